@@ -1,14 +1,12 @@
 #include "config/FeatureConfig.h"
 
-#include <algorithm>
-
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
 
 namespace Config::Detail {
 
-static void NoteSheets(const char* path, void* sheets, const Platform::FieldType& type) {
+void NoteSheets(const char* path, void* sheets, const Platform::FieldType& type) {
     for (const Platform::FieldInfo& field : type.fields())
         if (field.type->kind == Platform::FieldKind::Maybe)
             NoteRows(path + ('/' + std::string(field.key)), field.type->target(field.In(sheets)), *field.type->element);
@@ -19,11 +17,14 @@ bool ReadRemoteSheets(std::string_view json, const char* path, void* sheets, con
     std::string source = std::string("the server's ") + path;
     if (!Platform::ReadJson(json, sheets, type, {.anyCase = true, .dropBroken = true, .source = source})) return false;
     const Platform::FieldList& fields = type.fields();
-    const bool isWhole = std::all_of(fields.begin(), fields.end(), [&](const Platform::FieldInfo& field) {
-        return field.type->kind != Platform::FieldKind::Maybe || field.type->target(field.In(sheets));
-    });
-    if (isWhole) NoteSheets(path, sheets, type);
-    return isWhole;
+    size_t rows = 0;
+    for (const Platform::FieldInfo& field : fields) {
+        if (field.type->kind != Platform::FieldKind::Maybe) continue;
+        const void* sheet = field.type->target(field.In(sheets));
+        if (!sheet) return false;
+        rows += field.type->element->count(sheet);
+    }
+    return rows > 0;
 }
 
 bool ReadShippedSheets(const char* path, void* sheets, const Platform::FieldType& type) {
@@ -32,10 +33,7 @@ bool ReadShippedSheets(const char* path, void* sheets, const Platform::FieldType
         Platform::Log::Error("Load {0} error!", path);
         return false;
     }
-    if (!Platform::ReadJson(asset->text, sheets, type, {.anyCase = true, .dropBroken = true, .source = path}))
-        return false;
-    NoteSheets(path, sheets, type);
-    return true;
+    return Platform::ReadJson(asset->text, sheets, type, {.anyCase = true, .dropBroken = true, .source = path});
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
-// The settings of one feature: a few tables ("sheets") in one text. An event brings its text from the server; when that
-// lacks a sheet, or cannot be read, all sheets come from the text that ships with the program.
+// The settings of one feature: a few tables ("sheets") in one text. An event brings its text from the server. One that
+// lacks a sheet, or cannot be read, changes nothing; the text that ships with the program serves until there is
+// another.
 //
 //   class DailyGiftConfigManager : public FeatureConfig<DailyGiftConfigManager> {
 //   public:
@@ -8,7 +9,7 @@
 //       Table<DailyGiftConfig> DailyGiftConfigList{"dailygiftconfig"};
 //       Table<DailyGiftReward> DailyGiftRewardList{"dailygiftreward"};
 //   };
-//   DailyGiftConfigManager::Instance().InitConfig(textFromServer);
+//   DailyGiftConfigManager::Instance().InitConfig();
 //
 // Keys of rows may differ from the fields in letter case.
 #include "config/Table.h"
@@ -19,6 +20,7 @@ namespace Config {
 namespace Detail {
 bool ReadRemoteSheets(std::string_view json, const char* path, void* sheets, const Platform::FieldType& type);
 bool ReadShippedSheets(const char* path, void* sheets, const Platform::FieldType& type);
+void NoteSheets(const char* path, void* sheets, const Platform::FieldType& type);  // tells KnownTables of them
 }
 
 template <class T>
@@ -34,14 +36,27 @@ public:
 
     bool ConfigFromRemote = false;  // the sheets in use came with the server's text
 
-    // Either all sheets are replaced or none.
+    // Takes the server's text, or else the shipped one. Either all sheets are replaced or none.
     void InitConfig(std::string_view remote = {}) {
-        T next, shipped;
-        next.ConfigFromRemote = Detail::ReadRemoteSheets(remote, T::path, &next, Platform::fieldType<T>);
-        if (next.ConfigFromRemote)
-            static_cast<T&>(*this) = std::move(next);
-        else if (Detail::ReadShippedSheets(T::path, &shipped, Platform::fieldType<T>))
-            static_cast<T&>(*this) = std::move(shipped);
+        T shipped;
+        if (TakeRemote(remote, [](const T&) { return true; })) return;
+        if (Detail::ReadShippedSheets(T::path, &shipped, Platform::fieldType<T>)) Use(std::move(shipped));
+    }
+    // Takes the server's text if it can be read, has every sheet and passes the test, which may leave rows out. Else it
+    // returns false, and the sheets in use stay.
+    template <class Test>
+    bool TakeRemote(std::string_view json, Test isUsable) {
+        T next;
+        if (!Detail::ReadRemoteSheets(json, T::path, &next, Platform::fieldType<T>) || !isUsable(next)) return false;
+        next.ConfigFromRemote = true;
+        Use(std::move(next));
+        return true;
+    }
+
+private:
+    void Use(T&& next) {
+        static_cast<T&>(*this) = std::move(next);
+        Detail::NoteSheets(T::path, static_cast<T*>(this), Platform::fieldType<T>);
     }
 };
 

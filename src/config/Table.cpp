@@ -33,6 +33,12 @@ void NoteRows(const std::string& source, void* rows, const Platform::FieldType& 
     if (rows) KnownTables::Instance().bySource[source] = {rows, &type};
 }
 
+void LogLeftOut(const void* row, const Platform::FieldType& type) {
+    std::string text;
+    Platform::AppendJson(text, row, type, {});
+    Platform::Log::Warning("[tables] a row breaks the rules of its sheet and is left out: {0}", text);
+}
+
 AnyTable::AnyTable() = default;
 AnyTable::AnyTable(const AnyTable&) = default;
 AnyTable::AnyTable(AnyTable&&) noexcept = default;

@@ -24,6 +24,7 @@ bool ReadTable(const std::string& path, size_t& stamp, void* rows, const Platfor
 bool ReadTable(std::string_view json, const std::string& source, void* rows, const Platform::FieldType& type);
 // Tells KnownTables of them.
 void NoteRows(const std::string& source, void* rows, const Platform::FieldType& type);
+void LogLeftOut(const void* row, const Platform::FieldType& type);
 
 // The part of a table that does not depend on the type of its rows, and so is compiled only once.
 struct AnyTable {
@@ -88,6 +89,20 @@ public:
         for (const Row& row : *this)
             if (test(row)) chosen.push_back(&row);
         return chosen;
+    }
+
+    // Leaves out each row that fails the test, with a line in the log, and returns whether any are left. This is for
+    // sheets that have just been read.
+    template <class Test>
+    bool Keep(Test isSound) {
+        Rows sound;
+        for (const Row& row : *this)
+            if (isSound(row))
+                sound.push_back(row);
+            else
+                Detail::LogLeftOut(&row, Platform::fieldType<Row>);
+        if (sound.size() < Count()) NewRows()->swap(sound);
+        return !IsEmpty();
     }
 
 private:

@@ -86,9 +86,11 @@ private:
     std::vector<std::pair<int64_t, std::string_view>> opened;
 };
 
-// It reads the saved text, so it finds the racers of any event. A race is settled when it or its run has ended.
+// It reads the saved text, so it finds the racers of any event. A race is settled when it has ended, or its run a day
+// ago; until then the server may prolong the run.
 int CountTimelines(const JsonValue& saved, bool ofSettled, bool isSettled = false) {
-    const auto end = saved["endTime"].As<uint64_t>();
+    constexpr uint64_t day = 86'400'000;
+    const uint64_t savedEnd = saved["endTime"].As<uint64_t>(), end = savedEnd > 0 ? savedEnd + day : 0;
     if (saved.Has("playerList"))
         isSettled = saved["isDone"].As<bool>() || (end > 0 && end <= APIManager::Instance().GetServerTime());
     int count = isSettled == ofSettled && saved["addScoreList"].Count() > 0;

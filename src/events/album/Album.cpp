@@ -49,6 +49,7 @@ ResList FillNextBook() {
             if (card.CollectCount() == 0) card.CollectOneCard(GetCardSource::Debug, "Debug");
         CardShows::Instance().DoAllUndoAction();
         ResList prize = book.CompletedReward();
+        if (theme->IsCompleted()) std::ranges::copy(theme->CompletedReward(), std::back_inserter(prize));
         std::erase_if(prize, [](const ResData& reward) { return FlightTools::IsCard(reward.id); });
         return prize;
     }

@@ -41,6 +41,11 @@ void EventSetup::PopUp(std::string_view name, Query<bool> tryOpen, Query<std::ve
     feature.Add(EventFace{name, model.Info().key});
 }
 
+void EventSetup::EndPopUp(std::string_view name, Query<bool> tryOpen) {
+    model.tellEnd = tryOpen;
+    PopUp(name, std::move(tryOpen));
+}
+
 void EventSetup::ResetGuideOption(OptionInfo info, std::vector<int> steps) {
     feature.Option(info, [steps = std::move(steps)] { EventTrials::ForgetGuideSteps(steps); });
 }

@@ -54,8 +54,7 @@ void MelonEvent::ClearAlbumAndBoards() {
 }
 
 void MelonEvent::WatchRun() {
-    farewell.Cancel();                                     // a new run, or another player
-    if (AsEvent().IsOpened()) Common().isShowEnd = false;  // the run has been prolonged
+    farewell.Cancel();  // a new run, or another player
 }
 
 void MelonEvent::AddTo(ResList& rewards, const ResData& more) {
@@ -67,22 +66,27 @@ void MelonEvent::AddTo(ResList& rewards, const ResData& more) {
 }
 
 ResList MelonEvent::PayWhatIsLeft(StorageWatermelonBase& record, bool hasBoards) {
-    if (record.isShowEnd) return {};
-    record.isShowEnd = true;
-    auto owed = record.unCollectRewards.Copy();
-    for (StorageList<int>* waiting : {&record.unSetRewards, &record.unSetItems}) {
-        for (int id : *waiting) ++owed[id];
-        waiting->Clear();
+    auto isPaid = [&](int id) { return IsPaidAtEnd(record, id); };
+    OrderedMap<int, int> owed;
+    for (const auto& [id, count] : record.unCollectRewards.Copy()) {
+        if (!isPaid(id)) continue;
+        owed[id] += count;
+        record.unCollectRewards.Remove(id);
+        if (!hasBoards) continue;
+        for (MergeBoardEnum board : Boards()) EventBoards::TakeKind(board, id);
     }
-    record.unCollectRewards.Clear();
-    if (hasBoards)
-        for (MergeBoardEnum board : Boards()) EventBoards::Reset(board);
+    for (StorageList<int>* waiting : {&record.unSetRewards, &record.unSetItems}) {
+        for (int id : *waiting) owed[id] += isPaid(id) ? 1 : 0;
+        waiting->RemoveAll(isPaid);
+    }
 
     ResList worth = TakeFreeStep(record), rewards;
     for (const auto& [id, count] : owed)
-        if (IsPaidAtEnd(record, id)) worth.push_back(WorthAtEnd(id, count));
+        if (count > 0) worth.push_back(WorthAtEnd(id, count));
     for (const ResData& reward : worth) AddTo(rewards, reward);
     GameBIManager::Instance().SendMergeEvent(rewards, edition.reports.itemWon);
+    if (record.isShowEnd) return rewards;
+    record.isShowEnd = true;
     if (rewards.empty() && record.isStart && !farewell.IsRunning())
         farewell = Every(&AsEvent(), "Farewell", 1, 1, [this] { SayFarewell(); });
     return rewards;

@@ -161,13 +161,12 @@ protected:
         return true;
     }
     void OnScheduled() override { WatchRun(); }
-    // What the boards still hold is paid as soon as the run is over.
-    void OnPhaseBegins(EventPhase phase) override {
-        if (phase == EventPhase::Closed) this->UpdateActivityState();
-    }
     // The boards may already be those of the next run.
     ResList Settle(Record& record) override {
         return PayWhatIsLeft(record, this->ActivityId.empty() || &record == &this->Storage());
+    }
+    void CleanUp(Record&) override {
+        for (MergeBoardEnum board : Boards()) EventBoards::Reset(board);
     }
     void ShowSettled(const ResList& rewards) override { ShowEnd(rewards); }
 

@@ -25,7 +25,7 @@ MelonSheets::MelonSheets(const CommonKeys& keys)
       DeleItemList(SheetOrNone<MelonDeleItemConfig>(keys.deletable)),
       OrderRewardList(SheetOrNone<MelonOrderReward>(keys.orderReward)) {}
 
-bool MelonSheets::HaveSoundRewards() const {
+void MelonSheets::DropBadRewards() {
     using std::ranges::all_of;
     auto isReward = [&](int id) { return UserData::IsResource(id) || GameConfigManager::GetItemConfig(id); };
     auto arePairs = [](const auto& row) { return row.RewardId.size() == row.RewardNum.size(); };
@@ -39,9 +39,10 @@ bool MelonSheets::HaveSoundRewards() const {
         auto steps = StepsOf(row);
         return !steps.empty() && steps.front().shopId > 0 && all_of(steps, isStep);
     };
-    return all_of(FirstTimeRewardList, arePairs) &&
-           all_of(MergeRewardList, [&](const auto& row) { return arePairs(row) && all_of(row.RewardId, isReward); }) &&
-           all_of(OrderRewardList, isBand) && all_of(PackageList, isPack);
+    FirstTimeRewardList.Keep(arePairs);
+    MergeRewardList.Keep([&](const auto& row) { return arePairs(row) && all_of(row.RewardId, isReward); });
+    OrderRewardList.Keep(isBand);
+    PackageList.Keep(isPack);
 }
 
 const MelonMergeRewardConfig* MelonSheets::MergeRewardOf(const Config::TableMergeItem& made) const {
@@ -71,15 +72,14 @@ MelonBoardSheets::MelonBoardSheets(const Keys& keys)
       SmallBoardList(keys.smallBoard),
       BigBoardList(keys.bigBoard) {}
 
-bool MelonBoardSheets::IsSound() const {
-    using std::ranges::all_of;
+bool MelonBoardSheets::DropBadRows() {
     const MelonConfig* rules = ConfigList.First();
     if (!rules || GameConfigManager::GetMergeInLineItems(rules->LineId).empty()) return false;
-    auto hasPrize = [&](const Config::TableMergeItem* item) { return FirstTimeRewardList.Find(item->id) != nullptr; };
-    auto isItem = [](int id) { return GameConfigManager::GetItemConfig(id) != nullptr; };
-    return HaveSoundRewards() && all_of(GameConfigManager::GetMergeInLineItems(rules->LineId), hasPrize) &&
-           all_of(GameConfigManager::GetMergeInLineItems(rules->LineIdChild), hasPrize) &&
-           all_of(OrderRewardList, [&](const MelonOrderReward& row) { return all_of(row.RewardCardId, isItem); });
+    DropBadRewards();
+    OrderRewardList.Keep([](const MelonOrderReward& row) {
+        return std::ranges::all_of(row.RewardCardId, [](int id) { return GameConfigManager::GetItemConfig(id); });
+    });
+    return true;
 }
 
 SummerWatermelonTwoConfigManager::SummerWatermelonTwoConfigManager()

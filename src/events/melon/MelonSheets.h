@@ -125,7 +125,7 @@ protected:
 
     static std::vector<MelonPackStep> StepsAmong(const Config::Table<MelonPackageReward>& rows,
                                                  const MelonPackageConfig& package);
-    bool HaveSoundRewards() const;
+    void DropBadRewards();
 };
 
 // Editions with a small and a large board.
@@ -141,7 +141,7 @@ public:
     Config::Table<MelonProductAttenuationConfig> ProductAttenuationList;
     Config::Table<MelonBoardGrid> SmallBoardList, BigBoardList;
 
-    bool IsSound() const;
+    bool DropBadRows();
 
 protected:
     explicit MelonBoardSheets(const Keys& keys);

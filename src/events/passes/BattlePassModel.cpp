@@ -40,6 +40,11 @@ std::shared_ptr<SavedLevel> Find(const StorageBattlePass& season, int levelId) {
     return nullptr;
 }
 
+void Replace(StorageList<int>& list, const Ints& next) {
+    list.Clear();
+    list.AddRange(next);
+}
+
 void Append(ResList& list, const ResList& more) {
     list.insert(list.end(), more.begin(), more.end());
 }
@@ -84,35 +89,40 @@ void BattlePassModel::OnSheets() {
     tasks.FollowSheets();
 }
 
-// The season keeps the levels and boxes with which it began. So it can still be settled when the next one has brought
-// sheets of its own.
-void BattlePassModel::OnScheduled() {
+// The season keeps a copy of its levels and boxes. So it can still be settled when the next one has brought sheets of
+// its own.
+void BattlePassModel::FollowSheets() {
     Record& record = Storage();
     const TableBattlePassConfig& config = BattlePassActiveConfig();
-    if (record.reward.IsEmpty())
-        for (const Level* level : track) {
-            auto saved = std::make_shared<SavedLevel>();
-            saved->id = level->id;
-            saved->unlockScore = level->exchangeItemNum;
-            saved->normalRewardIds.AddRange(level->normalRewardId);
-            saved->normalRewardCounts.AddRange(level->normalRewardNum);
-            saved->purchaseRewardIds.AddRange(level->keyRewardId);
-            saved->purchaseRewardCounts.AddRange(level->keyRewardNum);
-            record.reward.Add(std::move(saved));
+    std::vector<std::shared_ptr<SavedLevel>> levels;
+    for (const Level* level : track) {
+        auto saved = Find(record, level->id);
+        if (!saved) saved = std::make_shared<SavedLevel>();
+        saved->id = level->id;
+        saved->unlockScore = level->exchangeItemNum;
+        if (!saved->isNormalGet) {
+            Replace(saved->normalRewardIds, level->normalRewardId);
+            Replace(saved->normalRewardCounts, level->normalRewardNum);
         }
-    if (record.loopRewardConfigToJson.empty()) {
-        record.loopRewardConfigToJson = WriteJson<std::vector<TableBattlePassLoopRewardConfig>>(Sheets().LoopRewards);
+        if (!saved->isPurchaseGet) {
+            Replace(saved->purchaseRewardIds, level->keyRewardId);
+            Replace(saved->purchaseRewardCounts, level->keyRewardNum);
+        }
+        levels.push_back(std::move(saved));
     }
-    if (record.loopRewardScore == 0) record.loopRewardScore = config.loopRewardScore;
-    if (record.loopRewardList.IsEmpty()) record.loopRewardList.AddRange(config.loopRewardList);
+    record.reward.Clear();
+    record.reward.AddRange(levels);
+    record.loopRewardConfigToJson = WriteJson<std::vector<TableBattlePassLoopRewardConfig>>(Sheets().LoopRewards);
+    record.loopRewardScore = config.loopRewardScore;
+    Replace(record.loopRewardList, config.loopRewardList);
     if (!edition.hasFace) record.shopId = config.shopItemId;
-    record.manualEnd = ManualEnd;
-    if (!IsLocalActivityEnd(record)) record.isShowEnd = record.isGetAllReward = false;  // it may have been prolonged
-    tasks.InitTask();
 }
 
-void BattlePassModel::OnPhaseBegins(EventPhase phase) {
-    if (phase == EventPhase::Closed) UpdateActivityState();
+void BattlePassModel::OnScheduled() {
+    Record& record = Storage();
+    record.manualEnd = ManualEnd;
+    if (!IsLocalActivityEnd(record)) record.isGetAllReward = false;  // it may have been prolonged
+    tasks.InitTask();
 }
 
 // --- Points and levels

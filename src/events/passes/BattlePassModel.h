@@ -125,7 +125,7 @@ private:
     void OnRunBegins(Record& record) override;
     void OnSheets() override;
     void OnScheduled() override;
-    void OnPhaseBegins(EventPhase phase) override;
+    void FollowSheets() override;
     std::vector<const Level*> LevelsFor(int playerLevel) const;
 
     static bool IsSeen(const Record& season);

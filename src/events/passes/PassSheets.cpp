@@ -16,20 +16,21 @@ bool AreContentsOrNothing(const Ints& ids, const Ints& counts) {
 }
 
 // The levels of one range of players stand together and rise. The first may be reached from the start.
-bool PassSheets::IsSound() const {
-    const TableBattlePassConfig* config = Configs.First();
-    if (!config || Levels.IsEmpty() || Tasks.IsEmpty()) return false;
-    for (size_t i = 0; i < Levels.Count(); ++i) {
-        const TableBattlePassReward& level = Levels[i];
-        if (!AreContentsOrNothing(level.normalRewardId, level.normalRewardNum)) return false;
-        if (!AreContentsOrNothing(level.keyRewardId, level.keyRewardNum)) return false;
-        bool isFirst = i == 0 || Levels[i - 1].levelRange != level.levelRange;
-        if (level.exchangeItemNum <= (isFirst ? -1 : int{Levels[i - 1].exchangeItemNum})) return false;
-    }
-    return std::ranges::all_of(Tasks, [](const TableBattlePassTask& task) { return task.number > 0; }) &&
-           std::ranges::all_of(LoopRewards, [](const TableBattlePassLoopRewardConfig& box) {
-               return PackRows::AreContents(box.rewardId, box.rewardNum);
-           });
+bool PassSheets::DropBadRows() {
+    const TableBattlePassReward* below = nullptr;
+    auto isLevel = [&](const TableBattlePassReward& level) {
+        const bool isFirst = !below || below->levelRange != level.levelRange;
+        if (level.exchangeItemNum <= (isFirst ? -1 : int{below->exchangeItemNum}) ||
+            !AreContentsOrNothing(level.normalRewardId, level.normalRewardNum) ||
+            !AreContentsOrNothing(level.keyRewardId, level.keyRewardNum))
+            return false;
+        below = &level;
+        return true;
+    };
+    std::vector<TableBattlePassLoopRewardConfig>& boxes = LoopRewards;
+    std::erase_if(boxes, [](const auto& box) { return !PackRows::AreContents(box.rewardId, box.rewardNum); });
+    return !Configs.IsEmpty() && Levels.Keep(isLevel) &&
+           Tasks.Keep([](const TableBattlePassTask& task) { return task.number > 0; });
 }
 
 }

@@ -87,7 +87,7 @@ struct PassSheets {
     Field<std::vector<TableBattlePassPackage>> Packages{"battlepasspackage"};
     Field<std::vector<TableBattlePassLoopRewardConfig>> LoopRewards{"battlepasslooprewardconfig"};
 
-    bool IsSound() const;
+    bool DropBadRows();
 
 protected:
     explicit PassSheets(const char* levelSheet) : Levels(levelSheet) {}

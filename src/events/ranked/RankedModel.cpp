@@ -28,6 +28,7 @@ RankedModel::RankedModel(const RankedEdition& edition)
 void RankedModel::OnRunBegins(Record& record) {
     int group = PlayerGroup(/*withoutSegment=*/0);
     record.groupId = group > 0 ? group : RankedSheets::CommonGroup;
+    RemoveBoardItems();  // of the last run
 }
 
 void RankedModel::OnScheduled() {
@@ -41,7 +42,7 @@ void RankedModel::OnScheduled() {
 }
 
 ResList RankedModel::Settle(Record& record) {
-    if (!IsRunning()) RemoveBoardItems();
+    RemoveLateItems();  // They would be of no use on the main board.
     return TakeUncollected(record);
 }
 

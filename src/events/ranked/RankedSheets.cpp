@@ -7,12 +7,12 @@ namespace Game {
 RankedSheets::RankedSheets(const Keys& keys)
     : LevelList(keys.levels), GlobalList(keys.global), LeaderBoardRewardList(keys.leaderBoardReward) {}
 
-bool RankedSheets::IsSound(int leastScore) const {
+bool RankedSheets::DropBadRows(int leastScore) {
     auto isLevelSound = [&](const RankedLevel& row) {
         bool isReachable = row.Score > 0 || (row.Score >= leastScore && RowsOf(row.Group).front() == &row);
         return isReachable && row.RewardId.size() == row.RewardNum.size();
     };
-    return !GlobalList.IsEmpty() && !LevelList.IsEmpty() && std::ranges::all_of(LevelList, isLevelSound);
+    return !GlobalList.IsEmpty() && LevelList.Keep(isLevelSound);
 }
 
 std::vector<const RankedLevel*> RankedSheets::RowsOf(int group) const {

@@ -27,7 +27,7 @@ public:
     Config::Table<LeaderBoardRewardRow> LeaderBoardRewardList;
 
     // The first level of a group may take as little as this. At 0, its players stand on that level from the start.
-    bool IsSound(int leastScore = 1) const;
+    bool DropBadRows(int leastScore = 1);
 
     static constexpr int CommonGroup = 101;  // of players without one
 

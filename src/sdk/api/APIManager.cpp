@@ -36,7 +36,7 @@ namespace {
 constexpr size_t unpackedBytes = 1024;       // a body up to this size is not worth packing
 constexpr uint64_t longestAnswer = 8 << 20;  // bytes; it may unpack to no more either
 constexpr double reachabilityInterval = 1, heartBeatInterval = 60;
-constexpr double urgentHeartBeatInterval = 3;  // while the server clock stands still, as it does after a long break
+constexpr double urgentHeartBeatInterval = 3;  // while the server clock stands still or the device's has jumped
 constexpr uint64_t clockLifetime = 2 * 3600 * 1000;
 
 uint64_t DeviceTime() {
@@ -190,7 +190,8 @@ void APIManager::OnFrame() {
         networkStatus = Platform::Http::Reachability();
     }
     heartBeatTimer += Platform::Clock::FrameTime();
-    if (heartBeatTimer > (isClockStopped && HasNetwork() ? urgentHeartBeatInterval : heartBeatInterval)) {
+    const bool isUrgent = HasNetwork() && (isClockStopped || !IsTimeCertain());
+    if (heartBeatTimer > (isUrgent ? urgentHeartBeatInterval : heartBeatInterval)) {
         heartBeatTimer = 0;
         HeartBeat();
     }
@@ -240,18 +241,26 @@ void APIManager::SaveServerTime(uint64_t serverTime) {
     lastSyncRealTime = Platform::Clock::RealTime();
 }
 
+bool APIManager::HasClockJumped() const {
+    constexpr double tolerance = 60;  // seconds
+    double byDevice = static_cast<double>(static_cast<int64_t>(DeviceTime() - lastSyncLocalTime)) / 1000;
+    return byDevice < 0 || byDevice - (Platform::Clock::RealTime() - lastSyncRealTime) >= tolerance;
+}
+
+bool APIManager::IsTimeCertain() const {
+    return !lastSyncLocalTime || (HasNetwork() && !HasClockJumped());
+}
+
 uint64_t APIManager::GetServerTime() const {
     uint64_t now = DeviceTime();
     if (!lastSyncLocalTime) return now;
     bool trusted = now >= lastSyncLocalTime && now - lastSyncLocalTime <= clockLifetime;
     if (!std::exchange(isClockStopped, !trusted) && !trusted) {
         // A long break is nothing to warn of; a device clock that jumped is.
-        constexpr double tolerance = 60;  // seconds
-        double byDevice = static_cast<double>(static_cast<int64_t>(now - lastSyncLocalTime)) / 1000;
-        if (byDevice > 0 && byDevice - (Platform::Clock::RealTime() - lastSyncRealTime) < tolerance)
-            Log::Info("时间前调");
-        else
+        if (HasClockJumped())
             Log::Warning("时间前调");
+        else
+            Log::Info("时间前调");
     }
     return lastSyncServerTime + (trusted ? now - lastSyncLocalTime : 0);
 }

@@ -58,6 +58,9 @@ public:
     // back, or two hours after the last answer.
     uint64_t GetServerTime() const;
     static int64_t Now() { return static_cast<int64_t>(Instance().GetServerTime()); }  // to subtract and compare
+    // Whether that can be relied on for what cannot be taken back: there is a network, and the device's clock has not
+    // jumped since the last answer. Nothing that depends on it is known before the first one.
+    bool IsTimeCertain() const;
     void SaveServerTime(uint64_t serverTime);
     uint64_t GetLastSyncServerTime() const { return lastSyncServerTime; }
     uint64_t GetLastSyncLocalTime() const { return lastSyncLocalTime; }
@@ -89,6 +92,7 @@ private:
     void Read(Call& call, const Platform::HttpAnswer& answer);
     void Fail(Call& call, Protocol::ErrorCode error, std::string message, bool hasResponse = false);
     static void TellNext(std::deque<Outcome>& outcomes);
+    bool HasClockJumped() const;
 
     std::vector<CallPtr> waitingForLogin;
     std::map<std::string, PushHandler> pushHandlers;

@@ -39,7 +39,9 @@ ResList ReachNextPrize(Saved<int>& score) {
 }
 
 EventInfo SampleInfo(std::string_view key) {
-    return {.key = key, .type = key, .unlock = FuncUnlockType::DayLoop, .loadSheets = [](std::string_view) {}};
+    return {.key = key, .type = key, .unlock = FuncUnlockType::DayLoop, .loadSheets = [](std::string_view) {
+                return true;
+            }};
 }
 
 class OneRecordEvent : public EventModel<StorageDayLoop>, public OneActivity<OneRecordEvent> {

@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "events/kit/EventTrial.h"
 #include "events/ranked/detective/DetectiveModel.h"
 #include "platform/widgets/Text.h"
 #include "ui/windows/UIManager.h"
@@ -33,6 +34,20 @@ TEST_F(DetectiveTest, AtTheEndTheWindowTellsThatTheTrailIsCold) {
     EXPECT_EQ(Find(Main, "Root/ChatBG/Text1").Get<Text>()->GetText(), "The trail is cold. So is the pie.");
     EXPECT_TRUE(IsShown("Root/Prizes/Viewport/Content/3/Cold"));
     EXPECT_FALSE(IsShown("Root/Prizes/Viewport/Content/2/Cold")) << "That clue was found.";
+}
+
+TEST_F(DetectiveTest, AnOlderRunTakesNoBiscuitOfTheNewOne) {
+    GoToBoard();
+    for (const char* run : {"old", "new"}) {
+        EventTrials::RaiseLevelFor(DetectiveModel::Instance());
+        EventTrials::Schedule(DetectiveModel::Instance(), {.id = run});
+        Play("option event-join detective");
+    }
+    Play("option cell 30=20103");
+    RestartGame();
+    EventTrials::Schedule(DetectiveModel::Instance(), {.id = "new"});
+    GoToBoard();
+    EXPECT_EQ(Show("cell", "30").As<int>(), 20103);
 }
 
 TEST_F(DetectiveTest, WhoeverHasFoundThePieIsNotToldSo) {

@@ -45,7 +45,9 @@ void CoinCompetitionModel::OnSheets() {
 
 // New sheets may ask for less than the player has already.
 void CoinCompetitionModel::OnScheduled() {
-    if (!HasEnded()) NoteReached();
+    if (HasEnded()) return;
+    Storage().isShowEndView = false;  // the run may have been prolonged
+    NoteReached();
 }
 
 // --- The prizes

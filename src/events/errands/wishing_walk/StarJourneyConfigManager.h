@@ -51,15 +51,15 @@ public:
     Table<StarJourneyTaskLimit> StarJourneyTaskLimitList{"starjourneytasklimit"};
     std::string text;  // as it came from the server
 
-    bool IsSound() const {
+    bool DropBadRows() {
         int id = 0;
-        auto isSound = [&id](const StarJourneyStage& stage) {
-            return stage.Id == ++id && stage.StarNum >= 0 && stage.ItemNum.size() == stage.ItemWeight.size() &&
+        auto isNext = [&id](const StarJourneyStage& stage) {
+            return stage.Id == id + 1 && stage.StarNum >= 0 && stage.ItemNum.size() == stage.ItemWeight.size() &&
                    stage.Random5OrderRange.size() == 2 && stage.Random4OrderRange.size() == 2 &&
-                   stage.RandomOtherOrderRange.size() == 2;
+                   stage.RandomOtherOrderRange.size() == 2 && ++id;
         };
-        const auto& stages = StarJourneyStageList;
-        return !stages.IsEmpty() && stages.At(stages.Count() - 1)->StarNum > 0 && std::ranges::all_of(stages, isSound);
+        auto& stages = StarJourneyStageList;
+        return stages.Keep(isNext) && stages.At(stages.Count() - 1)->StarNum > 0;
     }
 };
 

@@ -33,9 +33,10 @@ const Config::Table<StarJourneyModel::Stage>& Stages() {
     return Sheets::Instance().StarJourneyStageList;
 }
 
-void LoadWalk(std::string_view json) {
-    LoadSheets<Sheets>(json);
+bool LoadWalk(std::string_view json) {
+    if (!LoadSheets<Sheets>(json)) return false;
     Sheets::Instance().text = json;
+    return true;
 }
 
 constexpr auto walkReason = Protocol::ITEM_CHANGE_REASON_STAR_JOURNEY_GET;

@@ -66,6 +66,10 @@ bool FishPondCleanupModel::IsActivityFinish() const {
     return GetCleanupLevel() > 0 && GetCleanupLevel() >= CountPonds();
 }
 
+void FishPondCleanupModel::OnScheduled() {
+    Storage().isActivityEnd = HasEnded();
+}
+
 ResList FishPondCleanupModel::Settle(StorageFishPondCleanup& record) {
     record.isActivityEnd = true;
     return {};

@@ -64,6 +64,7 @@ public:
 private:
     std::vector<PondLines::Line> CompletedBy(int cell) const;
     bool CompletesPond(int cell) const;
+    void OnScheduled() override;
     ResList Settle(StorageFishPondCleanup& record) override;
 };
 

@@ -33,6 +33,10 @@ std::vector<int> EventBoards::TakeAll(MergeBoardEnum board) {
     return items;
 }
 
+void EventBoards::TakeKind(MergeBoardEnum board, int itemId) {
+    for (int cell = 0; cell < Merge().GetBoardCount(board); ++cell) Discard(board, cell, itemId);
+}
+
 bool EventBoards::Discard(MergeBoardEnum board, int cell, int itemId) {
     MergeItemPtr item = Merge().GetBoardItem(cell, board);
     if (!item || item->id != itemId || !Is(item, MergeItemStatus::open)) return false;

@@ -28,6 +28,8 @@ namespace EventBoards {
 void Reset(MergeBoardEnum board);
 // Takes all items off the board, those in crates and under webs too, and returns them in the order of their cells.
 std::vector<int> TakeAll(MergeBoardEnum board);
+// Removes the usable items of one kind, because they have been paid for.
+void TakeKind(MergeBoardEnum board, int itemId);
 // Removes what the player throws away. Returns false, and changes nothing, if another item lies there by now.
 bool Discard(MergeBoardEnum board, int cell, int itemId);
 // Returns what the player has on the board: how many usable items of each id.

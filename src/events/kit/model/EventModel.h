@@ -72,18 +72,24 @@ protected:
         else
             return 0;
     }
-    // Closes a run that is over or has been replaced: removes what it leaves behind (orders, boards, robots), marks
-    // what the player has earned but not collected as paid, and returns that. The kit grants it in the same step. It is
-    // called again and again, and must then find nothing. `record` need not be that of the current run.
+    // Pays for a run that is over or has been replaced: marks what the player has earned but not collected as paid, and
+    // returns that. The kit grants it in the same step. It is called again and again, and must then find nothing.
+    // `record` need not be that of the current run. The server may still prolong the run, so take away only what is
+    // paid for. Boards, orders and robots go in CleanUp, or in OnRunBegins of the next run.
     virtual ResList Settle(Record& /*record*/) { return {}; }
+    // Takes away what makes the save large. It runs a day after the end, when nobody prolongs the run any more, and
+    // also more than once.
+    virtual void CleanUp(Record& /*record*/) {}
 
     // --- Only for events with a dictionary
 
-    // A settled record is deleted when its end has passed and it is not the current one, unless this returns true.
+    // A settled record is deleted when another run takes its place, or a day after its end if none does, unless this
+    // returns true.
     virtual bool IsStillNeeded(const Record& /*record*/) const { return false; }
     virtual std::string RecordKey(std::string_view runId) const { return "Activity_" + std::string(runId); }
 
 private:
+    static constexpr int64_t longestWait = 24 * 3'600'000;  // for a server that prolongs an ended run
     static constexpr bool hasId = requires(Record & record) { record.activityId; };
     static constexpr bool hasKey = requires(Record & record) { record.activityKey; };
 
@@ -138,6 +144,8 @@ private:
         else if constexpr (requires { record.preheatEndTime; })
             record.preheatEndTime = PreviewEnd();
         if constexpr (requires { record.preEndTime; }) record.preEndTime = FarewellStart();
+        if constexpr (requires { record.isShowEnd; })
+            if (!HasEndedForPlayer()) record.isShowEnd = false;  // the run has been prolonged
     }
 
     void BindRecord() final {
@@ -155,13 +163,24 @@ private:
         if (isNew) OnRunBegins(Storage());
     }
 
+    // No run in the save can go on. An older one must not touch the boards and orders of one that can.
+    bool AreAllPast() const {
+        auto isPast = [](const Record& record) {
+            return SavedEnd(record) > 0 && Now() >= SavedEnd(record) + longestWait;
+        };
+        if (single) return isPast(Storage());
+        return std::ranges::all_of(Save().*byRun, [&](const auto& run) { return !run.value || isPast(*run.value); });
+    }
+
     // Settles the records for which `isOver(record, isOfThatRun)` holds.
     template <class Test>
     void SettleWhere(std::string_view runId, Test isOver) {
+        const bool areAllPast = AreAllPast();
         auto settle = [&](Record& record, bool isOfThatRun) {
             if (!isOver(record, isOfThatRun)) return false;
             RequireSheets();
             PaySettled(Settle(record));
+            if (areAllPast) CleanUp(record);
             return true;
         };
         if (byRun) {
@@ -170,7 +189,8 @@ private:
             std::string runKey = runId.empty() ? "" : RecordKey(runId);
             for (const auto& [key, record] : records.Copy()) {
                 if (!record || !settle(*record, key == runKey) || key == runKey) continue;
-                if (Now() >= SavedEnd(*record) && !IsStillNeeded(*record)) records.Remove(key);
+                const int64_t patience = runKey.empty() ? longestWait : 0;
+                if (Now() >= SavedEnd(*record) + patience && !IsStillNeeded(*record)) records.Remove(key);
             }
         } else if (std::string_view savedRun = SavedRunId(Storage()); !savedRun.empty()) {
             settle(Storage(), savedRun == runId);
@@ -184,7 +204,7 @@ private:
     // A run that is only missing from the server's answer is not over: its own end decides.
     void SettleEndedRuns() final {
         SettleWhere(ActivityId, [this](const Record& record, bool isCurrent) {
-            if (isCurrent) return HasEnded() || Phase() == EventPhase::Over;
+            if (isCurrent) return HasEndedForPlayer();
             return !ActivityId.empty() || (SavedEnd(record) > 0 && Now() >= SavedEnd(record));
         });
     }

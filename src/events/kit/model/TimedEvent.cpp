@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "common/time/TimeTexts.h"
+#include "events/kit/model/RunText.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
@@ -78,16 +79,28 @@ void TimedEvent::SetPreviewLeft(int seconds) {
 }
 
 void TimedEvent::WatchPhase() {
+    if (!std::exchange(isEndSettled, HasEndedForPlayer()) && isEndSettled) {
+        SettleEndedRuns();
+        ShowWhenFree();
+    }
     EventPhase phase = Phase();
     if (phase == watchedPhase && ActivityId == watchedRun) return;
     watchedPhase = phase;
     watchedRun = ActivityId;
-    if (phase == EventPhase::Over) SettleEndedRuns();
     OnPhaseBegins(phase);
 }
 
 bool TimedEvent::HasEnded() const {
-    return IsInitFromServer() && (ManualEnd || GetActivityLeftTime() == 0);
+    return IsInitFromServer() && (ManualEnd || (GetActivityLeftTime() == 0 && IsTimeCertain()));
+}
+
+bool TimedEvent::HasEndedForPlayer() const {
+    return HasEnded() || (IsInitFromServer() && Deadline() > 0 && Now() >= Deadline() && IsTimeCertain());
+}
+
+// What begins and ends by itself goes on without a network.
+bool TimedEvent::IsTimeCertain() const {
+    return !HasSchedule() || APIManager::Instance().IsTimeCertain();
 }
 
 bool TimedEvent::CanDownLoadRes() const {
@@ -99,12 +112,32 @@ bool TimedEvent::CanDownLoadRes() const {
 void TimedEvent::InitFromServerData(const ActivityRun& run) {
     if (!run.activityId.empty()) SettleOtherRuns(run.activityId);  // while their sheets are still loaded
     ActivityEntityBase::InitFromServerData(run);
-    info.loadSheets(run.configJson);
-    hasSheets = true;
+    LoadSheetsOf(run);
     isPrepared = false;
     Log::Debug("InitConfig:{0}", Guid());
     InitServerDataFinish();
     IsInited = true;
+}
+
+// A text that is empty or of no use leaves the run the sheets that it has. The built-in ones are for a run without any.
+void TimedEvent::LoadSheetsOf(const ActivityRun& run) {
+    if (!run.configJson.empty() && info.loadSheets(run.configJson)) {
+        RunText{run.activityId, run.configJson}.Write(info.key);
+    } else {
+        if (hasSheets ? sheetsRun == run.activityId : LoadKeptSheets(run.activityId)) return;
+        info.loadSheets({});
+        RunText::Forget(info.key);
+    }
+    sheetsRun = run.activityId;
+    hasSheets = areSheetsNew = true;
+}
+
+// Returns false if there are none of that run.
+bool TimedEvent::LoadKeptSheets(std::string_view runId) {
+    const RunText kept = RunText::Read(info.key);
+    if (kept.text.empty() || (!runId.empty() && kept.run != runId) || !info.loadSheets(kept.text)) return false;
+    sheetsRun = kept.run;
+    return hasSheets = true;
 }
 
 void TimedEvent::InitServerDataFinish() {
@@ -113,6 +146,7 @@ void TimedEvent::InitServerDataFinish() {
     BindRecord();
     isPrepared = true;
     OnSheets();
+    if (std::exchange(areSheetsNew, false)) FollowSheets();
     OnScheduled();
     if (!phaseWatch.IsRunning()) phaseWatch = Every(this, "WatchPhase", 0, 1, [this] { WatchPhase(); });
 }
@@ -123,15 +157,15 @@ void TimedEvent::SetTempEndTime(int seconds) {
 }
 
 void TimedEvent::UpdateActivityState() {
-    SettleEndedRuns();
+    if (IsTimeCertain()) SettleEndedRuns();
     OnScheduleChecked();
 }
 
 // --- What is left at the end
 
-// A run that ended while the game was closed is no longer listed, so the built-in sheets have to do.
+// A run that ended while the game was closed is no longer listed.
 void TimedEvent::RequireSheets() {
-    if (!std::exchange(hasSheets, true)) info.loadSheets({});
+    if (!hasSheets && !LoadKeptSheets({})) hasSheets = info.loadSheets({});
     if (!std::exchange(isPrepared, true)) OnSheets();
 }
 
@@ -153,13 +187,18 @@ void TimedEvent::PaySettled(const ResList& rewards) {
         else
             same->count += reward.count;
     }
+    ShowWhenFree();
+}
+
+void TimedEvent::ShowWhenFree() {
     if (!waitingToShow.IsRunning()) waitingToShow = Every(this, "ShowSettled", 1, 1, [this] { TryShowSettled(); });
 }
 
 void TimedEvent::TryShowSettled() {
     if (!UIManager::Instance().CanShowOtherWindows()) return;
     if (GuideState::Get().IsShowingGuide() || StoryState::Get().IsShowingStory()) return;
-    ShowSettledNow();
+    waitingToShow.Cancel();
+    if (!tellEnd()) ShowSettledNow();
 }
 
 bool TimedEvent::ShowSettledNow() {

@@ -30,7 +30,7 @@ struct EventInfo {
     std::string_view key;                               // begins its text keys; scripts call the event by it
     std::string_view type;                              // under which the server schedules it, or NoSchedule
     std::optional<FuncUnlockType> unlock;               // without one, the event is there at every level
-    void (*loadSheets)(std::string_view json);          // LoadSheets<TheConfigManager>
+    bool (*loadSheets)(std::string_view json);          // LoadSheets<TheConfigManager>
     ItemChangeReasonArgs endReason = {};                // for what is paid after the end
     Platform::Field<int> Ad::Common::*group = nullptr;  // the column with the player's group; needs AdTables.h
     bool opensEarly = false;                            // two levels before its unlock level
@@ -64,12 +64,16 @@ public:
     // What icons and windows count down: the time to the next phase in milliseconds. It is 0 only when there is none.
     int64_t PhaseTimeLeft() const;
     std::string PhaseTimeText() const;
-    // The run's time is up, or the server has ended it. A run that has not begun has not ended.
+    // The run's time is up, or the server has ended it. A run that has not begun has not ended. Without a network, or
+    // while the device's clock is in doubt, a run past its end is closed but has not ended: the server may prolong it.
     bool HasEnded() const;
+    bool HasEndedForPlayer() const;  // the same, or the player's own deadline has passed
 
-    // Loads the built-in sheets, unless a row of the schedule has brought some.
+    // Loads the sheets of the last run, or the built-in ones, unless a row of the schedule has brought some.
     void RequireSheets();
     void ForgetPlayer();  // another save has taken the place of this one
+    // Opens the event's own window about the end of a run, if the player has not seen it. EventSetup::EndPopUp sets it.
+    Query<bool> tellEnd;
 
     // --- Called by the schedule
 
@@ -104,6 +108,9 @@ protected:
     // Runs whenever sheets and record are in place, also before Settle after a restart at which the schedule does not
     // list the run any more. Rebuild here whatever the model derives from them, and change nothing else.
     virtual void OnSheets() {}
+    // Runs after OnSheets when the run has got other sheets, the first ones included. Bring in line what the record has
+    // copied from the old ones (targets, prizes, prices), except for what the player has taken already.
+    virtual void FollowSheets() {}
     // Runs after each changed row of the schedule, and after another save has replaced the one in use.
     virtual void OnScheduled() {}
     // Runs within a second when the run enters a phase, also the one in which the game finds it.
@@ -123,13 +130,20 @@ private:
     virtual void SettleOtherRuns(std::string_view runId) = 0;
     virtual void SettleEndedRuns() = 0;
 
+    void LoadSheetsOf(const ActivityRun& run);
+    bool LoadKeptSheets(std::string_view runId);
     void WatchPhase();
+    bool IsTimeCertain() const;
     void PaySettled(const ResList& rewards);
+    void ShowWhenFree();
     void TryShowSettled();
 
     const EventInfo info;
     bool hasSheets = false;
-    bool isPrepared = false;  // OnSheets has run for these sheets and this save
+    std::string sheetsRun;      // the run to which they belong
+    bool areSheetsNew = false;  // FollowSheets has not run for them
+    bool isPrepared = false;    // OnSheets has run for these sheets and this save
+    bool isEndSettled = false;  // of the current run; it may still go on if the server prolongs it
     TimerHandle phaseWatch;
     EventPhase watchedPhase = EventPhase::Closed;
     std::string watchedRun;

@@ -14,15 +14,17 @@ MelonCellarSheets::MelonCellarSheets(const Keys& keys)
       PackageRewardList(keys.packageReward),
       BoardList(keys.board) {}
 
-bool MelonCellarSheets::IsSound() const {
+bool MelonCellarSheets::DropBadRows() {
     using std::ranges::all_of;
     auto isItem = [](int id) { return id < 1 || Config::GameConfigManager::GetItemConfig(id); };
     auto arePairs = [](const auto& row) { return row.RewardId.size() == row.RewardNum.size(); };
     int level = 0;
-    auto isNextStage = [&](const CellarStageReward& row) { return row.Id == ++level && row.Exp > 0 && arePairs(row); };
-    return HaveSoundRewards() && ConfigList.First() && !BoardList.IsEmpty() && all_of(StageRewardList, isNextStage) &&
-           all_of(LineRewardList, arePairs) && all_of(BoardList, [&](const CellarGrid& row) {
-               return isItem(row.ItemId) && all_of(row.ReplaceItem, isItem);
+    auto isNextStage = [&](const CellarStageReward& row) { return row.Id == level + 1 && arePairs(row) && ++level; };
+    DropBadRewards();
+    StageRewardList.Keep(isNextStage);
+    LineRewardList.Keep(arePairs);
+    return ConfigList.First() && !BoardList.IsEmpty() && all_of(BoardList, [&](const CellarGrid& row) {
+               return isItem(row.ItemId) && all_of(row.ReplaceItem, isItem);  // a missing row would shift the others
            });
 }
 

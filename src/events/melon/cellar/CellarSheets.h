@@ -54,7 +54,7 @@ public:
     Config::Table<MelonPackageReward> PackageRewardList;
     Config::Table<CellarGrid> BoardList;
 
-    bool IsSound() const;
+    bool DropBadRows();
     std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const override {
         return StepsAmong(PackageRewardList, package);
     }

@@ -20,14 +20,16 @@ const MelonMergeRewardConfig* SummerWatermelonConfigManager::MergeRewardOf(const
     return row == MergeRewardList.end() ? nullptr : row;
 }
 
-bool SummerWatermelonConfigManager::IsSound() const {
+bool SummerWatermelonConfigManager::DropBadRows() {
     auto isMelon = [](int id) { return id < 0 || GameConfigManager::GetItemConfig(id); };
     auto isDraw = [&](const MelonProductConfig& row) {
         return row.OutPut.size() == row.Weight.size() && std::ranges::all_of(row.OutPut, isMelon);
     };
     const MelonPatchConfig* rules = ConfigList.First();
-    return rules && !GameConfigManager::GetMergeInLineItems(rules->LineId).empty() && HaveSoundRewards() &&
-           std::ranges::all_of(ProductList, isDraw);
+    if (!rules || GameConfigManager::GetMergeInLineItems(rules->LineId).empty()) return false;
+    DropBadRewards();
+    ProductList.Keep(isDraw);
+    return true;
 }
 
 }

@@ -20,7 +20,7 @@ struct SummerWatermelonConfigManager : Config::FeatureConfig<SummerWatermelonCon
 
     SummerWatermelonConfigManager();
     const MelonMergeRewardConfig* MergeRewardOf(const Config::TableMergeItem& made) const override;
-    bool IsSound() const;
+    bool DropBadRows();
 };
 
 }

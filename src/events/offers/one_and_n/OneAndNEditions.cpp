@@ -14,9 +14,10 @@ namespace {
 using PayLevelRow = Config::TablePayLevelConfig;
 
 template <class Sheets>
-void LoadChain(std::string_view json) {
-    LoadSheets<Sheets>(json);
+bool LoadChain(std::string_view json) {
+    if (!LoadSheets<Sheets>(json)) return false;
     Sheets::Instance().Trim();
+    return true;
 }
 
 template <class Sheets>

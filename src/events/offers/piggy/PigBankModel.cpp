@@ -67,7 +67,7 @@ PigBankModel::PigBankModel()
     : TimedEvent({.key = "piggy",
                   .type = "OPS_EVENT_TYPE_PIGGY_BANK",
                   .unlock = FuncUnlockType::PigBank,
-                  .loadSheets = [](std::string_view) {}}),
+                  .loadSheets = [](std::string_view) { return true; }}),
       ScheduledOffer(*this,
                      {.product = eProductType::PigBank, .reason = Protocol::ITEM_CHANGE_REASON_GEMS_PIGGYBANK_BUY}) {}
 

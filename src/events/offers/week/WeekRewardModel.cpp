@@ -67,9 +67,11 @@ void WeekRewardModel::OnScheduleChecked() {
 
 // --- Sheets
 
-void WeekRewardModel::TakeSheets(std::string_view json) {
+bool WeekRewardModel::TakeSheets(std::string_view json) {
+    if (!LoadSheets<Config::WeekreWardConfigManager>(json)) return false;
     Instance().configInfo = json;
-    Instance().Sheets();
+    Instance().loadedText = json;
+    return true;
 }
 
 const Config::WeekreWardConfigManager& WeekRewardModel::Sheets() const {

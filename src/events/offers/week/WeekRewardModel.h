@@ -94,7 +94,7 @@ private:
     void OnScheduled() override;
     void OnScheduleChecked() override;
 
-    static void TakeSheets(std::string_view json);
+    static bool TakeSheets(std::string_view json);
     const Config::WeekreWardConfigManager& Sheets() const;
     bool UsesKeptSheets() const;
     void KeepSheets();

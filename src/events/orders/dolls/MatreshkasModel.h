@@ -14,7 +14,9 @@ namespace Game {
 class MatreshkasModel : public TimedEvent, public OneActivity<MatreshkasModel> {
 public:
     MatreshkasModel()
-        : TimedEvent({.key = "dolls", .type = "OPS_EVENT_TYPE_MATRESHKAS", .loadSheets = [](std::string_view) {}}) {}
+        : TimedEvent({.key = "dolls", .type = "OPS_EVENT_TYPE_MATRESHKAS", .loadSheets = [](std::string_view) {
+                          return true;
+                      }}) {}
 
     // --- Nobody ever takes part
 

@@ -43,6 +43,16 @@ int64_t LimitTimeOrderModel::GetOpenDuration() const {
     return setting ? setting->OpenTime * Minute : 0;
 }
 
+void LimitTimeOrderModel::FollowSheets() {
+    const Config::LimitTimeOrderConfig* row = Sheets().LimitTimeOrderConfigList.Find(OrderId());
+    const OrderPtr order = OpenOrder();
+    if (!row || !order) return;
+    order->extraRewardIds.Clear();
+    order->extraRewardNums.Clear();
+    order->extraRewardIds.AddRange(row->RewardIds);
+    order->extraRewardNums.AddRange(row->RewardNums);
+}
+
 bool LimitTimeOrderModel::TryJoin() {
     const Config::LimitTimeOrderSetting* setting = Sheets().LimitTimeOrderSettingList.First();
     if (!setting || !MayJoinFor(setting->OpenTime)) return false;

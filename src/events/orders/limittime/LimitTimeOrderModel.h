@@ -19,6 +19,7 @@ public:
     bool CanShowJoin();  // joins and opens the window
 
 private:
+    void FollowSheets() override;
     void ForgetFinishedOrders() override;
 };
 

@@ -72,7 +72,6 @@ void CoinRaceRacingModel::OnScheduled() {
 }
 
 ResList CoinRaceRacingModel::Settle(Record& record) {
-    RaceOf(record).DropTimelines();
     return record.isDone && !record.isAward ? Award(record).prize : ResList{};
 }
 
@@ -147,7 +146,7 @@ void CoinRaceRacingModel::AddScore(int score) {
 }
 
 void CoinRaceRacingModel::CheckRobotScoreUpdate() {
-    if (IsJoinRacing()) Announce(Race().CheckRobotScoreUpdate());
+    if (IsJoinRacing() && IsRunning()) Announce(Race().CheckRobotScoreUpdate());
 }
 
 void CoinRaceRacingModel::Announce(const RaceChange& change) const {

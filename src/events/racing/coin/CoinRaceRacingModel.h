@@ -82,6 +82,7 @@ private:
     void OnSheets() override;
     void OnScheduled() override;
     ResList Settle(Record& record) override;
+    void CleanUp(Record& record) override { RaceOf(record).DropTimelines(); }
 
     bool HasJoined() const { return Storage().curRacingIndex > 0; }
     const Row* RowOf(const Record& record) const;

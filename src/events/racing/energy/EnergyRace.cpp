@@ -86,7 +86,7 @@ void AddEnergyRace(Feature& feature) {
     event.Window<EventNotice>(UINameConst::UIEnergyRaceHelp);
     event.PopUp("EnergyRaceModel.CanShowJoinRacing", [] { return Hay().CanShowJoinRacing(); });
     event.PopUp("EnergyRaceModel.TimeCheckRacingEnding", [] { return Hay().TimeCheckRacingEnding(); });
-    event.PopUp("EnergyRaceModel.CanShowEnd", [] { return Hay().CanShowEnd(); });
+    event.EndPopUp("EnergyRaceModel.CanShowEnd", [] { return Hay().CanShowEnd(); });
     AddEnergyRaceEntries(event);
     AddScoreSources(feature, Hay(),
                     {.add = [](const ScoreGain& gain) { Hay().AddScore(gain); },

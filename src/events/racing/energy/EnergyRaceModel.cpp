@@ -69,7 +69,6 @@ void EnergyRaceModel::OnScheduled() {
 
 // A level that its run has left undecided stays so. The player is told that the fair has closed.
 ResList EnergyRaceModel::Settle(Record& record) {
-    RaceOf(record).DropTimelines();
     return record.isDone && !record.isAward ? Award(record).prize : ResList{};
 }
 
@@ -177,7 +176,7 @@ void EnergyRaceModel::AddScore(const ScoreGain& gain) {
 }
 
 void EnergyRaceModel::CheckRobotScoreUpdate() {
-    if (IsJoinRacing() && CurrentEnergyRaceReward()) Announce(RaceOf(Storage()).CheckRobotScoreUpdate());
+    if (IsRunning() && IsJoinRacing() && CurrentEnergyRaceReward()) Announce(RaceOf(Storage()).CheckRobotScoreUpdate());
 }
 
 void EnergyRaceModel::Announce(const Ladder::Change& change) {

@@ -95,9 +95,13 @@ void OrderRacingModel::CrossIfNoStageIsLeft() {
 
 // Whoever has not crossed when the run ends gets nothing.
 ResList OrderRacingModel::Settle(StorageOrderRacing& record) {
-    if (record.curRacingIndex < 1 || record.isAward) return {};
+    if (record.curRacingIndex < 1 || record.isAward || !HasWon(record)) return {};
     ResData share = Close(record);
     return share.id ? ResList{share} : ResList{};
+}
+
+void OrderRacingModel::CleanUp(StorageOrderRacing& record) {
+    if (!record.isAward) Close(record);
 }
 
 // --- The sequence of rounds

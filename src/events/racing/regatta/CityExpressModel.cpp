@@ -76,17 +76,15 @@ void CityExpressModel::OnPhaseBegins(EventPhase phase) {
 ResList CityExpressModel::Settle(StorageCityExpress& week) {
     ResList owed;
     for (const auto& [number, round] : week.cityExpressRoundList) {
-        if (round->isFinish) continue;
-        if (IsComplete(*round))
-            for (const ResData& reward : Finish(*round).rewards) owed.push_back(reward);
-        else if (!round->robotList.IsEmpty())
-            round->robotList.Clear();
+        if (round->isFinish || !IsComplete(*round)) continue;
+        for (const ResData& reward : Finish(*round).rewards) owed.push_back(reward);
     }
     return owed;
 }
 
 bool CityExpressModel::IsStillNeeded(const StorageCityExpress& week) const {
-    return !week.isFinish && !FinishedRanks(week).empty();
+    return !week.isFinish &&
+           std::ranges::any_of(week.cityExpressRoundList, [](const auto& round) { return round.value->isStart.Get(); });
 }
 
 std::vector<int> CityExpressModel::FinishedRanks(const StorageCityExpress& week) {

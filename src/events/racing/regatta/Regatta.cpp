@@ -81,7 +81,7 @@ void AddRegattaOptions(Feature& feature) {
 void AddRegatta(Feature& feature) {
     EventSetup event(feature, Race(), {.join = JoinNextRace, .earn = WinNextRace});
     AddRegattaWindows(event);
-    event.PopUp("CityExpressModel.CanShowUnCollectRewardsUI", [] { return Race().CanShowUnCollectRewardsUI(); });
+    event.EndPopUp("CityExpressModel.CanShowUnCollectRewardsUI", [] { return Race().CanShowUnCollectRewardsUI(); });
     event.PopUp("CityExpressModel.CanShowPreheatPopupEachDay", [] { return Race().CanShowPreheatPopupEachDay(); });
     event.PopUp("CityExpressModel.CanAutoShowStartPopup", [] { return Race().CanAutoShowStartPopup(); });
     event.Entry<Home_CityExpress>({.key = ActivityDynamicEntryConst::Dc_HomeCityExpress,

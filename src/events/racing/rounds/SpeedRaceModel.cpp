@@ -41,7 +41,6 @@ bool SpeedRaceModel::HasJustEnded(const Record& record) const {
 }
 
 ResList SpeedRaceModel::Settle(Record& record) {
-    RaceOf(record).DropTimelines();
     bool isOwed = record.isDone && !record.isAward;
     if (HasJustEnded(record) && (isOwed || ending.IsRunning())) return {};
     ResList rewards = isOwed ? TakeResult(record).prize : ResList{};
@@ -105,7 +104,7 @@ void SpeedRaceModel::JoinRacing() {
 }
 
 void SpeedRaceModel::CheckRobotScoreUpdate() {
-    if (IsJoinRacing()) Announce(Race().CheckRobotScoreUpdate());
+    if (IsJoinRacing() && IsRunning()) Announce(Race().CheckRobotScoreUpdate());
 }
 
 void SpeedRaceModel::Announce(const RaceChange& change) {

@@ -88,6 +88,7 @@ private:
 
     void OnScheduled() override;
     ResList Settle(Record& record) override;
+    void CleanUp(Record& record) override { RaceOf(record).DropTimelines(); }
     bool IsStillNeeded(const Record& record) const override { return record.isDone && !record.isAward; }
 
     const SpeedRaceReward* RowOf(const Record& record) const;

@@ -51,12 +51,10 @@ SpeedRaceSheets::SpeedRaceSheets(const Keys& keys)
       LeaderBoardRewardList(keys.leaderBoardReward),
       LeaderBoardGroupList(keys.leaderBoardGroup) {}
 
-bool SpeedRaceSheets::IsSound() const {
-    return !GlobalList.IsEmpty() && RewardList.Find(SpeedRaceReward::FirstId) &&
-           std::ranges::all_of(RewardList, [this](const SpeedRaceReward& race) { return IsSound(race); }) &&
-           std::ranges::all_of(TotalWinRewardList, [](const SpeedRaceTotalWinReward& row) {
-               return row.RewardId.size() == row.RewardNum.size();
-           });
+bool SpeedRaceSheets::DropBadRows() {
+    TotalWinRewardList.Keep([](const auto& row) { return row.RewardId.size() == row.RewardNum.size(); });
+    RewardList.Keep([this](const SpeedRaceReward& race) { return IsSound(race); });
+    return !GlobalList.IsEmpty() && RewardList.Find(SpeedRaceReward::FirstId);
 }
 
 bool SpeedRaceSheets::IsSound(const SpeedRaceReward& race) const {

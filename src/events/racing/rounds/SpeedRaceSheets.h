@@ -93,7 +93,7 @@ public:
     Config::Table<LeaderBoardRewardRow> LeaderBoardRewardList;
     SpeedRaceLeaderBoardGroups LeaderBoardGroupList;
 
-    bool IsSound() const;
+    bool DropBadRows();
 
     const SpeedRaceReward* GetNextConfig(const SpeedRaceReward& config) const;    // the race after a win
     std::vector<const SpeedRaceTotalWinReward*> TotalWinRows(int groupId) const;  // in their order

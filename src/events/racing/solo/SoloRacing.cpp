@@ -55,7 +55,7 @@ void AddSoloRacing(Feature& feature) {
     event.Window<UIPopupSoloRacingFailController>(UINameConst::UISoloRacingFail);
     event.Window<UIPopupSoloRacingEndController>(UINameConst::UISoloRacingEnd);
     event.PopUp("SoloRacingModel.CanShowJoinRacing", [] { return Chase().CanShowJoinRacing(); });
-    event.PopUp("SoloRacingModel.CanShowEnd", [] { return Chase().CanShowEnd(); });
+    event.EndPopUp("SoloRacingModel.CanShowEnd", [] { return Chase().CanShowEnd(); });
     event.PopUp("SoloRacingModel.TimeCheckRacingEnding", [] { return Chase().TimeCheckRacingEnding(); });
 
     EventEntry icon{.key = ActivityDynamicEntryConst::Dc_HomeSoloRacing,

@@ -73,9 +73,8 @@ void SoloRacingModel::OnSheets() {
     chain = {SoloSheets().SoloRacingRewardList, record.groupId, global && global->OpenCycle};
 }
 
-// The robots of the current run keep their timelines: they race on after its end, and the player is shown the loss.
+// The robots race on after the end, and the player is shown the loss.
 ResList SoloRacingModel::Settle(StorageSoloRacing& record) {
-    if (record.activityId != ActivityId) RobotRace(record, {}).DropTimelines();
     return !record.isAward && HasWon(record) ? TakeWin(record) : ResList{};
 }
 

@@ -71,6 +71,7 @@ private:
     void OnSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageSoloRacing& record) override;
+    void CleanUp(StorageSoloRacing& record) override { RobotRace(record, {}).DropTimelines(); }
 
     bool HasJoined() const { return Storage().curRacingIndex > 0; }
     RobotRace Race() const;

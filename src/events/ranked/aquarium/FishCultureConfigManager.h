@@ -36,8 +36,8 @@ public:
     Table<FishCultureLeaderBoardRewardConfig> LeaderBoardRewardList{"fishcultureleaderboardrewardconfig"};
     Table<Game::ItemPoints> ItemList{"fishcultureitem"};
 
-    bool IsSound() const {
-        return !GlobalList.IsEmpty() && std::ranges::all_of(RewardList, [](const FishCultureRewardConfig& fish) {
+    bool DropBadRows() {
+        return !GlobalList.IsEmpty() && RewardList.Keep([](const FishCultureRewardConfig& fish) {
             return fish.Price > 0 && fish.RewardId.size() == fish.RewardNum.size();
         });
     }

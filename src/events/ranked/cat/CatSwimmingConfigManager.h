@@ -24,7 +24,7 @@ public:
     Table<CatSwimmingProductConfig> ProductList{"catswimmingproductconfig"};
 
     // The cat may begin on the first level. That one pays nothing then: prizes are for levels that are climbed to.
-    bool IsSound() const { return RankedSheets::IsSound(/*leastScore=*/0); }
+    bool DropBadRows() { return RankedSheets::DropBadRows(/*leastScore=*/0); }
 };
 
 }

@@ -61,9 +61,9 @@ public:
     Table<RecoverCoinRobotNameConfig> RobotNameList{"recovercoinrobotnameconfig"};
     Table<RecoverCoinSkinConfig> SkinList{"recovercoinskinconfig"};
 
-    bool IsSound() const {
-        return !RobotCountList.IsEmpty() && !ExchangeStarList.IsEmpty() && !SkinList.IsEmpty() &&
-               std::ranges::all_of(ExchangeStarList, [](const auto& row) { return row.Star > 0 && row.Coin > 0; });
+    bool DropBadRows() {
+        return !RobotCountList.IsEmpty() && !SkinList.IsEmpty() &&
+               ExchangeStarList.Keep([](const auto& row) { return row.Star > 0 && row.Coin > 0; });
     }
 };
 

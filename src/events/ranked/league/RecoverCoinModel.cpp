@@ -33,15 +33,19 @@ const Config::RecoverCoinConfigManager& Sheets() {
 }
 
 // The weeks are dates, so a run may bring them alone; the other sheets ship with the game.
-void LoadLeagueSheets(std::string_view json) {
-    LoadSheets<Config::RecoverCoinConfigManager>(json);
-    auto& sheets = Config::RecoverCoinConfigManager::Instance();
-    if (sheets.ConfigFromRemote || json.empty()) return;
+bool LoadLeagueSheets(std::string_view json) {
+    using Sheets = Config::RecoverCoinConfigManager;
+    Sheets& sheets = Sheets::Instance();
+    if (json.empty()) return LoadSheets<Sheets>(json);
+    if (sheets.TakeRemote(json, [](Sheets& next) { return next.DropBadRows(); })) return true;
     struct {
         Config::Table<Config::RecoverCoinTimeConfig> weeks{"recovercointimeconfig"};
     } dates;
-    if (ReadJson(json, dates, {.anyCase = true, .dropBroken = true, .source = "the server's weeks"}))
-        sheets.TimeList = std::move(dates.weeks);
+    if (!ReadJson(json, dates, {.anyCase = true, .dropBroken = true, .source = "the server's weeks"})) return false;
+    if (dates.weeks.IsEmpty()) return false;
+    sheets.InitConfig();
+    sheets.TimeList = std::move(dates.weeks);
+    return true;
 }
 
 int64_t TimeOf(const std::string& text) {

@@ -133,7 +133,7 @@ TEST_F(WeekRewardTest, SheetsWithoutSevenDaysGiveWayAndAGroupWithoutRowsSeesNoth
     Begin(OwnSheets(6));
     EXPECT_EQ(Week().GetCoefficient(), 1.25f);
     EventTrials::Schedule(Week(), {.id = "empty", .config = R"({"weekrewardconfig":[],"weekrewardrewardconfig":[],
-                                   "weekrewardordergroup":[],"weekrewardorderconfig":[]})"});
+                                   "weekrewardordergroup":[],"weekrewardorderconfig":[{"Id":1}]})"});
     EXPECT_TRUE(Week().IsRunning());
     EXPECT_FALSE(Week().CanShowEntrance());
 }

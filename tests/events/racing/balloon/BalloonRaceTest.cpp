@@ -173,7 +173,7 @@ TEST_F(BalloonRaceTest, ChestsFollowTheirChainAndTheRunsEndPaysThoseLeft) {
     EXPECT_EQ(Model().WinsToNextChest(), (Progress{7, 3}));
     EXPECT_GT(SavedTimelineEntries(), 0u);
 
-    Play("clock +172800");
+    Play("clock +300000");
     Model().UpdateActivityState();
     Model().UpdateActivityState();
     EXPECT_EQ(Coins(), coins + 2 * 30);  // The second chest repeats; the unfinished race pays nothing.

@@ -125,7 +125,7 @@ TEST_F(EnergyRaceTest, AWonLevelIsPaidAtTheEndAndNoRobotStaysInTheSave) {
     WinLevel();
     int gems = Gems();
     Score(225);
-    Play("clock +200000");
+    Play("clock +300000");
     Hay().UpdateActivityState();
     EXPECT_EQ(Gems(), gems + 5);
     EXPECT_EQ(TimelineEntries(), 0u);

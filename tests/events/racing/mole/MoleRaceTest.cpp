@@ -70,7 +70,7 @@ TEST_F(MoleRaceTest, NoTimelineOutlastsItsRace) {
 
     Moles().JoinRacing();
     EXPECT_GT(SavedTimelineEntries(), 0u);
-    Play("clock +172800");
+    Play("clock +300000");
     Moles().UpdateActivityState();
     EXPECT_EQ(SavedTimelineEntries(), 0u);
 }

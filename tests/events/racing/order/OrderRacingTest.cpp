@@ -125,7 +125,7 @@ TEST_F(OrderRacingTest, NoRobotsStayInTheSaveOfAnEndedRun) {
     StartWith();
     Race().JoinOrInitRacing();
     ServeOrders(2);
-    Play("clock +200000");
+    Play("clock +300000");
     QuitGame();
     StartGame();
     ActivityManager::Instance().ParseActivityServerData({});

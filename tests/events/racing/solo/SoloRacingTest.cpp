@@ -117,7 +117,7 @@ TEST_F(SoloRacingTest, AnUnfinishedRaceLeavesNoTimelinesOnceItsRunIsGone) {
     StartWith(/*loops=*/false);
     Chase().JoinOrInitRacing();
     EXPECT_GT(TimelineEntries(), 0u);
-    Play("clock +200000");
+    Play("clock +300000");
     QuitGame();
     StartGame();
     ActivityManager::Instance().ParseActivityServerData({});

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace Game {
+
+// The server's text with which an event was played last, kept on this device. So a run has its own sheets again after a
+// restart, even if the schedule lists it no more or brings a text that is of no use.
+struct RunText {
+    std::string run, text;
+
+    static RunText Read(std::string_view event);  // empty if there is none
+    void Write(std::string_view event) const;
+    static void Forget(std::string_view event);
+};
+
+}
