@@ -2,6 +2,7 @@
 
 #include "ExpectError.h"
 #include "events/kit/EventFace.h"
+#include "events/kit/SheetTexts.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/kit/views/EventWindow.h"
 #include "framework/Registry.h"
@@ -11,7 +12,9 @@
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
+#include "platform/data/Json.h"
 #include "protocol/activity.pb.h"
+#include "sdk/api/APIManager.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
 #include "sdk/storage/StorageManager.h"
@@ -22,12 +25,40 @@ namespace {
 
 constexpr int64_t RunSeconds = 80 * 3600;  // longer than any player's own deadline
 
+// Their sheets refuse a whole text for one bad row. Take an event out when its sheets have DropBadRows.
+constexpr std::string_view RefuseWholeTexts[] = {
+    "three_mornings", "wedding",      "growing_gift", "butterfly",    "parlour",     "order_race",
+    "regatta",        "harvest_list", "bell_fund",    "prescription", "combo",       "post_round",
+    "tombola",        "bread_week",   "lucky_dip",    "solo_race",    "energy_race", "coin_race",
+    "key_hunt",       "hen_house",    "big_dig",      "sketchbook",   "pond_tidy"};
+
 Amounts CountEverything() {
     constexpr int lastResource = 999;
     Amounts all = CountBelongings();
     for (int id = 1; id <= lastResource; ++id)
         if (UserData::IsResource(id)) all[id] = UserData::Instance().GetRes(id);
     return all;
+}
+
+// Lists what has gone or is different now. Times may differ, and what was blank may have been filled.
+void ListChanges(const JsonValue& before, const JsonValue& now, const std::string& path, std::string& changes) {
+    constexpr int64_t earliestTime = 1'600'000'000;
+    const bool wasBlank = before.GetKind() < JsonValue::Kind::List && !before.As<bool>() && !before.As<double>();
+    if (before == now || wasBlank || now.As<int64_t>() > earliestTime) return;
+    if (before.GetKind() < JsonValue::Kind::List || before.Count() > now.Count()) {
+        changes += Format("{0}: {1} > {2}\n", path, WriteJson(before).substr(0, 60), WriteJson(now).substr(0, 60));
+        return;
+    }
+    for (size_t i = 0; i < before.Count(); ++i) {
+        const auto& [name, value] = before.begin()[i];
+        ListChanges(value, before.IsList() ? now[i] : now[name], Format("{0}/{1}", path, name), changes);
+    }
+}
+
+void ExpectUnreadableSheets() {
+    constexpr std::string_view start = "[json] the server's";
+    for (const Log::Entry& error : Log::Entries(Log::Level::Error))  // an event without sheets has none
+        if (error.text.starts_with(start)) return ExpectError(std::string(start));
 }
 
 // Includes those of a screen that is hidden at the moment.
@@ -63,6 +94,11 @@ void EventLife::Live(const std::string& eventKey) {
         {"ended while the game was closed", &EventLife::EndWhileTheGameIsClosed},
         {"ended by hand", &EventLife::EndByHand, needsSchedule},
         {"a bundle that does not come", &EventLife::LoseABundle, needsSchedule},
+        {"its run comes again with other texts", &EventLife::HearOtherTexts, needsSchedule},
+        {"ended by the clock alone", &EventLife::EndByTheClockAlone, needsSchedule},
+        {"prolonged after its end", &EventLife::ComeBack, needsSchedule},
+        {"a restart while the record of an older run is there", &EventLife::RestartBesideAnOlderRun, needsSchedule},
+        {"past its end without a network", &EventLife::PassTheEndOffline, needsSchedule},
     };
     for (const auto& stage : stages) {
         if (stage.needsSchedule && !Model().HasSchedule()) continue;
@@ -178,8 +214,7 @@ void EventLife::EndWhilePlaying() {
 void EventLife::ReplaceByRunWithBrokenSheet() {
     OpenWindowOfIcon();
     Schedule({.id = "third", .config = R"({"sheets": [{"Id": )"});
-    for (const Log::Entry& error : Log::Entries(Log::Level::Error))  // an event without sheets has none
-        if (error.text.starts_with("[json] the server's")) ExpectError(error.text);
+    ExpectUnreadableSheets();
     ExpectEverythingPaidOnce();
     EXPECT_TRUE(Model().IsRunning());
 }
@@ -210,6 +245,107 @@ void EventLife::LoseABundle() {
     Schedule({.id = "fifth", .files = {"prefabs_activity_lost_1_00000000000000000000000000000000.ab"}});
     ExpectNothingShown();
     Play(Format("clock +{0}", RunSeconds));
+    AnswerWithoutEvents();
+    ExpectEverythingPaidOnce();
+}
+
+// A text of no use leaves the run its sheets. One with other prizes changes what is shown and what is paid.
+void EventLife::HearOtherTexts() {
+    const JsonValue builtIn = SheetTexts::LoadBuiltIn(Model());
+    const JsonValue first = SheetTexts::MultiplyPrizes(builtIn, 2), second = SheetTexts::MultiplyPrizes(builtIn, 3),
+                    third = SheetTexts::MultiplyPrizes(builtIn, 4);
+    const std::string text = SheetTexts::ToText(first);
+    const bool refusesAll = std::ranges::find(RefuseWholeTexts, key) != std::end(RefuseWholeTexts);
+    const struct {
+        const char* name;
+        std::string text;
+        const JsonValue& inUse;
+    } answers[] = {
+        {"the first", text, first},
+        {"none", "", first},
+        {"cut off", text.substr(0, text.size() / 2), first},
+        {"without sheets", "{}", first},
+        {"other prizes", SheetTexts::ToText(second), second},
+        {"a bad row in each sheet", SheetTexts::ToText(SheetTexts::AddOddRows(third)), refusesAll ? second : third},
+    };
+    for (int64_t end = RunSeconds; const auto& answer : answers) {
+        SCOPED_TRACE(answer.name);
+        TrialRun run{.id = "sixth", .end = ++end, .config = answer.text};
+        &answer == answers ? BeginRun(run) : Schedule(run);
+        ExpectUnreadableSheets();
+        EXPECT_EQ(SheetTexts::FindOther(answer.inUse), "");
+    }
+    Earn();
+    Play(Format("clock +{0}", 2 * RunSeconds));
+    AnswerWithoutEvents();
+    ExpectEverythingPaidOnce();
+}
+
+void EventLife::EndByTheClockAlone() {
+    BeginRun({.id = "seventh"});
+    Earn();
+    Schedule({.id = "seventh", .end = 1});
+    Run(2.5);
+    ExpectPaid();
+    ExpectEverythingPaidOnce();
+}
+
+void EventLife::ComeBack() {
+    for (bool isClosed : {false, true}) {
+        SCOPED_TRACE(isClosed ? "while the game was closed" : "while it ran");
+        const std::string run = isClosed ? "ninth" : "eighth";
+        BeginRun({.id = run});
+        Schedule({.id = run, .end = 60});
+        Dismiss();
+        const JsonValue before = WhatIsKept();
+        Play("clock +61");
+        if (isClosed) Restart();
+        AnswerWithoutEvents();
+        Board();
+        EXPECT_FALSE(Model().IsRunning());
+        Schedule({.id = run});
+        Run(1.5);
+        ExpectKept(before);
+    }
+    Earn();
+    Play(Format("clock +{0}", RunSeconds));
+    AnswerWithoutEvents();
+    ExpectEverythingPaidOnce();
+}
+
+// The first row after a start comes before the model knows its run.
+void EventLife::RestartBesideAnOlderRun() {
+    BeginRun({.id = "tenth"});
+    Earn();
+    Dismiss();
+    BeginRun({.id = "eleventh"});
+    Earn();
+    Dismiss();
+    Schedule({.id = "eleventh"});
+    const JsonValue before = WhatIsKept();
+    Restart();
+    Schedule({.id = "eleventh"});
+    Board();
+    ExpectKept(before);
+    Play(Format("clock +{0}", RunSeconds));
+    AnswerWithoutEvents();
+    ExpectEverythingPaidOnce();
+}
+
+// An answer has told the time, but no other follows.
+void EventLife::PassTheEndOffline() {
+    BeginRun({.id = "twelfth"});
+    Earn();
+    Dismiss();
+    Schedule({.id = "twelfth", .end = 60});
+    Dismiss();
+    const JsonValue before = WhatIsKept();
+    APIManager::Instance().SaveServerTime(APIManager::Instance().GetServerTime());
+    Play("clock +61", "run 2");
+    ActivityManager::Instance().UpdateActivityState();
+    ExpectNothingShown();
+    ExpectKept(before);
+    Restart();
     AnswerWithoutEvents();
     ExpectEverythingPaidOnce();
 }
@@ -273,6 +409,14 @@ void EventLife::Schedule(TrialRun run) {
     EventTrials::Schedule(Model(), run);
 }
 
+void EventLife::BeginRun(TrialRun run) {
+    Schedule(std::move(run));
+    Join();
+    Play("option energy 1000");
+    due.clear();
+    owned = CountEverything();
+}
+
 void EventLife::Join() {
     ASSERT_TRUE(Model().IsRunning());
     EventTrials::Find(key).trial.join();
@@ -318,6 +462,33 @@ void EventLife::ExpectNothingShown() {
 
 void EventLife::ExpectEverythingPaidOnce() {
     Dismiss();
+    ExpectPaid();
+}
+
+void EventLife::ExpectPaid() {
     Amounts now = CountEverything();
     for (const auto& [id, count] : due) EXPECT_EQ(now[id] - owned[id], count) << "of the reward " << id;
+}
+
+JsonValue EventLife::WhatIsKept() const {
+    JsonValue save, kept, orders;
+    EXPECT_TRUE(ReadJson(StorageManager::Instance().ToJson(), save));
+    auto isOfRun = [this](const std::string& text) { return text.find(Model().ActivityId) != std::string::npos; };
+    for (const auto& [name, record] : save["StorageHome"]) {
+        if (!isOfRun(WriteJson(record))) continue;
+        kept.Set(name, record);
+        for (const auto& [run, each] : record)  // if it is a dictionary
+            if (isOfRun(run)) kept.Set(name, each);
+    }
+    for (const auto& order : save["StorageOrder"]["orders"])
+        orders.Set(order.value["id"].As<std::string>(), order.value);
+    kept.Set("orders", orders);
+    kept.Set("boards", save["StorageGame"]["mergeBoards"]);
+    return kept;
+}
+
+void EventLife::ExpectKept(const JsonValue& before) {
+    std::string changes;
+    ListChanges(before, WhatIsKept(), "", changes);
+    EXPECT_TRUE(changes.empty()) << changes;
 }

@@ -8,6 +8,7 @@
 #include "GameTest.h"
 #include "debug/player/Belongings.h"
 #include "events/kit/EventTrial.h"
+#include "platform/data/JsonValue.h"
 
 class EventLife : public GameTest {
 protected:
@@ -32,18 +33,27 @@ private:
     void EndWhileTheGameIsClosed();
     void EndByHand();
     void LoseABundle();
+    void HearOtherTexts();
+    void EndByTheClockAlone();
+    void ComeBack();
+    void RestartBesideAnOlderRun();
+    void PassTheEndOffline();
 
     Game::TimedEvent& Model() const { return *Game::EventTrials::Find(key).model; }
     void Start();
     void Restart();
     void Board();
     void Schedule(Game::TrialRun run);
+    void BeginRun(Game::TrialRun run);  // joins it, and counts anew what the event pays
     void Join();
     bool Earn();  // returns whether there was a reward
     void OpenIcons();
     void OpenWindowOfIcon();  // leaves it open
     void ExpectNothingShown();
     void ExpectEverythingPaidOnce();
+    void ExpectPaid();                       // at this moment
+    Platform::JsonValue WhatIsKept() const;  // of the run: its record, the boards and the orders
+    void ExpectKept(const Platform::JsonValue& before);
 
     std::string key;
     bool pays = false;

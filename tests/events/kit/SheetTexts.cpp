@@ -1,0 +1,94 @@
+#include "events/kit/SheetTexts.h"
+
+#include <algorithm>
+#include <cctype>
+#include <utility>
+
+#include "config/KnownTables.h"
+#include "platform/data/Json.h"
+
+using Platform::JsonValue;
+
+namespace SheetTexts {
+
+namespace {
+
+auto& Known() {
+    return Config::KnownTables::Instance().bySource;
+}
+
+JsonValue RowsOf(const Config::KnownTables::Rows& rows) {
+    std::string text;
+    Platform::AppendJson(text, rows.list, *rows.type, {});
+    JsonValue value;
+    return Platform::ReadJson(text, value) ? value : JsonValue();
+}
+
+bool CountsPrizes(std::string column) {
+    std::ranges::transform(column, column.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    auto has = [&](const char* part) { return column.find(part) != std::string::npos; };
+    return has("reward") && (has("num") || has("count"));
+}
+
+JsonValue Multiply(const JsonValue& value, int times) {
+    if (value.GetKind() == JsonValue::Kind::Number) return value.As<int>() * times;
+    JsonValue all(JsonValue::Kind::List);
+    for (const auto& each : value) all.Add(Multiply(each.value, times));
+    return value.IsList() ? all : value;
+}
+
+}
+
+// Each sheet that is read makes itself known.
+JsonValue LoadBuiltIn(const Game::TimedEvent& event) {
+    auto others = std::exchange(Known(), {});
+    event.Info().loadSheets({});
+    JsonValue sheets;
+    for (const auto& [source, rows] : Known()) sheets.Set(source, RowsOf(rows));
+    for (const auto& [source, rows] : others) Known().Add(source, rows);
+    return sheets;
+}
+
+std::string FindOther(const JsonValue& sheets) {
+    for (const auto& [source, rows] : sheets) {
+        const JsonValue inUse = RowsOf(*Known().Find(source));
+        for (size_t i = 0; i < rows.Count(); ++i)
+            if (rows[i] != inUse[i]) return source;
+    }
+    return {};
+}
+
+std::string ToText(const JsonValue& sheets) {
+    JsonValue text;
+    for (const auto& [source, rows] : sheets) text.Set(source.substr(source.rfind('/') + 1), rows);
+    return Platform::WriteJson(text);
+}
+
+JsonValue MultiplyPrizes(const JsonValue& sheets, int times) {
+    JsonValue changed;
+    for (const auto& [source, rows] : sheets) {
+        JsonValue all(JsonValue::Kind::List);
+        for (const auto& row : rows) {
+            JsonValue next = row.value;
+            for (const auto& [column, value] : row.value)
+                if (CountsPrizes(column)) next.Set(column, Multiply(value, times));
+            all.Add(std::move(next));
+        }
+        changed.Set(source, std::move(all));
+    }
+    return changed;
+}
+
+JsonValue AddOddRows(JsonValue sheets) {
+    constexpr int freeId = 987'654;
+    JsonValue row;
+    row.Set("id", freeId);
+    for (const auto& [source, rows] : JsonValue(sheets)) {
+        JsonValue more = rows;
+        more.Add(row);
+        sheets.Set(source, std::move(more));
+    }
+    return sheets;
+}
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+// The sheets of any event as the text that a server would send, and changes to it that need no knowledge of the event.
+// They are an object with the rows of each sheet.
+#include <string>
+
+#include "events/kit/model/TimedEvent.h"
+#include "platform/data/JsonValue.h"
+
+namespace SheetTexts {
+
+Platform::JsonValue LoadBuiltIn(const Game::TimedEvent& event);
+// Returns the name of the first sheet in use that does not begin with these rows, or nothing.
+std::string FindOther(const Platform::JsonValue& sheets);
+
+std::string ToText(const Platform::JsonValue& sheets);
+Platform::JsonValue MultiplyPrizes(const Platform::JsonValue& sheets, int times);
+Platform::JsonValue AddOddRows(Platform::JsonValue sheets);  // each sheet gets a last row that has only an id
+
+}
