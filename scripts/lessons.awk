@@ -19,7 +19,7 @@ FILENAME ~ /\.h$/ {
 }
 { sub(/.*::/, "") }
 $0 in number && !(number[$0] in taught) && !told[$0]++ {
-    print "src/ui/guide/GuideTypes.h: " $0 " = " number[$0] " has no row in the guide tables"
+    print "src/tutorial/GuideTypes.h: " $0 " = " number[$0] " has no row in the guide tables"
     found = 1
 }
 END { exit found }
