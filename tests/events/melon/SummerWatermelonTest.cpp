@@ -65,13 +65,13 @@ TEST_F(SummerWatermelonTest, HarderOrdersBringMoreAndLargerMelons) {
 }
 
 TEST_F(SummerWatermelonTest, EachKindPaysOnceAndWhatLiesOnTheBoardsIsOwedOnce) {
-    Play("option energy 50");
-    MergeTwo(Flower - 1);  // a flower brings a ribbon along, and 10 energy the first time
-    EXPECT_EQ(Owned(UserData::Energy), 60);
+    Play("option energy 50", "option gems 0");
+    MergeTwo(Flower - 1);  // a flower brings a ribbon along, and 3 gems the first time
+    EXPECT_EQ(Owned(UserData::Diamond), 3);
     EXPECT_EQ(Record().maxUnlockLevel, 3);
     EXPECT_EQ(Owed(), (std::map<int, int>{{Ribbon, 1}}));
     MergeTwo(Flower - 1);
-    EXPECT_EQ(Owned(UserData::Energy), 60);
+    EXPECT_EQ(Owned(UserData::Diamond), 3);
     EXPECT_EQ(Owed(), (std::map<int, int>{{Ribbon, 2}}));
 
     // Two become one, a treasure is used, and one more waits in the basket.
@@ -84,7 +84,7 @@ TEST_F(SummerWatermelonTest, EachKindPaysOnceAndWhatLiesOnTheBoardsIsOwedOnce) {
     Play("option coins 0");
     End();
     EXPECT_EQ(Owned(UserData::Coin), 2 * worth);
-    EXPECT_EQ(Owned(UserData::Energy), 60 + energy);
+    EXPECT_EQ(Owned(UserData::Energy), 50 + energy);
     Model().UpdateActivityState();
     EXPECT_EQ(Owned(UserData::Coin), 2 * worth) << "paid once";
 }

@@ -154,10 +154,10 @@ INSTANTIATE_TEST_SUITE_P(, MelonCellarEndsAfter, testing::Values(0.3, 0.8, 1.5, 
 TEST_F(MelonCellarTest, MarblesPassLevelsAndEachPrizeIsPaidOnce) {
     const auto& stages = Model().Sheets().StageRewardList;
     int energy = Owned(UserData::Energy), coins = Owned(UserData::Coin);
-    Model().AddExp(stages[0].Exp + stages[1].Exp + 5);
-    EXPECT_EQ(Model().GetLevel(), 3);
+    Model().AddExp(stages[0].Exp + stages[1].Exp + stages[2].Exp + 5);
+    EXPECT_EQ(Model().GetLevel(), 4);
     EXPECT_EQ(Model().GetExp(), 5);
-    EXPECT_EQ(Owned(UserData::Energy), energy + 10);
+    EXPECT_EQ(Owned(UserData::Energy), energy + 10) << "without an album, a pack of cards is energy";
     EXPECT_EQ(Owned(UserData::Coin), coins + 60);
 
     Model().AddExp(100'000);

@@ -38,6 +38,7 @@ protected:
             for (const Racer& racer : record->playerList) count += racer->addScoreList.Count();
         return count;
     }
+    static constexpr int withoutAlbum = 10;  // The energy that the first place's pack of cards turns into.
     static int Energy() { return UserData::Instance().GetRes(UserData::Energy); }
 };
 
@@ -121,7 +122,7 @@ TEST_F(CoinRaceTest, ThePrizeSurvivesAKillAtAnyStepOfTheEnding) {
     Play("run 0.3", "back", "run 0.3");
     EXPECT_TRUE(IsOpen(UINameConst::UICoinRaceRacingMain));
     KillAndReturn();
-    EXPECT_EQ(Energy(), energy + 12);
+    EXPECT_EQ(Energy(), energy + withoutAlbum);
     Dash().JoinOrInitRacing();
     EXPECT_EQ(Record().runRounds, 2);
 }
@@ -132,9 +133,9 @@ TEST_F(CoinRaceTest, AWonRaceIsPaidAtTheEndOfItsRun) {
     RunHome();
     Dash().SetTempEndTime(-1);
     Dash().UpdateActivityState();
-    EXPECT_EQ(Energy(), energy + 12);
+    EXPECT_EQ(Energy(), energy + withoutAlbum);
     Dash().UpdateActivityState();
-    EXPECT_EQ(Energy(), energy + 12);
+    EXPECT_EQ(Energy(), energy + withoutAlbum);
 }
 
 TEST_F(CoinRaceTest, AnAbsentPlayerLosesToTheFirstThree) {
