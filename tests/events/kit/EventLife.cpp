@@ -40,11 +40,12 @@ Amounts CountEverything() {
     return all;
 }
 
-// Lists what has gone or is different now. Times may differ, and what was blank may have been filled.
+// Lists what has gone or is different now. Times may differ, what was blank may have been filled, and rivals move on.
 void ListChanges(const JsonValue& before, const JsonValue& now, const std::string& path, std::string& changes) {
     constexpr int64_t earliestTime = 1'600'000'000;
     const bool wasBlank = before.GetKind() < JsonValue::Kind::List && !before.As<bool>() && !before.As<double>();
-    if (before == now || wasBlank || now.As<int64_t>() > earliestTime) return;
+    const bool isRivalsGain = path.find("/robotList/") != std::string::npos && now.As<double>() > before.As<double>();
+    if (before == now || wasBlank || isRivalsGain || now.As<int64_t>() > earliestTime) return;
     if (before.GetKind() < JsonValue::Kind::List || before.Count() > now.Count()) {
         changes += Format("{0}: {1} > {2}\n", path, WriteJson(before).substr(0, 60), WriteJson(now).substr(0, 60));
         return;
