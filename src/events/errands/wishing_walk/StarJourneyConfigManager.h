@@ -52,14 +52,13 @@ public:
     std::string text;  // as it came from the server
 
     bool DropBadRows() {
-        int id = 0;
-        auto isNext = [&id](const StarJourneyStage& stage) {
-            return stage.Id == id + 1 && stage.StarNum >= 0 && stage.ItemNum.size() == stage.ItemWeight.size() &&
+        auto isWhole = [](const StarJourneyStage& stage) {
+            return stage.StarNum >= 0 && stage.ItemNum.size() == stage.ItemWeight.size() &&
                    stage.Random5OrderRange.size() == 2 && stage.Random4OrderRange.size() == 2 &&
-                   stage.RandomOtherOrderRange.size() == 2 && ++id;
+                   stage.RandomOtherOrderRange.size() == 2;
         };
         auto& stages = StarJourneyStageList;
-        return stages.Keep(isNext) && stages.At(stages.Count() - 1)->StarNum > 0;
+        return stages.Keep(isWhole) && stages.IsGapless() && stages.At(stages.Count() - 1)->StarNum > 0;
     }
 };
 

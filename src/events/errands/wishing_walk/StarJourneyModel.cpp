@@ -72,13 +72,15 @@ void StarJourneyModel::OnPhaseBegins(EventPhase phase) {
 
 // --- Stages
 
-const StarJourneyModel::Stage* StarJourneyModel::GetCurrentJourneyState() const {
-    return Stages().Find(GetCurrentState());
+// Whoever has gone further than the sheets stays in the last stage.
+const StarJourneyModel::Stage& StarJourneyModel::StageOf(const StorageStarJourney& record) {
+    const Stage* stage = Stages().Find(record.stage + 1);
+    return stage ? *stage : *Stages().At(Stages().Count() - 1);
 }
 
 int StarJourneyModel::NeedOf(const StorageStarJourney& record) {
-    const Stage *stage = Stages().Find(record.stage + 1), *last = Stages().At(Stages().Count() - 1);
-    return stage && stage->StarNum > 0 ? stage->StarNum : last->StarNum;
+    const int need = StageOf(record).StarNum;
+    return need > 0 ? need : Stages().At(Stages().Count() - 1)->StarNum;
 }
 
 void StarJourneyModel::AddStar(int num) {
@@ -96,15 +98,14 @@ void StarJourneyModel::NoteStars(StorageStarJourney& record) {
     record.isGetEndReward = isComplete;
     if (isComplete == wasComplete) return;
     record.rewardId.Clear();
-    const Stage* stage = isComplete ? Stages().Find(record.stage + 1) : nullptr;
-    if (stage) record.rewardId.AddRange(RandomCreateMergeItem(*stage));
+    if (isComplete) record.rewardId.AddRange(RandomCreateMergeItem(StageOf(record)));
 }
 
 // Moves on to the next stage, and returns the items that lie behind the gate. Stars that are over count there.
 std::vector<int> StarJourneyModel::TakeStage(StorageStarJourney& record) {
     const std::vector<int> items = record.rewardId.Copy();
     record.starNum = std::max(0, record.starNum - NeedOf(record));
-    record.stage = std::min(record.stage + 1, static_cast<int>(Stages().Count()) - 1);
+    if (record.stage + 1 < static_cast<int>(Stages().Count())) ++record.stage;
     record.isGetEndReward = false;
     NoteStars(record);
     record.taskCompletedNumDic.Clear();
@@ -142,12 +143,12 @@ bool StarJourneyModel::UseStar(Vec3 from) {
 }
 
 // Whatever the stars have paid for is the player's, also at the end. The gates cost what they did in that run, even if
-// the schedule has forgotten it or has brought the sheets of another.
+// the schedule has forgotten it or has brought the sheets of another. A text that was refused then is refused now.
 ResList StarJourneyModel::Settle(StorageStarJourney& record) {
     ResList rewards;
     if (!record.isGetEndReward) return rewards;
     Sheets inUse = std::exchange(Sheets::Instance(), {});
-    LoadWalk(record.configJson.Get());
+    if (!LoadWalk(record.configJson.Get())) LoadWalk({});
     while (record.isGetEndReward)
         for (int item : TakeStage(record)) rewards.push_back({item, 1});
     Sheets::Instance() = std::move(inUse);

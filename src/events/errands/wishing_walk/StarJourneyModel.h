@@ -32,7 +32,7 @@ public:
 
     int GetStarNum() const { return Storage().starNum; }
     int GetCurrentState() const { return Storage().stage + 1; }
-    const Stage* GetCurrentJourneyState() const;
+    const Stage* GetCurrentJourneyState() const { return &StageOf(Storage()); }
     int GetNeedTotalStar() const { return NeedOf(Storage()); }
     Progress GetCurrentProgress() const { return {GetStarNum(), GetNeedTotalStar()}; }
     bool CanShowGetReward() const { return Storage().isGetEndReward; }  // the stage is complete
@@ -72,6 +72,7 @@ private:
     ResList Settle(StorageStarJourney& record) override;
     void ShowSettled(const ResList& rewards) override;
 
+    static const Stage& StageOf(const StorageStarJourney& record);
     static int NeedOf(const StorageStarJourney& record);
     static void NoteStars(StorageStarJourney& record);
     std::vector<int> TakeStage(StorageStarJourney& record);

@@ -18,12 +18,12 @@ bool MelonCellarSheets::DropBadRows() {
     using std::ranges::all_of;
     auto isItem = [](int id) { return id < 1 || Config::GameConfigManager::GetItemConfig(id); };
     auto arePairs = [](const auto& row) { return row.RewardId.size() == row.RewardNum.size(); };
-    int level = 0;
-    auto isNextStage = [&](const CellarStageReward& row) { return row.Id == level + 1 && arePairs(row) && ++level; };
+    auto isStage = [&](const CellarStageReward& row) { return row.Exp > 0 && arePairs(row); };
     DropBadRewards();
-    StageRewardList.Keep(isNextStage);
+    StageRewardList.Keep(isStage);
     LineRewardList.Keep(arePairs);
-    return ConfigList.First() && !BoardList.IsEmpty() && all_of(BoardList, [&](const CellarGrid& row) {
+    return StageRewardList.IsGapless() && ConfigList.First() && !BoardList.IsEmpty() &&
+           all_of(BoardList, [&](const CellarGrid& row) {
                return isItem(row.ItemId) && all_of(row.ReplaceItem, isItem);  // a missing row would shift the others
            });
 }

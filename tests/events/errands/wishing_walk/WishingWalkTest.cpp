@@ -3,9 +3,11 @@
 #include "GameTest.h"
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/SheetTexts.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "platform/core/Format.h"
+#include "platform/data/Json.h"
 #include "sdk/storage/records/Order.h"
 
 using namespace Game;
@@ -94,6 +96,45 @@ TEST_F(WishingWalkTest, AfterARestartAGateCostsWhatItDidInItsRun) {
     Play("clock +400000");
     for (int looks = 0; looks < 2; ++looks) Walk().UpdateActivityState();
     EXPECT_EQ(CountItems(), before + 1);
+}
+
+// A stage builds on the one before. A save may also hold a text that is older than the rules which refuse it now.
+TEST_F(WishingWalkTest, NoTextTakesAStageOrAPrizeAway) {
+    Begin(12);
+    auto open = [] {
+        Walk().AddStar(Walk().GetNeedTotalStar() - Walk().GetStarNum());
+        EXPECT_TRUE(Walk().UseStar({}));
+    };
+    for (int gate = 1; gate <= 4; ++gate) open();
+    const int need = Walk().GetNeedTotalStar();
+
+    const JsonValue builtIn = SheetTexts::LoadBuiltIn(Walk());
+    auto hear = [&](size_t count, size_t brokenRow) {
+        JsonValue sheets = builtIn, stages(JsonValue::Kind::List);
+        const std::string source = "Configs/StarJourney/starjourney/starjourneystage";
+        for (size_t i = 0; i < count; ++i) {
+            JsonValue row = builtIn[source][i];
+            if (i == brokenRow) row.Set("ItemNum", JsonValue(JsonValue::Kind::List));
+            stages.Add(row);
+        }
+        sheets.Set(source, stages);
+        EventTrials::Schedule(Walk(),
+                              {.end = 300'000 + static_cast<int64_t>(count), .config = SheetTexts::ToText(sheets)});
+    };
+    hear(13, 2);
+    EXPECT_EQ(Walk().GetNeedTotalStar(), need) << "with a gap";
+    hear(3, 13);
+    open();
+    EXPECT_EQ(Walk().GetCurrentState(), 5) << "with fewer stages";
+
+    Walk().AddStar(Walk().GetNeedTotalStar() - Walk().GetStarNum());
+    Walk().StarJourney().configJson = R"({"starjourneystage": []})";
+    const int before = CountItems();
+    QuitGame();
+    StartGame();
+    Play("clock +400000");
+    Walk().UpdateActivityState();
+    EXPECT_GT(CountItems(), before);
 }
 
 TEST_F(WishingWalkTest, TheOrderOfTheWeekDoesNotStandInForAStar) {
