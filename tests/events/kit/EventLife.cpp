@@ -197,6 +197,10 @@ void EventLife::LetAnotherPlayerIn() {
     AnswerWithoutEvents();
     OpenIcons();
     EXPECT_EQ(CountEverything(), theirThings) << "what the other player has won";
+    const Amounts mineDue = due;
+    Join();
+    EXPECT_EQ(Earn(), pays) << "the run is there for the second player, too";
+    due = mineDue;
 
     signIn(mine);
     EXPECT_TRUE(Model().IsRunning());

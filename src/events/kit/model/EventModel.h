@@ -160,7 +160,9 @@ private:
             if (isNew) ClearForNewRun(Storage());
         }
         CopyRunInto(Storage());
-        if (isNew) OnRunBegins(Storage());
+        if (!isNew) return;
+        areSheetsNew = true;
+        OnRunBegins(Storage());
     }
 
     // No run in the save can go on. An older one must not touch the boards and orders of one that can.

@@ -172,6 +172,7 @@ void TimedEvent::RequireSheets() {
 // The save in use is another player's now. No phase begins in it before the schedule has found its record there.
 void TimedEvent::ForgetPlayer() {
     isPrepared = false;
+    areSheetsNew = hasSheets;
     phaseWatch.Cancel();
     watchedRun.clear();
     waitingToShow.Cancel();

@@ -108,8 +108,8 @@ protected:
     // Runs whenever sheets and record are in place, also before Settle after a restart at which the schedule does not
     // list the run any more. Rebuild here whatever the model derives from them, and change nothing else.
     virtual void OnSheets() {}
-    // Runs after OnSheets when the run has got other sheets, the first ones included. Bring in line what the record has
-    // copied from the old ones (targets, prizes, prices), except for what the player has taken already.
+    // Runs after OnSheets when sheets and record have not met yet: one of them is new, or another save has come. Bring
+    // in line what the record has copied from older sheets (targets, prizes, prices), except for what has been taken.
     virtual void FollowSheets() {}
     // Runs after each changed row of the schedule, and after another save has replaced the one in use.
     virtual void OnScheduled() {}
@@ -141,7 +141,7 @@ private:
     const EventInfo info;
     bool hasSheets = false;
     std::string sheetsRun;      // the run to which they belong
-    bool areSheetsNew = false;  // FollowSheets has not run for them
+    bool areSheetsNew = false;  // to the record: FollowSheets has not run for the two
     bool isPrepared = false;    // OnSheets has run for these sheets and this save
     bool isEndSettled = false;  // of the current run; it may still go on if the server prolongs it
     TimerHandle phaseWatch;
