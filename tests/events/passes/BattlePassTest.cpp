@@ -303,6 +303,19 @@ TEST_F(BattlePassTest, ASeasonOfTheServerNeedsOnlyWhatTheRulesRead) {
     EXPECT_EQ(UserData::Instance().GetRes(UserData::Energy), energy + 600);
 }
 
+// The server's next text mends the row that its last one broke.
+TEST_F(BattlePassTest, ALevelThatATextLeavesOutStaysTaken) {
+    std::string broken = SmallSeason;
+    const std::string count = R"("normalRewardNum": [5], )";
+    broken.replace(broken.find(count), count.size(), "");
+    EventTrials::Schedule(Pass(), {.end = RunSeconds, .config = SmallSeason});
+    EXPECT_TRUE(Pass().GetReward(1, PassSide::Normal));
+    EventTrials::Schedule(Pass(), {.end = RunSeconds + 1, .config = broken});
+    EXPECT_EQ(Pass().BattlePassRewardConfig().size(), 1u);
+    EventTrials::Schedule(Pass(), {.end = RunSeconds + 2, .config = SmallSeason});
+    EXPECT_FALSE(Pass().GetReward(1, PassSide::Normal));
+}
+
 TEST_F(BattlePassTest, FinishedTasksKeepTheirPointsWhenTheNextSeasonHasOthers) {
     EventTrials::Schedule(Pass(), {.id = "first", .end = RunSeconds, .config = SmallSeason});
     Pass().RecordShowStart();
