@@ -2,6 +2,7 @@
 
 #include <google/protobuf/message.h>
 
+#include <algorithm>
 #include <stdexcept>
 #include <utility>
 
@@ -36,7 +37,8 @@ namespace {
 constexpr size_t unpackedBytes = 1024;       // a body up to this size is not worth packing
 constexpr uint64_t longestAnswer = 8 << 20;  // bytes; it may unpack to no more either
 constexpr double reachabilityInterval = 1, heartBeatInterval = 60;
-constexpr double urgentHeartBeatInterval = 3;  // while the server clock stands still or the device's has jumped
+constexpr double firstUrgentWait =
+    3;  // while the server clock stands still or the device's has jumped; then it doubles
 constexpr uint64_t clockLifetime = 2 * 3600 * 1000;
 
 uint64_t DeviceTime() {
@@ -191,8 +193,10 @@ void APIManager::OnFrame() {
     }
     heartBeatTimer += Platform::Clock::FrameTime();
     const bool isUrgent = HasNetwork() && (isClockStopped || !IsTimeCertain());
-    if (heartBeatTimer > (isUrgent ? urgentHeartBeatInterval : heartBeatInterval)) {
+    if (!isUrgent) urgentWait = firstUrgentWait;
+    if (heartBeatTimer > (isUrgent ? urgentWait : heartBeatInterval)) {
         heartBeatTimer = 0;
+        if (isUrgent) urgentWait = std::min(2 * urgentWait, heartBeatInterval);
         HeartBeat();
     }
 

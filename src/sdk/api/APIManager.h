@@ -98,7 +98,7 @@ private:
     std::map<std::string, PushHandler> pushHandlers;
     std::deque<Outcome> pushes, responses, errors;
     mutable bool isClockStopped = false;  // so that it is logged once
-    double networkTimer = 0, heartBeatTimer = 0;
+    double networkTimer = 0, heartBeatTimer = 0, urgentWait = 0;
     int networkStatus = 0;
     uint64_t lastSyncServerTime = 0, lastSyncLocalTime = 0;  // 0 before the first answer
     double lastSyncRealTime = 0;

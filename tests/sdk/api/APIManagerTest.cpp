@@ -110,6 +110,25 @@ TEST_F(APIManagerTest, TheServersClockGoesOnAndStandsStillWhenItCannotBeTrusted)
     EXPECT_EQ(Api().GetServerTime(), 5'000'000u);
 }
 
+TEST_F(APIManagerTest, AServerThatIsDownIsNotAskedForTheTimeAgainAndAgain) {
+    using Platform::Clock;
+    constexpr const char* path = "/api/heart_beat";
+    auto beatsIn = [&](int seconds) {
+        const int before = services.CountRequests(path);
+        for (int i = 0; i < seconds; ++i) Frame(1);
+        return services.CountRequests(path) - before;
+    };
+    services.SetClockOffset(0);
+    Login();
+    services.Add({.times = -1, .status = 503});
+    Clock::Shift(120'000);
+    EXPECT_EQ(beatsIn(4), 1);
+    EXPECT_LE(beatsIn(300), 9);
+    services.ClearFaults();
+    beatsIn(61);
+    EXPECT_TRUE(Api().IsTimeCertain());
+}
+
 TEST_F(APIManagerTest, AnExceptionIsReportedWithFourOfItsCausesAndSurvivesAKill) {
     ExpectError("Error Type");
     std::function<void(int)> fail = [&](int causes) {
