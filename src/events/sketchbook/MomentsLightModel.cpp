@@ -61,7 +61,7 @@ void MomentsLightModel::OnScheduled() {
     UnlockPicInPlay();
     FinishPaintedPics();
     StorageMomentsLight& record = Storage();
-    if (record.spareBrush == 0 || HasEnded() || IsAllPicsCompleted()) return;
+    if (record.spareBrush == 0 || IsTimeUp() || IsAllPicsCompleted()) return;
     record.brush += record.spareBrush;
     record.spareBrush = 0;
 }
@@ -98,7 +98,7 @@ void MomentsLightModel::ShowSettled(const ResList& rewards) {
 void MomentsLightModel::AddBrush(int delta) {
     StorageMomentsLight& record = Storage();
     int before = record.brush;
-    bool isUseful = IsInitFromServer() && !HasEnded() && !IsAllPicsCompleted();
+    bool isUseful = IsInitFromServer() && !IsTimeUp() && !IsAllPicsCompleted();
     if (isUseful || delta < 0)
         record.brush = std::max(0, before + delta);
     else

@@ -260,7 +260,7 @@ void ButterflyWorkShopModel::GrantPack(const Config::TableShop& row, const ResLi
 
 // After the end nobody could reach the waiting items, so the whole package is then granted like any other.
 bool ButterflyWorkShopModel::KeepInBasket(const ResData& reward) {
-    if (!IsInitFromServer() || HasEnded() || std::ranges::count(MergeLineConfig()->output, reward.id) == 0)
+    if (!IsInitFromServer() || IsTimeUp() || std::ranges::count(MergeLineConfig()->output, reward.id) == 0)
         return false;
     for (int i = 0; i < reward.count; ++i) UnSetItems().Add(reward.id);
     return true;

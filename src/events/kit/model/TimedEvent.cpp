@@ -90,8 +90,12 @@ void TimedEvent::WatchPhase() {
     OnPhaseBegins(phase);
 }
 
+bool TimedEvent::IsTimeUp() const {
+    return IsInitFromServer() && (ManualEnd || GetActivityLeftTime() == 0);
+}
+
 bool TimedEvent::HasEnded() const {
-    return IsInitFromServer() && (ManualEnd || (GetActivityLeftTime() == 0 && IsTimeCertain()));
+    return IsTimeUp() && (ManualEnd || IsTimeCertain());
 }
 
 bool TimedEvent::HasEndedForPlayer() const {

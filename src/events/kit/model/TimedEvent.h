@@ -67,6 +67,8 @@ public:
     // The run's time is up, or the server has ended it. A run that has not begun has not ended. Without a network, or
     // while the device's clock is in doubt, a run past its end is closed but has not ended: the server may prolong it.
     bool HasEnded() const;
+    // The same without a doubt about the clock: the player cannot go on now, so what they win is for the next run.
+    bool IsTimeUp() const;
     bool HasEndedForPlayer() const;  // the same, or the player's own deadline has passed
 
     // Loads the sheets of the last run, or the built-in ones, unless a row of the schedule has brought some.

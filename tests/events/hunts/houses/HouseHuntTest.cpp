@@ -11,6 +11,7 @@
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
+#include "sdk/api/APIManager.h"
 #include "store/model/StoreModel.h"
 
 using namespace Game;
@@ -101,7 +102,14 @@ TEST_F(HouseHuntTest, ToolsThatComeTooLateWaitForTheNextRun) {
 
     Keys().Storage().isFinish = true;
     Keys().Deliver(pack);
-    EventTrials::Schedule(Keys(), {.id = "third"});
+    EventTrials::Schedule(Keys(), {.id = "third", .end = 3600});
+    EXPECT_EQ(Keys().GetTools(), 17);
+
+    APIManager::Instance().SaveServerTime(APIManager::Instance().GetServerTime());
+    Play("clock +3700");
+    EXPECT_FALSE(Keys().HasEnded()) << "no answer has confirmed it";
+    Keys().Deliver(pack);
+    EventTrials::Schedule(Keys(), {.id = "fourth"});
     EXPECT_EQ(Keys().GetTools(), 17);
 }
 
