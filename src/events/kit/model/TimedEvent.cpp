@@ -79,6 +79,7 @@ void TimedEvent::SetPreviewLeft(int seconds) {
 }
 
 void TimedEvent::WatchPhase() {
+    if (!Presence::IsThere()) return;  // after a logout
     if (!std::exchange(isEndSettled, HasEndedForPlayer()) && isEndSettled) {
         SettleEndedRuns();
         ShowWhenFree();
