@@ -43,7 +43,7 @@ void EventSetup::PopUp(std::string_view name, Query<bool> tryOpen, Query<std::ve
 
 void EventSetup::EndPopUp(std::string_view name, Query<bool> tryOpen) {
     model.tellEnd = tryOpen;
-    PopUp(name, std::move(tryOpen));
+    PopUp(name, {&model, [&model = model, tryOpen] { return model.ShowSettledNow() || tryOpen(); }});
 }
 
 void EventSetup::ResetGuideOption(OptionInfo info, std::vector<int> steps) {

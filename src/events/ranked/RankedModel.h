@@ -41,7 +41,6 @@ public:
 
     bool CanShowStart();    // once in a run
     void IntroduceRanks();  // at the icon at home, if the player has entered the leader board and does not know it
-    using EventModel::ShowSettledNow;
     virtual void OpenMain();
 
 protected:

@@ -76,7 +76,6 @@ public:
 
     // --- The end
 
-    using EventModel::ShowSettledNow;
     ResData GetMomentsLightExchangeResConfig() const;  // for one brush
 
 private:

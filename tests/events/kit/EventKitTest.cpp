@@ -129,12 +129,23 @@ TEST_F(EventKitTest, WhatIsLeftIsPaidAtOnceAndShownAfterwardsAlsoBesideAFaultyEv
     Begin();
     Play("option coins 0", "option event-join one_record", "option event-join record_per_run",
          "option event-earn record_per_run", "clock +200000");
+    int told = 0;
+    PerRun().tellEnd = Unowned([&told] { return ++told > 0; });
     One().isFaulty = true;
     ExpectError("a faulty event");
     AnswerWithoutEvents();
-    Play("expect coins = 30", Format("until window {0} 3", UINameConst::UIPopupActivityUnCollectReward));
+    Play("expect coins = 30", Format("until window {0} 3", UINameConst::UIPopupActivityUnCollectReward), "run 2");
+    EXPECT_EQ(told, 0) << "the end is told after the prize";
     Dismiss();
     Play("expect coins = 30");
+    EXPECT_EQ(told, 1);
+}
+
+TEST_F(EventKitTest, NothingIsPaidAtTheLoginWindow) {
+    Begin();
+    Play("option coins 0", "option event-join one_record", "option event-earn one_record");
+    Presence::Instance().End();
+    Play("clock +200000", "run 3", "expect coins = 0");
 }
 
 TEST_F(EventKitTest, AWindowClosesWithItsPhaseOrRunAndAPlayersDeadlineSettlesTheEvent) {

@@ -40,12 +40,20 @@ Amounts CountEverything() {
     return all;
 }
 
+// Returns nothing if that is no list of racers.
+std::optional<int> MyScore(const JsonValue& racers) {
+    for (const auto& racer : racers)
+        if (racers.IsList() && racer.value["isMe"].As<bool>()) return racer.value["score"].As<int>();
+    return std::nullopt;
+}
+
 // Lists what has gone or is different now. Times may differ, what was blank may have been filled, and rivals move on.
 void ListChanges(const JsonValue& before, const JsonValue& now, const std::string& path, std::string& changes) {
     constexpr int64_t earliestTime = 1'600'000'000;
     const bool wasBlank = before.GetKind() < JsonValue::Kind::List && !before.As<bool>() && !before.As<double>();
     const bool isRivalsGain = path.find("/robotList/") != std::string::npos && now.As<double>() > before.As<double>();
     if (before == now || wasBlank || isRivalsGain || now.As<int64_t>() > earliestTime) return;
+    if (MyScore(before) && MyScore(before) == MyScore(now) && before.Count() == now.Count()) return;  // by rank
     if (before.GetKind() < JsonValue::Kind::List || before.Count() > now.Count()) {
         changes += Format("{0}: {1} > {2}\n", path, WriteJson(before).substr(0, 60), WriteJson(now).substr(0, 60));
         return;

@@ -13,7 +13,6 @@ namespace Game {
 class CoinCompetitionModel : public EventModel<StorageCoinCompetition>, public OneActivity<CoinCompetitionModel> {
 public:
     CoinCompetitionModel();
-    using EventModel::ShowSettledNow;
 
     // --- The prizes, in the order of the sheet
 

@@ -15,7 +15,6 @@ public:
     static constexpr int AnyCoin = -3;  // the special counter: coins and the stars that replace them
 
     CoinCollectModel();
-    using EventModel::ShowSettledNow;
 
     // --- The list
 

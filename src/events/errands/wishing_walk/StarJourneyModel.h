@@ -23,7 +23,6 @@ public:
     enum StarJourneyTaskType { DifficultTask, MiddleDifficultTask, OtherTask, All };  // the orders of a draw
 
     StarJourneyModel();
-    using EventModel::ShowSettledNow;
 
     StorageStarJourney& StarJourney() const { return Storage(); }
     bool IsCanShowActivity() const;  // it runs, and the player's segment has it

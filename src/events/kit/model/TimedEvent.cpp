@@ -203,14 +203,14 @@ void TimedEvent::ShowWhenFree() {
 void TimedEvent::TryShowSettled() {
     if (!UIManager::Instance().CanShowOtherWindows()) return;
     if (GuideState::Get().IsShowingGuide() || StoryState::Get().IsShowingStory()) return;
-    waitingToShow.Cancel();
-    if (!tellEnd()) ShowSettledNow();
+    if (!ShowSettledNow()) tellEnd();
 }
 
 bool TimedEvent::ShowSettledNow() {
     waitingToShow.Cancel();
     if (unseen->empty()) return false;
     ShowSettled(std::exchange(*unseen, {}));
+    ShowWhenFree();  // the window about the end comes next
     return true;
 }
 

@@ -74,6 +74,9 @@ public:
     // Loads the sheets of the last run, or the built-in ones, unless a row of the schedule has brought some.
     void RequireSheets();
     void ForgetPlayer();  // another save has taken the place of this one
+    // Shows what Settle has paid without waiting, for an event's turn in the pop-up queue. Returns false if there is
+    // nothing to show.
+    bool ShowSettledNow();
     // Opens the event's own window about the end of a run, if the player has not seen it. EventSetup::EndPopUp sets it.
     Query<bool> tellEnd;
 
@@ -121,8 +124,6 @@ protected:
     virtual void OnScheduleChecked() {}
     // Shows what Settle has paid, once the screen is free. Override it to show the event's own end window.
     virtual void ShowSettled(const ResList& rewards);
-    // Shows it without waiting, for an event's turn in the pop-up queue. Returns false if there is nothing to show.
-    bool ShowSettledNow();
 
 private:
     template <class Record>

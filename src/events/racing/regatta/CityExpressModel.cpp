@@ -217,7 +217,6 @@ bool CityExpressModel::CanAutoShowStartPopup() {
 }
 
 bool CityExpressModel::CanShowUnCollectRewardsUI() {
-    if (ShowSettledNow()) return true;
     for (const auto& [id, week] : StorageManager::GetStorage<StorageHome>().cityExpress)
         if (Now() >= week->endTime && IsStillNeeded(*week) && IsOnDevice(UINameConst::UIPopupCityExpressEnd))
             return UIManager::Open<UIPopupCityExpressEndController>({.ranks = FinishedRanks(*week), .week = id});

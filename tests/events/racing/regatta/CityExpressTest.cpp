@@ -151,7 +151,7 @@ TEST_F(CityExpressTest, APrizeThatWaitsIsPaidAfterTheRun) {
     Play("run 1");
     EXPECT_EQ(Gems(), gems + 5);
 
-    ASSERT_TRUE(Race().CanShowUnCollectRewardsUI());  // the prize
+    ASSERT_TRUE(Race().ShowSettledNow());
     UIManager::Instance().CloseAllWindows();
     ASSERT_TRUE(Race().CanShowUnCollectRewardsUI());
     EXPECT_TRUE(IsOpen(UINameConst::UIPopupCityExpressEnd));
