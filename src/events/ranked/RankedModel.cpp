@@ -126,7 +126,7 @@ int RankedModel::NextPrize() const {
 
 int RankedModel::MyRank() const {
     LeaderBoardRecord board = Board();
-    bool hasRank = board && CommonLeaderBoardUtils::IsInitFromServer(board);
+    bool hasRank = board && !board->isFinish && CommonLeaderBoardUtils::IsInitFromServer(board);
     return hasRank ? CommonLeaderBoardUtils::SortController(board).MyRank() : 0;
 }
 

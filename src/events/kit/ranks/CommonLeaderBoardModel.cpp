@@ -114,9 +114,7 @@ LeaderBoardRecord CommonLeaderBoardModel::GetFirstWeekCanGetReward() const {
 LeaderBoardRecord CommonLeaderBoardModel::GetActiveLeaderBoard() const {
     if (GetFirstWeekCanGetReward()) return nullptr;
     for (const LeaderBoardRecord& record : Records())
-        if (CommonLeaderBoardUtils::IsInitFromServer(record) && !record->isFinish &&
-            CommonLeaderBoardUtils::IsActive(record))
-            return record;
+        if (CommonLeaderBoardUtils::IsInitFromServer(record) && CommonLeaderBoardUtils::IsActive(record)) return record;
     return nullptr;
 }
 
@@ -273,7 +271,7 @@ void CommonLeaderBoardModel::QuitAndPay(const LeaderBoardRecord& record, const C
 void CommonLeaderBoardModel::Pay(const LeaderBoardRecord& record, const Callback<>& onShown) {
     const int rank = CommonLeaderBoardUtils::SortController(record).MyRank();
     const ResList rewards = GetRewardsByRank(record, rank);
-    CommonLeaderBoardUtils::CompletedStorageActivity(record);
+    Finish(record);
     ReportFinish(record, rank, rewards);
     if (rewards.empty()) return onShown();
 

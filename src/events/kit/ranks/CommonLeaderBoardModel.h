@@ -127,6 +127,8 @@ public:
     virtual bool RankWithoutServer(const LeaderBoardRecord& /*record*/) const { return false; }
 
 protected:
+    // The board has paid. It stays until the next run begins: if the server prolongs this one, it must not pay again.
+    virtual void Finish(const LeaderBoardRecord& record) { record->isFinish = true; }
     // Tells analytics that a board has been finished. What it pays is granted right afterwards.
     virtual void ReportFinish(const LeaderBoardRecord& record, int rank, const ResList& rewards) const;
     virtual LeaderBoardRecord AddRecord(const std::string& activityId);

@@ -97,7 +97,7 @@ void AttemptToEnter(Boards::Record record, const Callback<>& callback, int attem
 
 // Returns true if the player is on the server's board, which now has to hear of the score.
 bool AddBoardScore(Boards::Record record, int addCount, const Callback<>& enterBoardCall) {
-    if (Boards::IsTimeOut(record)) return false;
+    if (record->isFinish || Boards::IsTimeOut(record)) return false;
     record->starCount =
         static_cast<int>(std::min<int64_t>(int64_t{record->starCount} + addCount, std::numeric_limits<int>::max()));
     record->starUpdateTime = APIManager::Instance().GetServerTime();
@@ -156,11 +156,6 @@ CommonLeaderBoardModel* CommonLeaderBoardUtils::GetModelInstance(Record record) 
 ResList CommonLeaderBoardUtils::GetRewardsByRank(Record record, int rank) {
     CommonLeaderBoardModel* model = GetModelInstance(record);
     return model ? model->GetRewardsByRank(record, rank) : ResList();
-}
-
-void CommonLeaderBoardUtils::CompletedStorageActivity(Record record) {
-    record->isFinish = true;
-    if (CommonLeaderBoardModel* model = GetModelInstance(record)) model->TryRelease(record);
 }
 
 CommonLeaderBoardPlayerSortController& CommonLeaderBoardUtils::SortController(Record record) {

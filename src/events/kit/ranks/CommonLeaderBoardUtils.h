@@ -31,7 +31,10 @@ public:
     static int64_t GetLeftTime(Record record);
     static std::string GetLeftTimeText(Record record);
     static bool IsTimeOut(Record record) { return GetLeftTime(record) < 1; }
-    static bool IsActive(Record record) { return GetStartTime(record) < 1 && GetLeftTime(record) > 0; }
+    // A board that has paid is over, even if its run is prolonged.
+    static bool IsActive(Record record) {
+        return !record->isFinish && GetStartTime(record) < 1 && GetLeftTime(record) > 0;
+    }
     static bool IsInitFromServer(Record record);             // The player has joined a board on the server.
     static bool IsStorageWeekInitFromServer(Record record);  // Its ranking has arrived since the event was set up.
     static bool CanStorageCommonLeaderBoardGetReward(Record record);
@@ -41,7 +44,6 @@ public:
 
     static CommonLeaderBoardModel* GetModelInstance(Record record);  // logs and returns null if there is none
     static ResList GetRewardsByRank(Record record, int rank);
-    static void CompletedStorageActivity(Record record);  // finishes and releases it
     static CommonLeaderBoardPlayerSortController& SortController(Record record);
 
     // --- Score

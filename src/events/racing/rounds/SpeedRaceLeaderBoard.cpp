@@ -19,10 +19,9 @@ LeaderBoardRecord SpeedRaceLeaderBoard::Current() const {
 }
 
 bool SpeedRaceLeaderBoard::CanShowFirstEnter() {
-    LeaderBoardRecord record = race.IsRunning() ? Current() : nullptr;
-    return record && CommonLeaderBoardUtils::IsInitFromServer(record) && PopUpOnce(record->isAutoShowLeaderBoard, [&] {
-               return UICommonLeaderBoardMainController::Open(record) != nullptr;
-           });
+    LeaderBoardRecord record = race.IsRunning() ? GetActiveLeaderBoard() : nullptr;
+    return record && PopUpOnce(record->isAutoShowLeaderBoard,
+                               [&] { return UICommonLeaderBoardMainController::Open(record) != nullptr; });
 }
 
 bool SpeedRaceLeaderBoard::CanDownloadRes(const LeaderBoardRecord& record) const {

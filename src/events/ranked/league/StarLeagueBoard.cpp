@@ -49,6 +49,12 @@ LeaderBoardRecord StarLeagueBoard::AddRecord(const std::string& /*activityId*/) 
     return SavedWeeks().GetOrAdd(League().ThisWeek().week);
 }
 
+// A week has dates of its own, so it does not come back with a run that is prolonged.
+void StarLeagueBoard::Finish(const LeaderBoardRecord& record) {
+    CommonLeaderBoardModel::Finish(record);
+    TryRelease(record);
+}
+
 void StarLeagueBoard::DeleteRecord(const LeaderBoardRecord& record) {
     if (LeagueWeek week = WeekOf(record)) SavedWeeks().Remove(week->weekId);
 }

@@ -26,6 +26,7 @@ public:
 private:
     LeaderBoardRecord AddRecord(const std::string& activityId) override;
     void DeleteRecord(const LeaderBoardRecord& record) override;
+    void Finish(const LeaderBoardRecord& record) override;
     void ReportFinish(const LeaderBoardRecord& record, int rank, const ResList& rewards) const override;
 };
 

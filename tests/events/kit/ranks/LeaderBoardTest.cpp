@@ -160,7 +160,12 @@ TEST_F(LeaderBoardTest, TheRewardIsPaidOnceAndInTheStepThatFinishesTheBoard) {
     EXPECT_EQ(Gems(), gems + 10);
     Run(3);
     EXPECT_EQ(Gems(), gems + 10);
-    EXPECT_TRUE(Model().Records().empty());
+    EXPECT_FALSE(Model().CanShowUnCollectRewardsUI());
+
+    record->endTime = APIManager::Now() + 3'600'000;  // the run is prolonged
+    Score(5000);
+    EXPECT_FALSE(Model().GetActiveLeaderBoard());
+    EndBoard();
     EXPECT_FALSE(Model().CanShowUnCollectRewardsUI());
 }
 
@@ -178,7 +183,7 @@ TEST_F(LeaderBoardTest, AfterARestartNobodyCollectsTheFirstPrizeWithoutTheRankin
     Server().ClearFaults();
     Tap(BoardWindow, "Root/ReceiveButton");
     Run(1);
-    EXPECT_TRUE(Model().Records().empty());
+    EXPECT_TRUE(Record()->isFinish);
     EXPECT_EQ(Gems(), gems);  // The last place wins nothing.
     EXPECT_FALSE(IsOpen(BoardWindow));
 }
