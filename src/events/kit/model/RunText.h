@@ -10,7 +10,7 @@ struct RunText {
     std::string run, text;
 
     static RunText Read(std::string_view event);  // empty if there is none
-    void Write(std::string_view event) const;
+    void Write(std::string_view event) const;     // soon, without waiting for the disk
     static void Forget(std::string_view event);
 };
 
