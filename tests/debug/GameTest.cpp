@@ -15,6 +15,7 @@
 #include "platform/net/Http.h"
 #include "platform/scene/Screen.h"
 #include "program/StartGame.h"
+#include "sdk/api/APIManager.h"
 
 using namespace Game;
 
@@ -51,6 +52,7 @@ void GameTest::Launch(Network wanted) {
     if (network == Network::None) LocalServers::Instance().Disable();
     AddDebugFeatures();
     Game::StartGame();
+    if (network == Network::None) Sdk::APIManager::Instance().TrustDeviceClock();
     player = std::make_unique<ScriptPlayer>();
 }
 

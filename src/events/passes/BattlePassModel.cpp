@@ -359,7 +359,7 @@ void BattlePassModel::ShowSettled(const ResList&) {
 }
 
 BattlePassModel::Season BattlePassModel::GetRewardData() {
-    if (!edition.hasFace) return nullptr;
+    if (!edition.hasFace || !IsTimeCertain()) return nullptr;
     UpdateActivityState();
     for (const auto& [key, season] : Seasons())
         if (!season->isGetAllReward && IsLocalActivityEnd(*season) && IsSeen(*season)) return season;

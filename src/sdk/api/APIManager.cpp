@@ -192,7 +192,7 @@ void APIManager::OnFrame() {
         networkStatus = Platform::Http::Reachability();
     }
     heartBeatTimer += Platform::Clock::FrameTime();
-    const bool isUrgent = HasNetwork() && (isClockStopped || !IsTimeCertain());
+    const bool isUrgent = HasNetwork() && lastSyncLocalTime && (isClockStopped || !IsTimeCertain());
     if (!isUrgent) urgentWait = firstUrgentWait;
     if (heartBeatTimer > (isUrgent ? urgentWait : heartBeatInterval)) {
         heartBeatTimer = 0;
@@ -240,6 +240,7 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
 
 void APIManager::SaveServerTime(uint64_t serverTime) {
     if (!serverTime) return;  // the answer named none
+    isDeviceTrusted = false;
     lastSyncServerTime = serverTime;
     lastSyncLocalTime = DeviceTime();
     lastSyncRealTime = Platform::Clock::RealTime();
@@ -252,7 +253,7 @@ bool APIManager::HasClockJumped() const {
 }
 
 bool APIManager::IsTimeCertain() const {
-    return !lastSyncLocalTime || (HasNetwork() && !HasClockJumped());
+    return isDeviceTrusted || (lastSyncLocalTime && HasNetwork() && !HasClockJumped());
 }
 
 uint64_t APIManager::GetServerTime() const {

@@ -58,9 +58,11 @@ public:
     // back, or two hours after the last answer.
     uint64_t GetServerTime() const;
     static int64_t Now() { return static_cast<int64_t>(Instance().GetServerTime()); }  // to subtract and compare
-    // Whether that can be relied on for what cannot be taken back: there is a network, and the device's clock has not
-    // jumped since the last answer. Nothing that depends on it is known before the first one.
+    // Whether that can be relied on for what cannot be taken back: an answer has told the time, there is a network, and
+    // the device's clock has not jumped since.
     bool IsTimeCertain() const;
+    // For tests without a server, which get no answer: the device's clock is right until SaveServerTime.
+    void TrustDeviceClock(bool isRight = true) { isDeviceTrusted = isRight; }
     void SaveServerTime(uint64_t serverTime);
     uint64_t GetLastSyncServerTime() const { return lastSyncServerTime; }
     uint64_t GetLastSyncLocalTime() const { return lastSyncLocalTime; }
@@ -98,6 +100,7 @@ private:
     std::map<std::string, PushHandler> pushHandlers;
     std::deque<Outcome> pushes, responses, errors;
     mutable bool isClockStopped = false;  // so that it is logged once
+    bool isDeviceTrusted = false;
     double networkTimer = 0, heartBeatTimer = 0, urgentWait = 0;
     int networkStatus = 0;
     uint64_t lastSyncServerTime = 0, lastSyncLocalTime = 0;  // 0 before the first answer

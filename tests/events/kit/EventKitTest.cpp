@@ -13,6 +13,7 @@
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/widgets/ListView.h"
 #include "platform/widgets/Slider.h"
+#include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Journeys.h"
 #include "sdk/storage/records/ScoreEvents.h"
 #include "ui/windows/UINameConst.h"
@@ -141,11 +142,16 @@ TEST_F(EventKitTest, WhatIsLeftIsPaidAtOnceAndShownAfterwardsAlsoBesideAFaultyEv
     EXPECT_EQ(told, 1);
 }
 
-TEST_F(EventKitTest, NothingIsPaidAtTheLoginWindow) {
+TEST_F(EventKitTest, NothingIsPaidBeforeAnAnswerHasToldTheTimeOrAtTheLoginWindow) {
     Begin();
     Play("option coins 0", "option event-join one_record", "option event-earn one_record");
-    Presence::Instance().End();
+    APIManager::Instance().TrustDeviceClock(false);
     Play("clock +200000", "run 3", "expect coins = 0");
+    Presence::Instance().End();
+    APIManager::Instance().TrustDeviceClock();
+    Play("run 3", "expect coins = 0");
+    Presence::Instance().Begin();
+    Play("run 3", "expect coins = 30");
 }
 
 TEST_F(EventKitTest, AWindowClosesWithItsPhaseOrRunAndAPlayersDeadlineSettlesTheEvent) {

@@ -99,6 +99,7 @@ protected:
     explicit TimedEvent(EventInfo info) : info(std::move(info)) {}
 
     static int64_t Now();  // in server milliseconds
+    bool IsTimeCertain() const;
 
     // --- The phases of a run. Look the lengths up in the sheets, in milliseconds.
 
@@ -136,7 +137,6 @@ private:
     void LoadSheetsOf(const ActivityRun& run);
     bool LoadKeptSheets(std::string_view runId);
     void WatchPhase();
-    bool IsTimeCertain() const;
     void PaySettled(const ResList& rewards);
     void ShowWhenFree();
     void TryShowSettled();
