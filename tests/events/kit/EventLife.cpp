@@ -301,6 +301,13 @@ void EventLife::EndByTheClockAlone() {
     Run(2.5);
     ExpectPaid();
     ExpectEverythingPaidOnce();
+
+    // At the next start the last schedule comes before an answer has told the time.
+    const JsonValue before = WhatIsKept();
+    APIManager::Instance().TrustDeviceClock(false);
+    Schedule({.id = "seventh", .end = 0});
+    ExpectKept(before);
+    APIManager::Instance().TrustDeviceClock();
 }
 
 void EventLife::ComeBack() {

@@ -63,7 +63,7 @@ void StarJourneyModel::OnRunBegins(StorageStarJourney& record) {
 // New sheets may ask for fewer stars.
 void StarJourneyModel::OnScheduled() {
     Storage().configJson = Sheets::Instance().text;
-    if (!HasEnded()) NoteStars(Storage());
+    if (!IsTimeUp()) NoteStars(Storage());
 }
 
 void StarJourneyModel::OnPhaseBegins(EventPhase phase) {

@@ -67,7 +67,7 @@ bool FishPondCleanupModel::IsActivityFinish() const {
 }
 
 void FishPondCleanupModel::OnScheduled() {
-    Storage().isActivityEnd = HasEnded();
+    Storage().isActivityEnd = IsTimeUp();
 }
 
 ResList FishPondCleanupModel::Settle(StorageFishPondCleanup& record) {

@@ -145,7 +145,7 @@ private:
             record.preheatEndTime = PreviewEnd();
         if constexpr (requires { record.preEndTime; }) record.preEndTime = FarewellStart();
         if constexpr (requires { record.isShowEnd; })
-            if (!HasEndedForPlayer()) record.isShowEnd = false;  // the run has been prolonged
+            if (!IsTimeUpForPlayer()) record.isShowEnd = false;  // the run has been prolonged
     }
 
     void BindRecord() final {

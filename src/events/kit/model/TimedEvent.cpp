@@ -95,12 +95,16 @@ bool TimedEvent::IsTimeUp() const {
     return IsInitFromServer() && (ManualEnd || GetActivityLeftTime() == 0);
 }
 
+bool TimedEvent::IsTimeUpForPlayer() const {
+    return IsTimeUp() || (IsInitFromServer() && Deadline() > 0 && Now() >= Deadline());
+}
+
 bool TimedEvent::HasEnded() const {
     return IsTimeUp() && (ManualEnd || IsTimeCertain());
 }
 
 bool TimedEvent::HasEndedForPlayer() const {
-    return HasEnded() || (IsInitFromServer() && Deadline() > 0 && Now() >= Deadline() && IsTimeCertain());
+    return HasEnded() || (IsTimeUpForPlayer() && IsTimeCertain());
 }
 
 // What begins and ends by itself goes on without a network.

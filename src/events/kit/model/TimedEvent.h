@@ -69,7 +69,9 @@ public:
     bool HasEnded() const;
     // The same without a doubt about the clock: the player cannot go on now, so what they win is for the next run.
     bool IsTimeUp() const;
-    bool HasEndedForPlayer() const;  // the same, or the player's own deadline has passed
+    // The same two, or the player's own deadline has passed.
+    bool HasEndedForPlayer() const;
+    bool IsTimeUpForPlayer() const;
 
     // Loads the sheets of the last run, or the built-in ones, unless a row of the schedule has brought some.
     void RequireSheets();

@@ -62,7 +62,7 @@ void FishCultureModel::OnScheduled() {
     setup.maxPlayerCount = sheets.GlobalList.First()->MaxPlayerCount;
     setup.leastStarCount = sheets.GlobalList.First()->LeastEnterBoardScore;
     leaderBoard.BeginRun(setup);
-    if (!HasEnded()) NoteAffordable();  // new sheets may have other prices
+    if (!IsTimeUp()) NoteAffordable();  // new sheets may have other prices
 }
 
 ResList FishCultureModel::Settle(Record& record) {
