@@ -7,6 +7,8 @@
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "local/Services.h"
+#include "platform/core/Clock.h"
+#include "platform/time/Durations.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
 #include "store/model/StoreModel.h"
@@ -329,6 +331,23 @@ TEST_F(BattlePassTest, FinishedTasksKeepTheirPointsWhenTheNextSeasonHasOthers) {
     Begin("next", false, NoLevel);
     Amounts gained = Sum(Count(), before, -1);
     EXPECT_EQ(gained[UserData::Energy], 5 + 70);
+}
+
+TEST_F(BattlePassTest, AWrongDateEndsNoSeasonBeforeTheServerHasAnswered) {
+    Begin("on", true, FirstFive);
+    const Amounts before = Count();
+    QuitGame();
+    Clock::Shift(6 * DayMs);
+    Launch(Network::None);
+    APIManager::Instance().TrustDeviceClock(false);
+    GoToBoard();
+    Play("option home", "run 5");
+    EXPECT_EQ(Pass().GetRewardData(), nullptr);
+    EXPECT_EQ(Count(), before);
+
+    APIManager::Instance().TrustDeviceClock();
+    EXPECT_NE(Pass().GetRewardData(), nullptr);
+    EXPECT_NE(Count(), before) << "the date was right";
 }
 
 // Nobody sees the second season, so it must not speak or pay at its end.
