@@ -1,6 +1,7 @@
 #pragma once
 // What the events share that put an order with a deadline on the strip. The player joins once in a run. From then on
-// the personal deadline counts, and the order goes when it passes or when the run ends.
+// the personal deadline counts, and the order goes when it passes. If the run ends sooner, only its card goes: the
+// server may prolong the run.
 #include <algorithm>
 #include <cstdint>
 #include <string>
@@ -33,9 +34,13 @@ public:
         return TakesPart() ? CommonUtils::FormatLongToTimeStr(GetJoinLeftTime()) : "";
     }
 
-    // Takes the order away if its deadline has passed.
+    // Takes the order away if its deadline has passed. While the clock is in doubt, only its card goes.
     void CheckJoinEnd() {
-        if (Storage().joinEndTime <= this->Now()) RemoveOrder(Storage());
+        if (Storage().joinEndTime > this->Now()) return;
+        if (this->IsTimeCertain())
+            RemoveOrder(Storage());
+        else
+            BaseOrderManager::Instance().HideOrders(orderType);
     }
     void CompleteAllOrder() {
         ChainOf(Storage()) = 0;
@@ -86,25 +91,34 @@ private:
         orders.TryRemoveOrder(orderType);
         ChainOf(record) = 0;
     }
-    // The deadline may have passed only because the clock was wrong for a moment. The order then comes back.
-    void OnPhaseBegins(EventPhase phase) override {
-        if (phase != EventPhase::Running || removed->run != this->ActivityId || !IsJoin() || IsTimeEnd()) return;
+    // The deadline may have passed only because the clock was wrong for a moment.
+    void BringBackOrder() {
+        if (removed->run != this->ActivityId || !IsJoin() || IsTimeEnd()) return;
         RemovedOrder back = std::exchange(*removed, {});
         ChainOf(Storage()) = back.chain;
         for (const OrderPtr& order : back.orders) BaseOrderManager::Storage().orders.Add(order);
-        BaseOrderManager::AnnounceOrders(back.orders);
     }
-
-    // The strip leaves the order out if it was filled before the schedule came.
-    void OnScheduled() override {
+    void ShowOrder() {
         OrderList open = BaseOrderManager::Instance().GetOrdersByType(orderType);
         if (!open.empty() && CanCreateOrderUI()) BaseOrderManager::AnnounceOrders(open);
     }
+
+    void OnPhaseBegins(EventPhase phase) override {
+        if (phase != EventPhase::Running) return BaseOrderManager::Instance().HideOrders(orderType);
+        BringBackOrder();
+        ShowOrder();
+    }
+    void OnScheduled() override { ShowOrder(); }  // the strip leaves it out if it was filled before the schedule came
+    void ClearForNewRun(Record& record) override {
+        BaseOrderManager::Instance().TryRemoveOrder(orderType);  // of the last run
+        StorageBase::Clear(record);
+    }
     // Also runs when the deadline passes: an order that expires while the player is away has no card to remove it.
     ResList Settle(Record& record) override {
-        RemoveOrder(record);
+        if (record.joinEndTime <= this->Now()) RemoveOrder(record);
         return {};
     }
+    void CleanUp(Record& record) override { RemoveOrder(record); }
 
     const OrderType orderType;
     OfPlayer<RemovedOrder> removed;

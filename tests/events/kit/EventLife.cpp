@@ -106,8 +106,9 @@ void EventLife::Live(const std::string& eventKey) {
         {"its run comes again with other texts", &EventLife::HearOtherTexts, needsSchedule},
         {"ended by the clock alone", &EventLife::EndByTheClockAlone, needsSchedule},
         {"prolonged after its end", &EventLife::ComeBack, needsSchedule},
-        {"a restart while the record of an older run is there", &EventLife::RestartBesideAnOlderRun, needsSchedule},
         {"past its end without a network", &EventLife::PassTheEndOffline, needsSchedule},
+        {"prolonged while the game was closed, beside the record of an older run", &EventLife::ComeBackBesideAnOlderRun,
+         needsSchedule},
     };
     for (const auto& stage : stages) {
         if (stage.needsSchedule && !Model().HasSchedule()) continue;
@@ -311,53 +312,29 @@ void EventLife::EndByTheClockAlone() {
 }
 
 void EventLife::ComeBack() {
-    for (bool isClosed : {false, true}) {
-        SCOPED_TRACE(isClosed ? "while the game was closed" : "while it ran");
-        const std::string run = isClosed ? "ninth" : "eighth";
-        BeginRun({.id = run});
-        Schedule({.id = run, .end = 60});
-        Dismiss();
-        const JsonValue before = WhatIsKept();
-        Play("clock +61");
-        if (isClosed) Restart();
-        AnswerWithoutEvents();
-        Board();
-        EXPECT_FALSE(Model().IsRunning());
-        Schedule({.id = run});
-        Run(1.5);
-        ExpectKept(before);
-    }
-    Earn();
-    Play(Format("clock +{0}", RunSeconds));
-    AnswerWithoutEvents();
-    ExpectEverythingPaidOnce();
-}
-
-// The first row after a start comes before the model knows its run.
-void EventLife::RestartBesideAnOlderRun() {
-    BeginRun({.id = "tenth"});
-    Earn();
+    BeginRun({.id = "eighth"});
+    Schedule({.id = "eighth", .end = 60});
     Dismiss();
-    BeginRun({.id = "eleventh"});
-    Earn();
-    Dismiss();
-    Schedule({.id = "eleventh"});
     const JsonValue before = WhatIsKept();
-    Restart();
-    Schedule({.id = "eleventh"});
-    Board();
+    Play("clock +61");
+    AnswerWithoutEvents();
+    Dismiss();
+    EXPECT_FALSE(Model().IsRunning());
+    Schedule({.id = "eighth"});
+    Run(1.5);
     ExpectKept(before);
+    Earn();
     Play(Format("clock +{0}", RunSeconds));
     AnswerWithoutEvents();
     ExpectEverythingPaidOnce();
 }
 
-// An answer has told the time, but no other follows.
+// An answer has told the time, but no other follows until the network is back.
 void EventLife::PassTheEndOffline() {
-    BeginRun({.id = "twelfth"});
+    BeginRun({.id = "ninth"});
     Earn();
     Dismiss();
-    Schedule({.id = "twelfth", .end = 60});
+    Schedule({.id = "ninth", .end = 60});
     Dismiss();
     const JsonValue before = WhatIsKept();
     APIManager::Instance().SaveServerTime(APIManager::Instance().GetServerTime());
@@ -365,7 +342,30 @@ void EventLife::PassTheEndOffline() {
     ActivityManager::Instance().UpdateActivityState();
     ExpectNothingShown();
     ExpectKept(before);
+    APIManager::Instance().TrustDeviceClock();
+    AnswerWithoutEvents();
+    ExpectEverythingPaidOnce();
+}
+
+// The first row after a start comes before the model knows its run.
+void EventLife::ComeBackBesideAnOlderRun() {
+    BeginRun({.id = "tenth"});
+    Earn();
+    Dismiss();
+    BeginRun({.id = "eleventh"});
+    Schedule({.id = "eleventh", .end = 60});
+    Dismiss();
+    const JsonValue before = WhatIsKept();
+    Play("clock +61");
     Restart();
+    AnswerWithoutEvents();
+    Board();
+    EXPECT_FALSE(Model().IsRunning());
+    Schedule({.id = "eleventh"});
+    Run(1.5);
+    ExpectKept(before);
+    Earn();
+    Play(Format("clock +{0}", RunSeconds));
     AnswerWithoutEvents();
     ExpectEverythingPaidOnce();
 }

@@ -36,8 +36,8 @@ private:
     void HearOtherTexts();
     void EndByTheClockAlone();
     void ComeBack();
-    void RestartBesideAnOlderRun();
     void PassTheEndOffline();
+    void ComeBackBesideAnOlderRun();
 
     Game::TimedEvent& Model() const { return *Game::EventTrials::Find(key).model; }
     void Start();

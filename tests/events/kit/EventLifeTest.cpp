@@ -17,7 +17,7 @@ std::vector<std::string> RegisteredKeys() {
 }
 
 // The events are known only once the game runs, so each of these tests takes its share of them.
-constexpr size_t Shares = 4;
+constexpr size_t Shares = 8;
 class EventLifeTest : public EventLife, public testing::WithParamInterface<size_t> {};
 
 TEST_P(EventLifeTest, NothingIsLostOrPaidTwiceAndNoIconStays) {

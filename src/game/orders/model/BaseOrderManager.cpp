@@ -149,6 +149,12 @@ void BaseOrderManager::TryRemoveOrder(OrderType type) {
     RemoveOpenOrders([type](const auto& order) { return TypeOfOrder(order) == type; });
 }
 
+void BaseOrderManager::HideOrders(OrderType type) const {
+    std::vector<std::string> hidden;
+    for (const OrderPtr& order : GetOrdersByType(type)) hidden.push_back(order->id);
+    if (!hidden.empty()) EventEnum::ORDER_REMOVE_REFRESH.Post(hidden);
+}
+
 void BaseOrderManager::TryRemoveFinishOrderId(int orgId) {
     Storage().finishOrderIds.Remove(std::to_string(orgId));
 }

@@ -52,6 +52,7 @@ public:
     static void AnnounceOrders(const OrderList& orders);
     void TryRemoveOrder(int orgId);
     void TryRemoveOrder(OrderType type);
+    void HideOrders(OrderType type) const;   // their cards leave the strip; AnnounceOrders brings them back
     void TryRemoveFinishOrderId(int orgId);  // the order of that row may come again
     void ResetRefreshTime(OrderType type);   // the slots of that type stop waiting
 
