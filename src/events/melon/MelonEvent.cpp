@@ -80,7 +80,10 @@ ResList MelonEvent::PayWhatIsLeft(StorageWatermelonBase& record, bool hasBoards)
         waiting->RemoveAll(isPaid);
     }
 
-    ResList worth = TakeFreeStep(record), rewards;
+    ResList worth, rewards;
+    // The free step of a pair was paid for with the other one, so it does not end with the run.
+    for (const ResData& reward : TakeGift(record))
+        IsOwnItem(reward.id) ? EventBoards::KeepBought(reward, nullptr) : worth.push_back(reward);
     for (const auto& [id, count] : owed)
         if (count > 0) worth.push_back(WorthAtEnd(id, count));
     for (const ResData& reward : worth) AddTo(rewards, reward);

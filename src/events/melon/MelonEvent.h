@@ -75,17 +75,21 @@ public:
     ResData GetUnlockMergeItemRewardNum(int itemId) const;
     bool ClaimAlbumAward(int itemId);  // false if it was taken before, or the item was never made
 
-    // --- Packs (MelonPacks.cpp). A pair has two steps, a paid one and then a free one.
+    // --- Packs (MelonPacks.cpp). A pair has two steps, a paid one and then a free one, which is offered until it is
+    // taken.
 
     const MelonPackageConfig* GetCurrentPackage() const;  // null if nothing is on sale for this player
-    int64_t GetPackageLeftTime() const;                   // milliseconds; 0 without a package
-    int GetCurIndex() const;                              // of the step that comes next
-    void GiftBagSendOneGetReward(int step);               // starts the purchase of a paid step, or takes a free one
+    Deal DealOf(const MelonPackageConfig& package) const;
+    int64_t GetPackageLeftTime(const MelonPackageConfig* package) const;  // milliseconds; 0 without a package
+    int GetCurIndex() const;                                              // of the step that comes next
+    int GetCurIndex(int packageId) const;                                 // of that pair
+    ResList GetGift() const;                                              // the free step that is due
+    // Starts the purchase of a paid step, as a window shows it, or takes a free one.
+    void GiftBagSendOneGetReward(int step, const Deal& shown);
     bool OpenGiftPopup() const;
     bool CanShowPackagePopupEachDay();
-    std::optional<ResList> FindPack(int shopId) const override;
-    std::optional<ResList> FindPackAndGifts(int shopId) const override;
-    CallbackList<> packsChanged;
+    std::optional<Deal> FindDeal(int shopId) const override;
+    CallbackList<> packsChanged;  // one was bought, or its free step was taken
 
     // --- Pop-ups
 
@@ -108,9 +112,6 @@ protected:
     virtual bool IsOwed(int itemId) const = 0;  // when it lies on a board
     virtual bool IsPaidAtEnd(const StorageWatermelonBase& record, int itemId) const = 0;
     virtual ResData WorthAtEnd(int itemId, int count) const;
-    // It is of no use after the run, so the free pack of an ended one comes without it.
-    virtual bool EndsWithRun(const StorageWatermelonBase& record, int id) const = 0;
-    virtual bool GoesToBasket(int itemId) const = 0;  // if a pack holds it
     virtual bool IsMergeReported(int level) = 0;
 
     // --- A run
@@ -122,12 +123,14 @@ protected:
     bool SayFarewell();
 
 private:
-    bool PurchaseSuccess(const Config::TableShop& row) override;
-    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+    bool PurchaseSuccess(const Deal& deal) override;
+    void GrantPack(const Deal& deal) override;
     Query<bool, const ResData&> BasketForPacks();
     bool IsOnSale(const MelonPackageConfig& package) const;
-    std::vector<MelonPackStep> StepsSoldBy(int shopId) const;  // empty for a row that the sheets do not list
-    ResList TakeFreeStep(StorageWatermelonBase& record) const;
+    const MelonPackageConfig* PairOfGift(StorageWatermelonBase& record) const;
+    std::string StepId(int packageId, size_t step) const;  // for analytics
+    ResList GiftIn(StorageWatermelonBase& record) const;
+    ResList TakeGift(StorageWatermelonBase& record) const;
     void ReportPieces(const ResList& won) const;
 
     const MelonEdition edition;
@@ -161,6 +164,9 @@ protected:
         return true;
     }
     void OnScheduled() override { WatchRun(); }
+    void OnPhaseBegins(EventPhase phase) override {
+        if (phase == EventPhase::Running) EventBoards::TakeOutBought(OwnItems(), Common().unSetItems);
+    }
     // The boards may already be those of the next run.
     ResList Settle(Record& record) override {
         return PayWhatIsLeft(record, this->ActivityId.empty() || &record == &this->Storage());

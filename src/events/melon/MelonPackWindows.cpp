@@ -19,42 +19,44 @@ std::string ValueText(const MelonPackageConfig& package) {
 
 }
 
-void UIPopupSummerWatermelonGiftController::OnOpen() {
-    MelonEvent& model = Owner<MelonEvent>();
-    const MelonPackageConfig* package = model.GetCurrentPackage();
+void MelonPackWindow::OnOpen() {
+    const MelonEvent& model = Owner<MelonEvent>();
+    package = model.GetCurrentPackage();
     if (!package) return;
-    const MelonPackStep step = model.Sheets().StepsOf(*package).front();
-    Child<RewardRow>("Root/Rewards").Show(step.rewards, {.info = PrizeInfo::Source, .alwaysCounts = true});
+    deal = model.DealOf(*package);
+    if (model.GetCurIndex(package->Id) == 1) deal.gifts = model.GetGift();
+    ShowPack();
+}
+
+void MelonPackWindow::OnFirstFrame() {
+    Owner<MelonEvent>().packsChanged.Add({this, [this] { OnPacksChanged(); }});
+}
+
+void UIPopupSummerWatermelonGiftController::ShowPack() {
+    Child<RewardRow>("Root/Rewards")
+        .Show(deal.goods, {.info = PrizeInfo::Source, .alwaysCounts = true, .isForSale = true});
     Child<Text>("Root/TagGroup/Text").SetText(ValueText(*package));
-    Child<PriceButton>("Root/BuyButton").SetText(StoreModel::Instance().GetPrice(step.shopId));
-    BindClick("Root/BuyButton", [&model] { model.GiftBagSendOneGetReward(0); });
+    Child<PriceButton>("Root/BuyButton").SetText(StoreModel::Instance().GetPrice(deal.shopId));
+    BindClick("Root/BuyButton", [this] { Owner<MelonEvent>().GiftBagSendOneGetReward(0, deal); });
 }
 
-void UIPopupSummerWatermelonGiftController::OnFirstFrame() {
-    Owner<MelonEvent>().packsChanged.Add({this, [this] { AnimCloseWindow(); }});
-}
-
-void UIPopupSummerWatermelonOneAndOneController::OnFirstFrame() {
-    Owner<MelonEvent>().packsChanged.Add({this, &UIPopupSummerWatermelonOneAndOneController::Refresh});
-}
-
-// Once both are taken, the window closes.
-void UIPopupSummerWatermelonOneAndOneController::Refresh() {
-    MelonEvent& model = Owner<MelonEvent>();
-    const MelonPackageConfig* package = model.GetCurrentPackage();
-    if (!package) return AnimCloseWindow();
-    auto steps = model.Sheets().StepsOf(*package);
+void UIPopupSummerWatermelonOneAndOneController::ShowPack() {
     Child<Text>("Root/TagGroup/Text1").SetText(ValueText(*package));
-    for (size_t i = 0; i < steps.size(); ++i) {
-        Node* gift = FindObj(Format("Root/Gift{0}", i + 1));
-        if (!gift) break;
-        int index = static_cast<int>(i);
-        gift->Child<RewardRow>("Rewards").Show(steps[i].rewards, {.info = PrizeInfo::Source});
-        auto& button = gift->Child<OfferButton>("Buy");
-        button.Show(OfferButton::StateOfStep(index, model.GetCurIndex()),
-                    steps[i].shopId > 0 ? steps[i].shopId : OfferButton::Free);
-        button.clicked = {this, [&model, index] { model.GiftBagSendOneGetReward(index); }};
+    const int current = Owner<MelonEvent>().GetCurIndex(package->Id);
+    for (int index : {0, 1}) {
+        Node& gift = Child(Format("Root/Gift{0}", index + 1));
+        gift.Child<RewardRow>("Rewards").Show(index == 0 ? deal.goods : deal.gifts,
+                                              {.info = PrizeInfo::Source, .isForSale = true});
+        auto& button = gift.Child<OfferButton>("Buy");
+        button.Show(OfferButton::StateOfStep(index, current), index == 0 ? deal.shopId : OfferButton::Free);
+        button.clicked = {this, [this, index] { Owner<MelonEvent>().GiftBagSendOneGetReward(index, deal); }};
     }
+}
+
+// Once the free step has been taken, the window closes, whatever is on sale next.
+void UIPopupSummerWatermelonOneAndOneController::OnPacksChanged() {
+    if (package && Owner<MelonEvent>().GetCurIndex(package->Id) == 1) return ShowPack();
+    AnimCloseWindow();
 }
 
 }

@@ -28,38 +28,55 @@ int64_t Milliseconds(float hours) {
 bool MelonEvent::IsOnSale(const MelonPackageConfig& package) const {
     StorageWatermelonBase& record = Common();
     const StorageWatermelonBoards* later = AsLater(record);
-    auto steps = Sheets().StepsOf(package);
     int64_t sinceStart = NowMs() - record.startActivityTime;
-    if (steps.empty() || (package.GiftType == 1) != edition.sellsPair() ||
+    if (DealOf(package).shopId == 0 || (package.GiftType == 1) != edition.sellsPair() ||
         sinceStart < Milliseconds(package.StartHourCount) || sinceStart >= Milliseconds(package.EndHourCount))
         return false;
-    bool isFreeStepDue = edition.sellsPair() && GetCurIndex() == 1;
-    int bought = record.buyPackageShopIdDictionary.Get(steps.front().shopId);
+    int bought = record.buyPackageShopIdDictionary.Get(package.Id);
     int today = later && CommonUtils::IsSameDay(later->giftBuyTime, NowMs()) ? int{later->giftBuyNum} : 0;
     bool isSoldOut = package.BuyLimit > 0 && bought >= package.BuyLimit;
     bool isOverForToday = package.DayLimit != MelonPackageConfig::noLimit && today > 0 && today >= package.DayLimit;
-    if (!isFreeStepDue && (isSoldOut || isOverForToday)) return false;
+    if (isSoldOut || isOverForToday) return false;
 
     bool hasFewGems = UserData::Instance().GetRes(UserData::Diamond) < package.MaxDiamond;
     record.packageEnableStateDictionary.TryAdd(package.Id, hasFewGems);
     return record.packageEnableStateDictionary.Get(package.Id);
 }
 
-int MelonEvent::GetCurIndex() const {
-    const StorageWatermelonBoards* record = AsLater(Common());
-    return record && record->oneByOneIndex == 1 ? 1 : 0;
-}
-
 const MelonPackageConfig* MelonEvent::GetCurrentPackage() const {
     if (!IsStart()) return nullptr;
+    if (const MelonPackageConfig* pair = PairOfGift(Common())) return pair;
     for (const MelonPackageConfig& package : Sheets().PackageList)
         if (IsOnSale(package)) return &package;
     return nullptr;
 }
 
-int64_t MelonEvent::GetPackageLeftTime() const {
-    const MelonPackageConfig* package = GetCurrentPackage();
+Deal MelonEvent::DealOf(const MelonPackageConfig& package) const {
+    const std::vector<MelonPackStep> steps = Sheets().StepsOf(package);
+    if (steps.empty()) return {};
+    return {.shopId = steps[0].shopId,
+            .pack = package.Id,
+            .goods = steps[0].rewards,
+            .gifts = steps.size() > 1 ? steps[1].rewards : ResList(),
+            .round = CurrentRound()};
+}
+
+// Several packages can have one shop row. The one on sale comes first, and then the last.
+std::optional<Deal> MelonEvent::FindDeal(int shopId) const {
+    const MelonPackageConfig* onSale = GetCurrentPackage();
+    std::optional<Deal> found;
+    for (const MelonPackageConfig& package : Sheets().PackageList) {
+        Deal deal = DealOf(package);
+        if (deal.shopId != shopId) continue;
+        found = std::move(deal);
+        if (&package == onSale) break;
+    }
+    return found;
+}
+
+int64_t MelonEvent::GetPackageLeftTime(const MelonPackageConfig* package) const {
     if (!package) return 0;
+    if (GetCurIndex(package->Id) == 1) return AsEvent().PhaseTimeLeft();
     return std::max<int64_t>(Common().startActivityTime + Milliseconds(package->EndHourCount) - NowMs(), 0);
 }
 
@@ -75,58 +92,92 @@ bool MelonEvent::CanShowPackagePopupEachDay() {
     return true;
 }
 
+// --- The free step of a pair
+
+int MelonEvent::GetCurIndex() const {
+    const StorageWatermelonBoards* record = AsLater(Common());
+    return record && record->oneByOneIndex == 1 ? 1 : 0;
+}
+
+int MelonEvent::GetCurIndex(int packageId) const {
+    const MelonPackageConfig* pair = PairOfGift(Common());
+    return pair && pair->Id == packageId ? 1 : 0;
+}
+
+// Returns the pair whose free step is due, or null. Older versions did not save which it was: the last one bought.
+const MelonPackageConfig* MelonEvent::PairOfGift(StorageWatermelonBase& record) const {
+    const StorageWatermelonBoards* later = AsLater(record);
+    if (!later || later->oneByOneIndex != 1) return nullptr;
+    if (later->oneByOnePackage != 0) return Sheets().PackageList.Find(later->oneByOnePackage);
+    const MelonPackageConfig* pair = nullptr;
+    for (const MelonPackageConfig& package : Sheets().PackageList)
+        if (record.buyPackageShopIdDictionary.Get(package.Id) > 0 && !DealOf(package).gifts.empty()) pair = &package;
+    return pair;
+}
+
+ResList MelonEvent::GiftIn(StorageWatermelonBase& record) const {
+    const StorageWatermelonBoards* later = AsLater(record);
+    if (!later || later->oneByOneIndex != 1) return {};
+    ResList gift;
+    for (const auto& [id, count] : later->oneByOneGift) gift.push_back({id, count});
+    const MelonPackageConfig* pair = gift.empty() ? PairOfGift(record) : nullptr;
+    return pair ? DealOf(*pair).gifts : gift;
+}
+
+ResList MelonEvent::GetGift() const {
+    return GiftIn(Common());
+}
+
+ResList MelonEvent::TakeGift(StorageWatermelonBase& record) const {
+    ResList gift = GiftIn(record);
+    if (StorageWatermelonBoards* later = AsLater(record)) {
+        later->oneByOneIndex = later->oneByOnePackage = 0;
+        later->oneByOneGift.Clear();
+    }
+    return gift;
+}
+
 // --- Buying
 
-std::vector<MelonPackStep> MelonEvent::StepsSoldBy(int shopId) const {
-    for (const MelonPackageConfig& package : Sheets().PackageList)
-        if (auto steps = Sheets().StepsOf(package); !steps.empty() && steps.front().shopId == shopId) return steps;
-    return {};
+std::string MelonEvent::StepId(int packageId, size_t step) const {
+    const MelonPackageConfig* package = Sheets().PackageList.Find(packageId);
+    const auto steps = package ? Sheets().StepsOf(*package) : std::vector<MelonPackStep>();
+    return std::to_string(step < steps.size() ? steps[step].id : packageId);
 }
 
-std::optional<ResList> MelonEvent::FindPack(int shopId) const {
-    std::vector<MelonPackStep> steps = StepsSoldBy(shopId);
-    return steps.empty() ? std::optional<ResList>() : steps.front().rewards;
-}
-
-std::optional<ResList> MelonEvent::FindPackAndGifts(int shopId) const {
-    std::vector<MelonPackStep> steps = StepsSoldBy(shopId);
-    if (steps.empty()) return {};
-    ResList goods;
-    for (const MelonPackStep& step : steps)
-        for (const ResData& reward : step.rewards) AddTo(goods, reward);
-    return goods;
-}
-
-void MelonEvent::GiftBagSendOneGetReward(int index) {
-    const MelonPackageConfig* package = GetCurrentPackage();
-    auto steps = package ? Sheets().StepsOf(*package) : std::vector<MelonPackStep>();
-    if (index != GetCurIndex() || index >= std::ssize(steps)) return;
-    const MelonPackStep& step = steps[static_cast<size_t>(index)];
-    if (step.shopId > 0) {
+void MelonEvent::GiftBagSendOneGetReward(int index, const Deal& shown) {
+    if (!IsStart() || index != GetCurIndex(shown.pack)) return;
+    if (index == 0) {
         auto event = edition.sellsPair() ? edition.reports.prizeWon : edition.reports.packChosen;
-        GameBIManager::Instance().SendGameEvent(event, edition.sellsPair() ? std::to_string(step.id) : "");
-        return StoreModel::Instance().Purchase(step.shopId);
+        GameBIManager::Instance().SendGameEvent(event, edition.sellsPair() ? StepId(shown.pack, 0) : "");
+        return Sell(shown);
     }
-    if (StorageWatermelonBoards* record = AsLater(Common())) record->oneByOneIndex = 0;
-    GameBIManager::Instance().SendMergeEvent(step.rewards, edition.reports.itemWon);
+    const ResList gift = TakeGift(Common());
+    GameBIManager::Instance().SendMergeEvent(gift, edition.reports.itemWon);
     ItemChangeReasonArgs reason = edition.event.endReason;
-    reason.data1 = std::to_string(step.id);
-    PaidPrize(step.rewards, reason, BasketForPacks()).Show();
+    reason.data1 = StepId(shown.pack, 1);
+    PaidPrize(gift, reason, BasketForPacks()).Show();
     packsChanged.Raise();
 }
 
-bool MelonEvent::PurchaseSuccess(const Config::TableShop& row) {
-    std::vector<MelonPackStep> steps = StepsSoldBy(row.id);
+bool MelonEvent::PurchaseSuccess(const Deal& deal) {
     const char* kind = edition.sellsPair() ? "1" : edition.plainPackReport;
     GameBIManager::Instance().SendGameEvent(edition.reports.packPaid, kind);
-    if (steps.empty() || !IsStart()) return false;
+    if (!IsStart()) return false;
     auto& bought = Common().buyPackageShopIdDictionary;
-    bought.Set(row.id, bought.Get(row.id) + 1);
+    bought.Set(deal.pack, bought.Get(deal.pack) + 1);
+    ResList goods = deal.goods;
     if (StorageWatermelonBoards* record = AsLater(Common())) {
         bool isFirstToday = !CommonUtils::IsSameDay(record->giftBuyTime, NowMs());
         record->giftBuyNum = isFirstToday ? 1 : record->giftBuyNum + 1;
         if (isFirstToday) record->giftBuyTime = NowMs();
-        if (edition.sellsPair()) record->oneByOneIndex = 1;
+        // A late payment can find that the free step of another pair waits. Both are the player's, and only one can
+        // wait.
+        for (const ResData& reward : TakeGift(*record)) AddTo(goods, reward);
+        record->oneByOneIndex = deal.gifts.empty() ? 0 : 1;
+        record->oneByOnePackage = deal.gifts.empty() ? 0 : deal.pack;
+        for (const ResData& reward : deal.gifts)
+            record->oneByOneGift.Set(reward.id, record->oneByOneGift.Get(reward.id) + reward.count);
     }
     // A pack that is bought at home leads to the event, where its tokens wait.
     Callback<> landed;
@@ -135,35 +186,23 @@ bool MelonEvent::PurchaseSuccess(const Config::TableShop& row) {
                       if (IsStart() && !UIManager::Instance().GetOpenedWindowByPath(edition.windows.main))
                           OpenMainPopup();
                   }};
-    Give(steps.front().rewards, {.landed = landed, .keep = BasketForPacks()});
+    Give(goods, {.landed = landed, .keep = BasketForPacks()});
     packsChanged.Raise();
     return true;
 }
 
-// The free pack of a pair was paid for with the other one, so it does not end with the run. Its tokens do.
-ResList MelonEvent::TakeFreeStep(StorageWatermelonBase& record) const {
-    StorageWatermelonBoards* later = AsLater(record);
-    if (!edition.sellsPair() || !later || later->oneByOneIndex != 1) return {};
-    later->oneByOneIndex = 0;
-    for (const auto& [shopId, count] : record.buyPackageShopIdDictionary) {
-        std::vector<MelonPackStep> steps = StepsSoldBy(shopId);
-        if (steps.size() < 2) continue;
-        std::erase_if(steps[1].rewards, [&](const ResData& reward) { return EndsWithRun(record, reward.id); });
-        return steps[1].rewards;
-    }
-    return {};
+void MelonEvent::GrantPack(const Deal& deal) {
+    ResList goods;
+    for (const ResList& step : {deal.goods, deal.gifts})
+        for (const ResData& reward : step) AddTo(goods, reward);
+    Give(goods, {.keep = BasketForPacks()});
 }
 
-void MelonEvent::GrantPack(const Config::TableShop&, const ResList& contents) {
-    Give(contents, {.keep = BasketForPacks()});
-    packsChanged.Raise();
-}
-
-// What belongs on the event's boards goes into the basket while the player can still reach it.
+// What only the event's boards can use goes into the basket, or waits for that of the next run.
 Query<bool, const ResData&> MelonEvent::BasketForPacks() {
     return Unowned([this](const ResData& reward) {
-        if (!IsStart() || !GoesToBasket(reward.id)) return false;
-        for (int i = 0; i < reward.count; ++i) Common().unSetItems.Add(reward.id);
+        if (!IsOwnItem(reward.id)) return false;
+        EventBoards::KeepBought(reward, AsEvent().IsRunning() ? &Common().unSetItems : nullptr);
         return true;
     });
 }

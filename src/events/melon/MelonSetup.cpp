@@ -39,14 +39,15 @@ TrialSale SellFirstPack(MelonEvent& model) {
     record.isStart = true;
     record.startActivityTime = NowMs() - 2 * HourMs;
     const MelonPackageConfig* package = model.GetCurrentPackage();
-    if (!package) return {};
-    const std::vector<MelonPackStep> steps = model.Sheets().StepsOf(*package);
-    return {steps[0].shopId, steps[0].rewards, steps.size() > 1 ? steps[1].rewards : ResList()};
+    const Deal deal = package ? model.DealOf(*package) : Deal();
+    return {deal.shopId, deal.goods, deal.gifts};
 }
 
 ResList CountWaiting(const MelonEvent& model) {
     ResList items;
     for (int id : model.Common().unSetItems) items.push_back({id, 1});
+    for (const TableMergeItem* item : model.OwnItems())
+        items.push_back({item->id, UserData::Instance().GetRes(item->id)});
     return items;
 }
 
@@ -74,7 +75,9 @@ void AddPackViews(EventSetup& event, MelonEvent& model) {
         const MelonEdition::Entry& gift = isPair ? edition.pairHome : edition.giftHome;
         if (gift.key.empty()) continue;
         auto isSold = [&model, isPair] { return model.Edition().sellsPair() == isPair && model.GetCurrentPackage(); };
-        auto timeLeft = [&model] { return CommonUtils::FormatLongToTimeStr(model.GetPackageLeftTime()); };
+        auto timeLeft = [&model] {
+            return CommonUtils::FormatLongToTimeStr(model.GetPackageLeftTime(model.GetCurrentPackage()));
+        };
         event.Entry({.key = gift.key,
                      .view = std::string(gift.view),
                      .open = {&model.AsEvent(), [&model] { model.OpenGiftPopup(); }},
@@ -110,7 +113,8 @@ void AddMelonEvent(Feature& feature, EventSetup& event, MelonEvent& model) {
     AddPacks(feature, model,
              {.offer = {owner, [&model] { return SellFirstPack(model); }},
               .contents = {edition.sheetsPath, "RewardId", "RewardNum"},
-              .waiting = {owner, [&model] { return CountWaiting(model); }}});
+              .waiting = {owner, [&model] { return CountWaiting(model); }},
+              .isOnlyForBoards = {owner, [&model](int itemId) { return model.IsOwnItem(itemId); }}});
 
     if (edition.orderToken) AddOrderTokens(model);
     AddMelonOptions(feature, model);

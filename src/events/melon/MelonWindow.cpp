@@ -77,7 +77,8 @@ void MelonWindow::ShowGiftButton() {
     Node& gift = Child(Event().Edition().giftButton);
     gift.SetActive(Event().GetCurrentPackage() != nullptr);
     if (gift.IsActiveSelf())
-        gift.Child<Text>("FreeTag/Text").SetText(CommonUtils::FormatLongToTimeStr(Event().GetPackageLeftTime()));
+        gift.Child<Text>("FreeTag/Text")
+            .SetText(CommonUtils::FormatLongToTimeStr(Event().GetPackageLeftTime(Event().GetCurrentPackage())));
 }
 
 void MelonWindow::CheckCompost() {

@@ -51,12 +51,9 @@ private:
     int TokenCount() const override { return Waiting().Count(); }
     bool IsOwed(int itemId) const override { return !IsMelon(itemId); }
     bool IsPaidAtEnd(const StorageWatermelonBase& record, int itemId) const override {
-        return !EndsWithRun(record, itemId) && !static_cast<const Record&>(record).noRecycleItems.Contains(itemId);
+        const auto& own = static_cast<const Record&>(record);
+        return !own.mergeItems.Contains(itemId) && !own.noRecycleItems.Contains(itemId);
     }
-    bool EndsWithRun(const StorageWatermelonBase& record, int id) const override {
-        return static_cast<const Record&>(record).mergeItems.Contains(id);
-    }
-    bool GoesToBasket(int itemId) const override { return IsMelon(itemId); }
     std::optional<PaidPrize> GetFirstTimeReward(const TableMergeItem& item);
 
     const MelonBoards boards;

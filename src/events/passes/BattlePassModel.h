@@ -85,6 +85,7 @@ public:
     bool IsLocalPurchasing() const;        // a season that was bought still runs, so there is room for more energy
     int GetBuyBackShopId() const;
     void BuyBack(const Season& season);
+    Deal GetBuyBack(const Season& season) const;  // what it brings; null for a season that has left the save
 
     // --- Pop-ups around a season
 
@@ -106,7 +107,7 @@ public:
 
     // --- For the store, the tests and the debug options
 
-    std::optional<ResList> FindPack(int shopId) const override;
+    std::optional<Deal> FindDeal(int shopId) const override;
     bool CanDeliver(const Config::TableShop& row) override;
     const StorageDictionary<std::string, Record>& Seasons() const;
     static ResList GetTakenPrizes(const Record& season);
@@ -158,12 +159,12 @@ private:
     };
     std::optional<Offer> FindOffer(int shopId) const;
     bool IsUpgrade(int shopId) const;
-    std::string CurrentRound() const override { return offered.empty() ? StorageKey() : offered; }
+    std::string CurrentRound() const override { return StorageKey(); }
     bool IsPaymentDue() const;
-    Season FindSoldSeason(int shopId) const;
-    Season FindOfferedSeason() const;
-    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
-    void GrantBuyBack(const ResList& promised);
+    Season FindSoldSeason(const std::string& sold) const;
+    Season FindOfferedSeason(const std::string& sold) const;
+    void GrantPack(const Deal& deal) override;
+    void GrantBuyBack(const Deal& deal);
     static void SkipLevels(Record& season, int levels);
     void Announce(const Event<int>& notice) const { notice.Raise(edition.number); }
     void AnnounceCollected() const;
@@ -178,7 +179,6 @@ private:
         std::vector<ResList> contents;
     } boxes;
     OfPlayer<std::vector<Settled>> settled;  // is paid, but has not been shown yet
-    std::string offered;                     // the season whose golden side the player is just going to pay for
 };
 
 // The seasons.

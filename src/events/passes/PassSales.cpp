@@ -5,6 +5,7 @@
 #include "config/global/ShopTables.h"
 #include "events/kit/model/PaidPrize.h"
 #include "events/passes/BattlePassModel.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
@@ -103,26 +104,25 @@ int BattlePassModel::GetBuyBackShopId() const {
     return GlobalConfigManager::GetNumValue(edition.buyBackKey);
 }
 
-void BattlePassModel::BuyBack(const Season& season) {
+// A late payment can find that its season has left the save. So the deal lists all that the golden side brings.
+Deal BattlePassModel::GetBuyBack(const Season& season) const {
+    Deal deal{.shopId = GetBuyBackShopId(), .goods = {energyOfBuyBack}};
+    if (!season) return deal;
+    for (const ResList& prizes : {GetGoldenPrizes(season), NextBoxes(*season, CountBoxes(*season))})
+        deal.goods.insert(deal.goods.end(), prizes.begin(), prizes.end());
     for (const auto& [key, each] : Seasons())
-        if (each == season) offered = key;
-    StoreModel::Instance().Purchase(GetBuyBackShopId(), "battlePass");
-    offered.clear();
+        if (each == season) deal.round = key;
+    return deal;
 }
 
-// A late payment can find that its season has left the save. So the note that is taken when the player goes to pay for
-// the golden side lists all that it brings.
-std::optional<ResList> BattlePassModel::FindPack(int shopId) const {
-    if (shopId == GetBuyBackShopId()) {
-        ResList goods = {energyOfBuyBack};
-        if (const Season season = Seasons().Get(offered)) {
-            for (const ResData& prize : GetGoldenPrizes(season)) goods.push_back(prize);
-            for (const ResData& prize : NextBoxes(*season, CountBoxes(*season))) goods.push_back(prize);
-        }
-        return goods;
-    }
+void BattlePassModel::BuyBack(const Season& season) {
+    Sell(GetBuyBack(season), "battlePass");
+}
+
+std::optional<Deal> BattlePassModel::FindDeal(int shopId) const {
+    if (shopId == GetBuyBackShopId()) return GetBuyBack(FindOfferedSeason({}));
     std::optional<Offer> offer = FindOffer(shopId);
-    return offer ? std::optional(offer->goods) : std::nullopt;
+    return offer ? std::optional(Deal{.shopId = shopId, .goods = offer->goods}) : std::nullopt;
 }
 
 // --- What was paid for
@@ -130,7 +130,7 @@ std::optional<ResList> BattlePassModel::FindPack(int shopId) const {
 // A payment can be quicker than the schedule. It waits until there is a season for it. The golden side of an ended one
 // needs none, if this device has noted what it brings.
 bool BattlePassModel::CanDeliver(const Config::TableShop& row) {
-    const bool isNoted = row.id == GetBuyBackShopId() && !PromisedRound(row.id).empty();
+    const bool isNoted = row.id == GetBuyBackShopId() && NotedDeal(row.id);
     return PackSeller::CanDeliver(row) && (isNoted || !Seasons().IsEmpty());
 }
 
@@ -141,40 +141,38 @@ bool BattlePassModel::IsPaymentDue() const {
 }
 
 // Returns the season in which the player went to pay, or else the one that runs.
-BattlePassModel::Season BattlePassModel::FindSoldSeason(int shopId) const {
-    if (auto season = Seasons().Get(PromisedRound(shopId))) return season;
+BattlePassModel::Season BattlePassModel::FindSoldSeason(const std::string& sold) const {
+    if (auto season = Seasons().Get(sold)) return season;
     auto running = Seasons().Get(StorageKey());
     return running ? running : (*std::prev(Seasons().end())).value;
 }
 
-// Returns the ended season whose golden side was paid for, or null if it has left the save.
-BattlePassModel::Season BattlePassModel::FindOfferedSeason() const {
-    const std::string promised = PromisedRound(GetBuyBackShopId());
+// Returns the ended season whose golden side was paid for, or null if it has left the save. Without a key, any will do.
+BattlePassModel::Season BattlePassModel::FindOfferedSeason(const std::string& sold) const {
     for (const auto& [key, season] : Seasons())
-        if ((promised.empty() || key == promised) && !season->isPurchase && IsLocalActivityEnd(*season) &&
-            IsSeen(*season))
+        if ((sold.empty() || key == sold) && !season->isPurchase && IsLocalActivityEnd(*season) && IsSeen(*season))
             return season;
     return nullptr;
 }
 
 // A payment that was verified late must not take back what a better one has brought meanwhile.
-void BattlePassModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
-    if (row.id == GetBuyBackShopId()) return GrantBuyBack(contents);
-    const Season season = FindSoldSeason(row.id);
+void BattlePassModel::GrantPack(const Deal& deal) {
+    if (deal.shopId == GetBuyBackShopId()) return GrantBuyBack(deal);
+    const Season season = FindSoldSeason(deal.round);
     int bonus = 0;
     if (!season->isPurchase) season->purchaseTime = Now();
     season->isPurchase = true;
     season->isGetAllReward = false;  // if it has ended, there are golden prizes to tell of
-    if (std::optional<Offer> offer = FindOffer(row.id))
+    if (std::optional<Offer> offer = FindOffer(deal.shopId))
         season->buyType = std::max(int{season->buyType}, static_cast<int>(offer->type));
-    if (IsUpgrade(row.id)) {
+    if (IsUpgrade(deal.shopId)) {
         season->isUltimatePurchase = true;
         bonus = BattlePassActiveConfig().ultimateScoreMultiple;
         if (edition.upgrade == PassEdition::Upgrade::SkipsLevels)
             SkipLevels(*season, BattlePassActiveConfig().ultimateSkipStep);
     }
     ResList goods;
-    for (const ResData& reward : contents) {
+    for (const ResData& reward : deal.goods) {
         if (reward.id == Bonus) bonus = reward.count;
         if (reward.id == Points) season->activityScore += reward.count;
         if (reward.id == Points) season->isGoldPurchase = true;
@@ -198,9 +196,9 @@ void BattlePassModel::AnnounceCollected() const {
 
 // Pays what the golden side would have brought, after the energy that comes with it. What the end had paid before, but
 // the player has not seen, is shown next.
-void BattlePassModel::GrantBuyBack(const ResList& promised) {
-    const Season season = FindOfferedSeason();
-    ResList rewards = promised;
+void BattlePassModel::GrantBuyBack(const Deal& deal) {
+    const Season season = FindOfferedSeason(deal.round);
+    ResList rewards = deal.goods;
     if (season) {
         season->isPurchase = season->isGetAllReward = true;
         const ResList golden = TakeAll(*season);
@@ -208,7 +206,7 @@ void BattlePassModel::GrantBuyBack(const ResList& promised) {
         rewards.insert(rewards.end(), golden.begin(), golden.end());
     }
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_BP_END);
-    PaidPrize(rewards, edition.event.endReason).Show();
+    PaidPrize(rewards, edition.event.endReason, LaterUse::PutIfRefused).Show();
     ShowSettledPrizes(season);
     Announce(edition.bus.purchase);
 }

@@ -276,24 +276,21 @@ int MomentsLightModel::BundlesLeft(const MomentsLightBundleItem& bundle) const {
     return std::max(0, bundle.LimitCount - Storage().bundleBuyDic.Get(bundle.Id));
 }
 
-std::optional<ResList> MomentsLightModel::FindPack(int shopId) const {
+std::vector<Deal> MomentsLightModel::Packs() const {
     using Bundle = MomentsLightBundleItem;
-    return PackRows::Find(Sheets().MomentsLightBundleItemList, shopId, &Bundle::ShopItemId, &Bundle::BundleItemList,
-                          &Bundle::BundleItemCountList);
+    return PackRows::All(Sheets().MomentsLightBundleItemList, &Bundle::ShopItemId, &Bundle::BundleItemList,
+                         &Bundle::BundleItemCountList);
 }
 
-// A bundle counts for the run in which the player went to pay for it.
-void MomentsLightModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
-    GiveOptions options;
-    const auto& bundles = Sheets().MomentsLightBundleItemList;
-    auto bundle = std::ranges::find(bundles, int{row.id}, [](const auto& each) { return int{each.ShopItemId}; });
-    if (bundle != bundles.end()) {
-        options.data1 = "bundle" + std::to_string(bundle->Id);
-        std::string round = PromisedRound(row.id);
-        auto& bought = Storage().bundleBuyDic;
-        if (round.empty() || round == ActivityId) bought.Set(bundle->Id, bought.Get(bundle->Id) + 1);
-    }
-    Give(contents, std::move(options));
+bool MomentsLightModel::PurchaseSuccess(const Deal& deal) {
+    auto& bought = Storage().bundleBuyDic;
+    bought.Set(deal.pack, bought.Get(deal.pack) + 1);
+    GrantPack(deal);
+    return true;
+}
+
+void MomentsLightModel::GrantPack(const Deal& deal) {
+    Give(deal.goods, {.data1 = "bundle" + std::to_string(deal.pack)});
     Announce(GetBrush(), GetBrush());
 }
 

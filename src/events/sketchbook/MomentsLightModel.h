@@ -72,7 +72,7 @@ public:
     bool BuyDailyItem(size_t place);  // free or for gems; returns false if the player cannot have it
     void TakeForVideo(size_t place);  // the player has watched it
     int BundlesLeft(const MomentsLightBundleItem& bundle) const;
-    std::optional<ResList> FindPack(int shopId) const override;
+    std::vector<Deal> Packs() const override;
 
     // --- The end
 
@@ -88,7 +88,8 @@ private:
     std::optional<PaidPrize> FinishPic(const MomentsLightPic& pic);
     void FinishPaintedPics();
     void GiveDailyItem(StorageStoreItem& item, const char* paidWith);
-    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+    bool PurchaseSuccess(const Deal& deal) override;
+    void GrantPack(const Deal& deal) override;
 
     void ClearForNewRun(StorageMomentsLight& record) override;
     void OnSheets() override;

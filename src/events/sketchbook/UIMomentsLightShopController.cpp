@@ -52,11 +52,14 @@ void UIMomentsLightShopController::PrivateAwake() {
 }
 
 void UIMomentsLightShopController::AddBundle(Node& card, const MomentsLightBundleItem& bundle) {
+    const Deal deal{.shopId = bundle.ShopItemId,
+                    .pack = bundle.Id,
+                    .goods = ResData::FromLists(bundle.BundleItemList, bundle.BundleItemCountList)};
     card.SetActive(true);
     if (Node* title = card.Find("TitleText")) title->Child<Text>("").SetText(Localized(std::string(bundle.Name)));
-    card.Child<RewardRow>("Items").Show(ResData::FromLists(bundle.BundleItemList, bundle.BundleItemCountList));
+    card.Child<RewardRow>("Items").Show(deal.goods, {.isForSale = true});
     card.Child<Text>("BuyButton/Price/Text").SetText(StoreModel::Instance().GetPrice(bundle.ShopItemId));
-    auto buy = [shopId = int{bundle.ShopItemId}] { StoreModel::Instance().Purchase(shopId); };
+    auto buy = [deal] { Sketchbook().Sell(deal); };
     CommonUtils::SetShieldButUnEnable(BindClick("BuyButton", buy, &card));
     bundles.push_back({Ref(&card), &bundle});
 }

@@ -3,12 +3,19 @@
 #include <algorithm>
 
 #include "framework/Registry.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
 
 namespace Game {
 
 namespace {
 
-// What a reward has turned into may be there already.
+auto& InBag() {
+    return StorageManager::GetStorage<StorageHome>().bag;
+}
+
+}
+
 ResList AddUp(const ResList& rewards) {
     ResList sums;
     for (const ResData& reward : rewards) {
@@ -23,8 +30,6 @@ ResList AddUp(const ResList& rewards) {
     return sums;
 }
 
-}
-
 ResList WhatArrives(const ResList& rewards) {
     ResList arriving;
     bool hasExchanged = false;
@@ -36,7 +41,23 @@ ResList WhatArrives(const ResList& rewards) {
         if (instead.empty()) instead.push_back(reward);
         arriving.insert(arriving.end(), instead.begin(), instead.end());
     }
-    return hasExchanged ? AddUp(arriving) : arriving;
+    return hasExchanged ? AddUp(arriving) : arriving;  // what a reward has turned into may be there already
+}
+
+void LaterUse::Put(const ResData& thing) {
+    InBag().Set(thing.id, InBag().Get(thing.id) + thing.count);
+}
+
+int LaterUse::TakeOut(int id) {
+    const int count = InBag().Get(id);
+    InBag().Remove(id);
+    return count;
+}
+
+bool LaterUse::PutIfRefused(const ResData& paidFor) {
+    if (WhatArrives({paidFor}) == ResList{paidFor}) return false;
+    Put(paidFor);
+    return true;
 }
 
 }

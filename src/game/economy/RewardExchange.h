@@ -12,5 +12,15 @@ struct RewardExchange {
 
 // Returns what the player will own if these are granted now. Whatever shows a reward that is being paid shows this.
 ResList WhatArrives(const ResList& rewards);
+// Lists each kind once.
+ResList AddUp(const ResList& rewards);
+
+// What was paid for never turns into anything else. While nobody can use it, it lies in the bag, and the event that can
+// takes it out.
+namespace LaterUse {
+void Put(const ResData& thing);
+int TakeOut(int id);                        // returns how many there were
+bool PutIfRefused(const ResData& paidFor);  // false if it arrives as it is
+}
 
 }

@@ -21,6 +21,7 @@ enum class PrizeInfo {
 struct PrizeLook {
     PrizeInfo info = PrizeInfo::Chances;
     bool alwaysCounts = false;  // also a single item
+    bool isForSale = false;     // stays what it is, also if it would turn into something else as a gift
 };
 
 // Fills the "Icon" and "Count" of a <Goods> slot, or of the <Prize> inside a slot. Unlimited energy shows its duration,

@@ -217,7 +217,7 @@ Routine RewardFlyLogic(std::vector<RewardData> slots, UICurrencyGroupController*
         if (!slot.node) continue;
         Callback<> end = Completing(flights.emplace_back());
         if (UserData::IsResource(slot.type))
-            FlySlotResource(slot, WhatArrives({{slot.type, slot.num}}).front(), bar, end);
+            FlySlotResource(slot, {slot.type, slot.num}, bar, end);
         else
             FlySlotItem(slot, betweenItems * float(items++), end);
     }

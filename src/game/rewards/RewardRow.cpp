@@ -22,7 +22,7 @@ std::string SlotName(size_t index) {
 void RewardRow::Show(const ResList& rewards, PrizeLook look) {
     Node* first = &Slot(0);
     if (first->Parent() != &GetNode()) return;
-    shown = WhatArrives(rewards);
+    shown = look.isForSale ? rewards : WhatArrives(rewards);
     for (size_t i = 0;; ++i) {
         Node* slot = GetNode().Find(SlotName(i));
         if (!slot && i >= shown.size()) break;

@@ -36,6 +36,8 @@ struct PurchaseTrial {
     Query<ResList> paidByExtras = {};
     std::string_view event = {};  // the key of the event that sells it; they fill it in too
     Query<ResList> waiting = {};  // returns goods that wait inside that event instead of on the main board; optional
+    // Tells whether nothing but the event's own board can use an item. It must never come to the main board. Optional.
+    Query<bool, int> isOnlyForBoards = {};
 };
 
 // The step `offer` for a kind that is always on sale: its first row in the shop table, with `goodsOf` that row.

@@ -155,16 +155,17 @@ TEST_F(SummerWatermelonTest, TheFreePackComesOnlyAfterThePaidOne) {
     Play("clock +7200");
     const MelonPackageConfig* package = Model().GetCurrentPackage();
     ASSERT_TRUE(package);
+    const Deal pair = Model().DealOf(*package);
     int gems = Owned(UserData::Diamond);
-    Model().GiftBagSendOneGetReward(1);
+    Model().GiftBagSendOneGetReward(1, pair);
     EXPECT_EQ(Owned(UserData::Diamond), gems);
 
-    Model().Deliver(*StoreModel::GetShopConfigById(Model().Sheets().StepsOf(*package)[0].shopId));
+    Model().Deliver(*StoreModel::GetShopConfigById(pair.shopId));
     EXPECT_EQ(Owned(UserData::Diamond), gems + 110);
     EXPECT_THAT(Record().unSetItems.Copy(), ElementsAre(RoundMelon));
-    Model().GiftBagSendOneGetReward(0);
-    Model().GiftBagSendOneGetReward(1);
-    Model().GiftBagSendOneGetReward(1);
+    Model().GiftBagSendOneGetReward(0, pair);
+    Model().GiftBagSendOneGetReward(1, pair);
+    Model().GiftBagSendOneGetReward(1, pair);
     EXPECT_EQ(Owned(UserData::Diamond), gems + 160);
     EXPECT_FALSE(Model().GetCurrentPackage()) << "one a day";
     Play("clock +86400");

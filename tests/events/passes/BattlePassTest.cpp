@@ -1,6 +1,7 @@
 #include "GameTest.h"
 #include "debug/player/Belongings.h"
 #include "debug/servers/LocalServers.h"
+#include "events/album/model/CardCollectionModel.h"
 #include "events/kit/EventTrial.h"
 #include "events/passes/BattlePassModel.h"
 #include "game/economy/EnergyModel.h"
@@ -82,13 +83,19 @@ protected:
 
     // --- What the sheets promise
 
-    static Amounts PrizesUpTo(int score, PassSide side) {
+    // Without an album, a pack of cards turns into energy. One that was paid for waits for the next album instead.
+    static Amounts PrizesUpTo(int score, PassSide side, bool arePaidFor = false) {
         Amounts prizes;
         for (const TableBattlePassReward* level : Pass().BattlePassRewardConfig()) {
             if (level->exchangeItemNum > score) break;
-            prizes = Sum(prizes, CountRewards(side == PassSide::Normal
-                                                  ? ResData::FromLists(level->normalRewardId, level->normalRewardNum)
-                                                  : ResData::FromLists(level->keyRewardId, level->keyRewardNum)));
+            ResList rewards = side == PassSide::Normal
+                                  ? ResData::FromLists(level->normalRewardId, level->normalRewardNum)
+                                  : ResData::FromLists(level->keyRewardId, level->keyRewardNum);
+            if (arePaidFor)
+                std::erase_if(rewards, [](const ResData& reward) {
+                    return CardCollectionModel::IsCardPackageResourceId(reward.id);
+                });
+            prizes = Sum(prizes, CountRewards(rewards));
         }
         return prizes;
     }
@@ -146,7 +153,7 @@ protected:
         const std::string season = Pass().StorageKey();
         int score = it.score + (isTier ? 60 : 0);
         Amounts due = PrizesUpTo(score, PassSide::Normal);
-        if (isTier || isBuyBack) due = Sum(due, Sum(PrizesUpTo(score, PassSide::Golden), Boxes(it.boxes)));
+        if (isTier || isBuyBack) due = Sum(due, Sum(PrizesUpTo(score, PassSide::Golden, isBuyBack), Boxes(it.boxes)));
         if (isTier) due[UserData::Diamond] += 25;
         if (isBuyBack) due[UserData::Energy] += 150;
         const Amounts before = Count();
@@ -199,7 +206,7 @@ TEST_F(BattlePassTest, ABuyBackPaysTheSeasonThatWasShown) {
     End();
     Amounts before = Count();
     HearOfTheEnd([](const auto& season) { return season->activityScore == FirstFive + 60; });
-    Amounts due = PrizesUpTo(FirstFive + 60, PassSide::Golden);
+    Amounts due = PrizesUpTo(FirstFive + 60, PassSide::Golden, /*arePaidFor=*/true);
     due[UserData::Energy] += 150;
     EXPECT_EQ(Sum(Count(), before, -1), due);
 }
@@ -246,7 +253,7 @@ TEST_F(BattlePassTest, ALateBuyBackPaysThePrizesOfItsSeasonAndLeavesTheNextOneAl
     const Config::TableShop& row = *StoreModel::GetShopConfigById(Pass().GetBuyBackShopId());
     ASSERT_TRUE(Pass().CanDeliver(row));
     Pass().Deliver(row);
-    Amounts due = Sum(PrizesUpTo(AllAndThreeBoxes, PassSide::Golden), Boxes(3));
+    Amounts due = Sum(PrizesUpTo(AllAndThreeBoxes, PassSide::Golden, /*arePaidFor=*/true), Boxes(3));
     due[UserData::Energy] += 150;
     EXPECT_EQ(Sum(Count(), before, -1), due);
     EXPECT_FALSE(Pass().IsPurchase());

@@ -99,9 +99,8 @@ std::optional<ResList> CurrentStepIn(std::string_view window) {
 std::optional<ResList> FreePackIn(std::string_view window) {
     const EventWindowRow* row = Registry<EventWindowRow>::Find(&EventWindowRow::path, window);
     const auto* melon = row ? dynamic_cast<const MelonEvent*>(row->event) : nullptr;
-    const MelonPackageConfig* package = melon && melon->GetCurIndex() == 1 ? melon->GetCurrentPackage() : nullptr;
-    if (!package) return {};
-    ResList rewards = melon->Sheets().StepsOf(*package).back().rewards;
+    if (!melon || melon->GetCurIndex() != 1) return {};
+    ResList rewards = melon->GetGift();
     std::erase_if(rewards, [melon](const ResData& reward) { return melon->IsOwnItem(reward.id); });
     return rewards;
 }

@@ -9,6 +9,7 @@
 #include "events/kit/packs/PackWindow.h"
 #include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
+#include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardKind.h"
 #include "platform/data/JsonValue.h"
@@ -49,6 +50,7 @@ ResList ReleaseButterfly() {
 ResList WaitingInBasket() {
     ResList items;
     for (int id : Butterflies().UnSetItems()) items.push_back({id, 1});
+    items.push_back({Butterflies().TopItem, UserData::Instance().GetRes(Butterflies().TopItem)});
     return items;
 }
 
@@ -106,7 +108,8 @@ void AddButterflyWorkShop(Feature& feature) {
                                             {&Butterflies(), &Model::TryProductActivityItem});
     AddPacks(feature, Butterflies(),
              {.contents = {Config::ButterflyWorkShopConfigManager::path, "RewardId", "RewardCount"},
-              .waiting = WaitingInBasket});
+              .waiting = WaitingInBasket,
+              .isOnlyForBoards = Butterflies().IsOnlyForBoards});
     AddButterflyOptions(feature);
 }
 

@@ -68,6 +68,12 @@ void ButterflyWorkShopModel::OnRunBegins(StorageButterflyWorkShop& record) {
         if (const TableMergeItem* item = GetMergeItemConfig(level)) record.unSetItems.Add(item->id);
 }
 
+void ButterflyWorkShopModel::OnPhaseBegins(EventPhase phase) {
+    if (phase == EventPhase::Running)
+        EventBoards::TakeOutBought(Config::GameConfigManager::GetMergeInLineItems(ButterflyWorkShopConfig().LineId),
+                                   UnSetItems());
+}
+
 bool ButterflyWorkShopModel::CanShowUI() {
     if (!IsRunning()) return false;
     Storage().isStart = true;
@@ -244,25 +250,27 @@ bool ButterflyWorkShopModel::CheckFinish() {
 
 // --- Packages
 
-std::optional<ResList> ButterflyWorkShopModel::FindPack(int shopId) const {
+std::vector<Deal> ButterflyWorkShopModel::Packs() const {
     using Package = Config::ButterflyWorkShopPackageConfig;
-    return PackRows::Find(Sheets().ButterflyWorkShopPackageConfigList, shopId, &Package::ShopId, &Package::RewardId,
-                          &Package::RewardCount);
+    return PackRows::All(Sheets().ButterflyWorkShopPackageConfigList, &Package::ShopId, &Package::RewardId,
+                         &Package::RewardCount);
 }
 
-void ButterflyWorkShopModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
-    if (contents.empty()) return EventPacks::GrantPack(row, contents);
+void ButterflyWorkShopModel::GrantPack(const Deal& deal) {
+    if (deal.goods.empty()) return EventPacks::GrantPack(deal);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_TREASUREHUNT_HAMMER_GET,
-                                            std::to_string(contents.front().count), "purchase");
-    Give(contents, {.landed = {this, [] { EventEnum::BUTTERFLY_WORKSHOP_PURCHASE.Post(); }},
-                    .keep = {this, &ButterflyWorkShopModel::KeepInBasket}});
+                                            std::to_string(deal.goods.front().count), "purchase");
+    Give(deal.goods, {.landed = {this, [] { EventEnum::BUTTERFLY_WORKSHOP_PURCHASE.Post(); }},
+                      .keep = {this, &ButterflyWorkShopModel::KeepInBasket}});
 }
 
-// After the end nobody could reach the waiting items, so the whole package is then granted like any other.
+bool ButterflyWorkShopModel::IsOnlyForBoards(int itemId) {
+    return MergeLineConfig() && std::ranges::count(MergeLineConfig()->output, itemId) > 0;
+}
+
 bool ButterflyWorkShopModel::KeepInBasket(const ResData& reward) {
-    if (!IsInitFromServer() || IsTimeUp() || std::ranges::count(MergeLineConfig()->output, reward.id) == 0)
-        return false;
-    for (int i = 0; i < reward.count; ++i) UnSetItems().Add(reward.id);
+    if (!IsOnlyForBoards(reward.id)) return false;
+    EventBoards::KeepBought(reward, IsInitFromServer() && !IsTimeUp() ? &UnSetItems() : nullptr);
     return true;
 }
 

@@ -71,16 +71,18 @@ public:
 
     // --- Packages
 
-    std::optional<ResList> FindPack(int shopId) const override;
+    static bool IsOnlyForBoards(int itemId);  // nothing but the event's board can use it
+    std::vector<Deal> Packs() const override;
 
     void DebugClear();
 
 private:
     void OnRunBegins(StorageButterflyWorkShop& record) override;
+    void OnPhaseBegins(EventPhase phase) override;
     static int DrawOutput(float factor);  // -1 for nothing
     void FlyProductItem(int itemId, Vec3 from);
     int GetRandomIndex();  // returns the slot of the next butterfly
-    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+    void GrantPack(const Deal& deal) override;
     bool KeepInBasket(const ResData& reward);
 
     int flyingItems = 0;

@@ -71,7 +71,7 @@ void GardenTreasureModel::OnRunBegins(StorageGardenTreasure& record) {
     record.payLevelGroup = PlayerGroup();
     record.showLevelId = 1;
     if (const Level* random = Sheets().RandomLevel()) record.randomLevelId = random->Id;
-    if (const auto levels = Sheets().NormalLevels(); !levels.empty()) Deal(record, *levels.front());
+    if (const auto levels = Sheets().NormalLevels(); !levels.empty()) DealOut(record, *levels.front());
     if (const GardenTreasureSetingConfig* rules = Rules())
         UserData::Instance().AddRes(UserData::GardenShovel, rules->InitShovel,
                                     {Protocol::ITEM_CHANGE_REASON_GARDEN_TREASURE_INIT_GET});
@@ -89,7 +89,7 @@ void GardenTreasureModel::OnScheduled() {
     }
     const Level* level = GetCurrentLevelConfig();
     if (const auto levels = Sheets().NormalLevels(); level || !levels.empty())
-        Deal(Storage(), level ? *level : *levels.front());
+        DealOut(Storage(), level ? *level : *levels.front());
 }
 
 // The end may have been a mistake of the clock.
@@ -115,7 +115,7 @@ int GardenTreasureModel::GetNormalIndex() const {
     return static_cast<int>(std::ranges::find(levels, GetCurrentLevelConfig()) - levels.begin());
 }
 
-void GardenTreasureModel::Deal(StorageGardenTreasure& record, const Level& level) const {
+void GardenTreasureModel::DealOut(StorageGardenTreasure& record, const Level& level) const {
     (level.IsRandom ? record.randomLevelId : record.normalLevelId) = level.Id;
     record.boardId = Draw(level.BoardConfigIds);
     record.openGrids.Clear();
@@ -198,12 +198,12 @@ void GardenTreasureModel::FinishLawn(DigResult& result) {
     ++record.showLevelId;
     const auto levels = Sheets().NormalLevels();
     if (auto next = static_cast<size_t>(GetNormalIndex()) + 1; next < levels.size()) {
-        Deal(record, *levels[next]);
+        DealOut(record, *levels[next]);
     } else {
         NoteLeftTools(record);
         record.activityStatus = Completed;
         record.isRandomLevel = true;
-        Deal(record, *Sheets().RandomLevel());
+        DealOut(record, *Sheets().RandomLevel());
     }
     result.prizes.emplace(level.Rewards(), ItemChangeReasonArgs{Protocol::ITEM_CHANGE_REASON_GARDEN_TREASURE_GET});
     analytics.SendMergeEvent(level.Rewards(), Protocol::MERGE_CHANGE_REASON_GARDEN_TREASURE_GET);
@@ -248,17 +248,16 @@ void GardenTreasureModel::OpenPacks(bool isOutOfTools) const {
     Hunt::OpenPacks(isOutOfTools);
 }
 
-std::optional<ResList> GardenTreasureModel::FindPack(int shopId) const {
+std::vector<Deal> GardenTreasureModel::Packs() const {
     using Pack = GardenTreasurePackageConfig;
-    return PackRows::Find(Sheets().GardenTreasurePackageConfigList, shopId, &Pack::ShopId, &Pack::RewardId,
-                          &Pack::RewardCount);
+    return PackRows::All(Sheets().GardenTreasurePackageConfigList, &Pack::ShopId, &Pack::RewardId, &Pack::RewardCount);
 }
 
 // The run may have ended since the last look at the schedule.
-void GardenTreasureModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
+void GardenTreasureModel::GrantPack(const Deal& deal) {
     StorageGardenTreasure& record = Storage();
     if (!record.activityId.Get().empty() && Now() >= record.activityEndTime) NoteLeftTools(record);
-    EventPacks::GrantPack(row, contents);
+    EventPacks::GrantPack(deal);
 }
 
 }

@@ -59,7 +59,7 @@ public:
     void OpenPacks(bool isOutOfTools) const override;
     bool CanShowUI();
     void RecordEnterLevelCount();
-    std::optional<ResList> FindPack(int shopId) const override;
+    std::vector<Deal> Packs() const override;
 
 private:
     enum ActivityStatus { Incomplete = 2, Completed = 3 };
@@ -70,7 +70,7 @@ private:
     EnergyMeter Meter() const;
     const Level* GetCurrentLevelConfig() const;
     int GetNormalIndex() const;
-    void Deal(StorageGardenTreasure& record, const Level& level) const;
+    void DealOut(StorageGardenTreasure& record, const Level& level) const;
     void FindThings(const Lawn& lawn, DigResult& result);
     void FinishLawn(DigResult& result);
     void ReportLawn() const;
@@ -81,7 +81,7 @@ private:
     void OnScheduled() override;
     void OnPhaseBegins(EventPhase phase) override;
     ResList Settle(StorageGardenTreasure& record) override;
-    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+    void GrantPack(const Deal& deal) override;
 };
 
 }

@@ -162,16 +162,15 @@ void HouseHunt::ForgetPopUps() const {
 
 // --- Packs
 
-std::optional<ResList> HouseHunt::FindPack(int shopId) const {
-    return PackRows::Find(Sheets().StoreList, shopId, &HousePack::ShopId, &HousePack::RewardId,
-                          &HousePack::RewardCount);
+std::vector<Deal> HouseHunt::Packs() const {
+    return PackRows::All(Sheets().StoreList, &HousePack::ShopId, &HousePack::RewardId, &HousePack::RewardCount);
 }
 
-void HouseHunt::GrantPack(const Config::TableShop& row, const ResList& contents) {
-    if (!contents.empty())
-        GameBIManager::Instance().SendGameEvent(edition.analytics.gained, std::to_string(contents.front().count),
+void HouseHunt::GrantPack(const Deal& deal) {
+    if (!deal.goods.empty())
+        GameBIManager::Instance().SendGameEvent(edition.analytics.gained, std::to_string(deal.goods.front().count),
                                                 "purchase");
-    EventPacks::GrantPack(row, contents);
+    EventPacks::GrantPack(deal);
 }
 
 }

@@ -85,7 +85,7 @@ public:
     bool HasStarted() const override { return State().isStart; }
     void Start() override { State().isStart = true; }
     bool CanShowUI();
-    std::optional<ResList> FindPack(int shopId) const override;
+    std::vector<Deal> Packs() const override;
     void ForgetPopUps() const;
 
 protected:
@@ -107,7 +107,7 @@ private:
     void FinishHouse(const HouseLevel& house, HouseFind& find);
     PaidPrize PayLastPrizes();
     void DrawPrize(const HouseLevel& house, HouseFind& find);
-    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+    void GrantPack(const Deal& deal) override;
 
     const HouseHuntEdition edition;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "game/economy/RewardExchange.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/BoardTools.h"
 #include "ui/windows/UIWindow.h"
@@ -50,6 +51,15 @@ OrderedMap<int, int> EventBoards::Count(MergeBoardEnum board) {
         if (Merge().IsBoardItemExist(cell, board) && Merge().IsOpen(cell, board))
             ++counts[Merge().GetBoardItem(cell, board)->id];
     return counts;
+}
+
+void EventBoards::KeepBought(const ResData& items, StorageList<int>* basket) {
+    if (!basket) return LaterUse::Put(items);
+    for (int i = 0; i < items.count; ++i) basket->Add(items.id);
+}
+
+void EventBoards::TakeOutBought(const std::vector<const TableMergeItem*>& kinds, StorageList<int>& basket) {
+    for (const TableMergeItem* item : kinds) KeepBought({item->id, LaterUse::TakeOut(item->id)}, &basket);
 }
 
 int Basket::Count() const {

@@ -15,7 +15,7 @@
 #include <initializer_list>
 #include <vector>
 
-#include "framework/Game.h"
+#include "game/economy/ResData.h"
 #include "game/merge/model/MergeTypes.h"
 #include "platform/data/OrderedMap.h"
 #include "sdk/storage/StorageList.h"
@@ -34,6 +34,11 @@ void TakeKind(MergeBoardEnum board, int itemId);
 bool Discard(MergeBoardEnum board, int cell, int itemId);
 // Returns what the player has on the board: how many usable items of each id.
 OrderedMap<int, int> Count(MergeBoardEnum board);
+
+// Puts bought items into the basket of the run that is on. Without one they wait for the next, since nothing else can
+// use them. It takes them out when it begins.
+void KeepBought(const ResData& items, StorageList<int>* basket);
+void TakeOutBought(const std::vector<const TableMergeItem*>& kinds, StorageList<int>& basket);
 
 }
 

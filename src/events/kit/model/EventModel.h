@@ -39,6 +39,11 @@ public:
         return record ? *record : blank;
     }
 
+    std::string RunOfRecord() const final {
+        const std::string_view saved = single ? SavedRunId(Storage()) : std::string_view();
+        return saved.empty() ? ActivityId : std::string(saved);
+    }
+
     void RestartRun() final {
         if (ActivityId.empty()) return ForgetSavedRuns();
         Settle(Storage());  // takes the run's orders and boards away; its rewards are dropped

@@ -9,11 +9,14 @@
 
 namespace Game {
 
-PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason, const Query<bool, const ResData&>& keep)
-    : rewards(WhatArrives(won)) {
+PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason, const Query<bool, const ResData&>& keep) {
     ResList granted;
-    for (const ResData& reward : won)
-        if (!keep || !keep(reward)) granted.push_back(reward);
+    for (const ResData& reward : won) {
+        const bool isKept = keep && keep(reward);
+        if (!isKept) granted.push_back(reward);
+        for (const ResData& arriving : isKept ? ResList{reward} : WhatArrives({reward})) rewards.push_back(arriving);
+    }
+    if (WhatArrives(granted) != granted) rewards = AddUp(rewards);
     *withheld = CurrencyGroupManager::Instance().Expect(WhatArrives(granted));
     UserData::Instance().AddRes(granted, reason, {.isEvent = false});
 }

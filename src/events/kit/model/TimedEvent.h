@@ -73,6 +73,8 @@ public:
     bool HasEndedForPlayer() const;
     bool IsTimeUpForPlayer() const;
 
+    // Names the run that the saved record belongs to. The schedule may not list it any more.
+    virtual std::string RunOfRecord() const { return ActivityId; }
     // Loads the sheets of the last run, or the built-in ones, unless a row of the schedule has brought some.
     void RequireSheets();
     void ForgetPlayer();  // another save has taken the place of this one

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/packs/PackRows.h"
 #include "framework/Feature.h"
@@ -13,24 +12,23 @@ namespace Game {
 namespace {
 
 TrialSale FirstPackOf(const EventPacks& packs) {
-    const std::vector<const Config::TableShop*> rows = packs.ShopRows();
-    return rows.empty() ? TrialSale() : TrialSale{rows.front()->id, *packs.FindPack(rows.front()->id)};
+    const std::vector<Deal> all = packs.Packs();
+    return all.empty() ? TrialSale() : TrialSale{all.front().shopId, all.front().goods};
 }
 
 // Points of an event and the like have no picture outside its windows.
 ResList GoodsWithPicture(const PackSeller& seller, int shopId) {
-    ResList goods = seller.FindPack(shopId).value_or(ResList());
+    ResList goods = seller.FindSold(shopId).value_or(Deal()).goods;
     std::erase_if(goods, [](const ResData& good) { return !PackRows::AreContents({good.id}, {good.count}); });
     return goods;
 }
 
 }
 
-std::vector<const Config::TableShop*> EventPacks::ShopRows() const {
-    std::vector<const Config::TableShop*> rows;
-    for (const Config::TableShop* row : Config::GlobalConfigManager::GetTableShopByType(static_cast<int>(Product())))
-        if (FindPack(row->id)) rows.push_back(row);
-    return rows;
+std::optional<Deal> EventPacks::FindDeal(int shopId) const {
+    for (const Deal& deal : Packs())
+        if (deal.shopId == shopId) return deal;
+    return {};
 }
 
 // After a restart the store can be quicker than the schedule. Without its run, the event would not know what it owes.

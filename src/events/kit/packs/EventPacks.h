@@ -4,8 +4,8 @@
 //   class TreasureHuntModel : public EventModel<StorageTreasureHunt>, public OneActivity<TreasureHuntModel>,
 //                             public EventPacks {
 //       TreasureHuntModel() : EventModel({...}), EventPacks(*this, {.product = eProductType::TreasureHuntGift}) {}
-//       std::optional<ResList> FindPack(int shopId) const override {
-//           return PackRows::Find(Sheets().Packages, shopId, &Package::ShopId, &Package::RewardId, &Package::Count);
+//       std::vector<Deal> Packs() const override {
+//           return PackRows::All(Sheets().Packages, &Package::ShopId, &Package::RewardId, &Package::Count);
 //       }
 //   };
 //
@@ -24,12 +24,13 @@ namespace Game {
 class EventPacks : public PackSeller {
 public:
     TimedEvent& AsEvent() const { return event; }
-    std::vector<const Config::TableShop*> ShopRows() const;  // what it sells, in the order of the shop table
+    virtual std::vector<Deal> Packs() const { return {}; }  // all that its sheet lists, in the order of its window
+    std::optional<Deal> FindDeal(int shopId) const override;
 
 protected:
     EventPacks(TimedEvent& event, SaleTerms terms) : PackSeller(terms), event(event) {}
 
-    std::string CurrentRound() const override { return event.ActivityId; }
+    std::string CurrentRound() const override { return event.RunOfRecord(); }
     bool PrepareDelivery() override;
 
 private:
@@ -40,8 +41,7 @@ private:
 // long as the run of the program.
 void AddPackProduct(Feature& feature, PackSeller& seller, PurchaseTrial trial);
 
-// The same for an event. Unless the trial has an `offer`, the purchase test buys the first row of the shop table that
-// the event lists.
+// The same for an event. Unless the trial has an `offer`, the purchase test buys the first of its Packs.
 void AddPacks(Feature& feature, EventPacks& packs, PurchaseTrial trial = {});
 
 }

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "config/global/ShopTables.h"
-#include "game/economy/ResData.h"
+#include "events/kit/packs/Deal.h"
 #include "store/model/ProductKind.h"
 
 namespace Game::PackRows {
@@ -13,13 +13,14 @@ namespace Game::PackRows {
 // run and keep the group in the record: record.groupId = PackRows::PayLevel().DailyGiftPackId.
 const Config::TablePayLevelConfig& PayLevel();
 
-// A PackSeller's FindPack, for a sheet whose rows name their shop row and two parallel lists.
+// The packs of a sheet whose rows have an Id, name their shop row and list their goods in two parallel columns.
 template <class Row>
-std::optional<ResList> Find(const Config::Table<Row>& packs, int shopId, Config::Field<int> Row::*shop,
-                            Config::Field<Config::Ints> Row::*ids, Config::Field<Config::Ints> Row::*counts) {
+std::vector<Deal> All(const Config::Table<Row>& packs, Config::Field<int> Row::*shop,
+                      Config::Field<Config::Ints> Row::*ids, Config::Field<Config::Ints> Row::*counts) {
+    std::vector<Deal> deals;
     for (const Row& pack : packs)
-        if (pack.*shop == shopId) return ResData::FromLists(pack.*ids, pack.*counts);
-    return {};
+        deals.push_back({.shopId = pack.*shop, .pack = pack.Id, .goods = ResData::FromLists(pack.*ids, pack.*counts)});
+    return deals;
 }
 
 // --- For the IsSound of a config manager

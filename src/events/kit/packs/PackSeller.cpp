@@ -5,86 +5,125 @@
 
 #include "config/global/ShopTables.h"
 #include "events/kit/model/PaidPrize.h"
+#include "game/economy/RewardExchange.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/core/Log.h"
 #include "platform/data/Field.h"
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
+#include "platform/time/Timers.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
+#include "store/model/StoreModel.h"
 
 namespace Game {
 
 namespace {
 
-// What a pack held when the player last went to pay for it. It lies on the device, beside the record of the payment.
-struct PromisedPack {
+// What a window has shown when a player last went to pay for that row. It lies on the device, beside the record of the
+// payment.
+struct SaleNote {
     Field<uint64_t> player{"player"};  // 0 in notes of older versions
     Field<std::string> round{"round"};
+    Field<int> pack{"pack"};
     Field<std::vector<int>> ids{"ids"};
     Field<std::vector<int>> counts{"counts"};
+    Field<std::vector<int>> giftIds{"giftIds"};
+    Field<std::vector<int>> giftCounts{"giftCounts"};
 
     static std::string Key(int shopId) { return "offer_pack_" + std::to_string(shopId); }
-
-    static std::optional<PromisedPack> Of(int shopId) {
-        PromisedPack pack;
-        if (!Preferences::Has(Key(shopId)) || !ReadJson(Preferences::GetText(Key(shopId)), pack)) return {};
-        return pack;
-    }
-    ResList Contents() const { return ResData::FromLists(ids, counts); }
-    bool IsOfAnotherPlayer() const { return player != 0u && player != Player(); }
     static uint64_t Player() { return StorageManager::GetStorage<StorageCommon>().playerId; }
 };
 
+void NoteGoods(const ResList& goods, std::vector<int>& ids, std::vector<int>& counts) {
+    for (const ResData& good : goods) {
+        ids.push_back(good.id);
+        counts.push_back(good.count);
+    }
+}
+
+}
+
+// --- The sale
+
+std::optional<ResList> PackSeller::FindPack(int shopId) const {
+    std::optional<Deal> deal = FindDeal(shopId);
+    return deal ? std::optional(deal->goods) : std::nullopt;
+}
+
+void PackSeller::Sell(const Deal& deal, const std::string& source) {
+    selling = deal;
+    StoreModel::Instance().Purchase(deal.shopId, source);
+    selling.reset();
 }
 
 void PackSeller::NotePurchaseStarted(const Config::TableShop& row) {
-    std::optional<ResList> contents = FindPackAndGifts(row.id);
-    if (!contents) return;
-    PromisedPack pack;
-    pack.player = PromisedPack::Player();
-    pack.round = CurrentRound();
-    for (const ResData& reward : *contents) {
-        pack.ids.push_back(reward.id);
-        pack.counts.push_back(reward.count);
-    }
-    Preferences::SetText(PromisedPack::Key(row.id), WriteJson(pack));
+    const std::optional<Deal> deal = selling ? selling : FindDeal(row.id);
+    if (!deal) return;
+    SaleNote note;
+    note.player = SaleNote::Player();
+    note.round = deal->round.empty() ? CurrentRound() : deal->round;
+    note.pack = deal->pack;
+    NoteGoods(deal->goods, note.ids, note.counts);
+    NoteGoods(deal->gifts, note.giftIds, note.giftCounts);
+    Preferences::SetText(SaleNote::Key(row.id), WriteJson(note));
     Preferences::Flush();
 }
 
-std::string PackSeller::PromisedRound(int shopId) {
-    std::optional<PromisedPack> pack = PromisedPack::Of(shopId);
-    return pack ? std::string(pack->round) : std::string();
+std::optional<Deal> PackSeller::NotedDeal(int shopId) {
+    SaleNote note;
+    const std::string text = Preferences::GetText(SaleNote::Key(shopId));
+    if (text.empty() || !ReadJson(text, note)) return {};
+    return Deal{.shopId = shopId,
+                .pack = note.pack,
+                .goods = ResData::FromLists(note.ids, note.counts),
+                .gifts = ResData::FromLists(note.giftIds, note.giftCounts),
+                .round = note.round,
+                .isOwn = note.player == 0u || note.player == SaleNote::Player()};
 }
 
+std::optional<Deal> PackSeller::FindSold(int shopId) const {
+    std::optional<Deal> noted = NotedDeal(shopId);
+    if (noted && noted->pack != 0) return noted;
+    std::optional<Deal> listed = FindDeal(shopId);
+    if (listed && noted) noted->pack = listed->pack;  // notes of older versions lack it
+    if (listed && !noted && listed->round.empty()) listed->round = CurrentRound();
+    return noted ? noted : listed;
+}
+
+// --- The payment
+
 bool PackSeller::CanDeliver(const Config::TableShop& row) {
-    return PrepareDelivery() && (FindPack(row.id) || PromisedPack::Of(row.id));
+    return PrepareDelivery() && (selling || FindSold(row.id));
 }
 
 void PackSeller::Deliver(const Config::TableShop& row) {
     PrepareDelivery();
-    std::optional<ResList> listed = FindPackAndGifts(row.id);
-    std::optional<PromisedPack> promised = PromisedPack::Of(row.id);
-    const ResList contents = promised ? promised->Contents() : listed.value_or(ResList());
-    std::string round = CurrentRound();
-    // A payment can also come to another player, whose own offer stays as it is.
-    bool isOfOtherRound = promised && !contents.empty() && (promised->round != round || promised->IsOfAnotherPlayer());
-    bool isOutdated = isOfOtherRound && (listed != contents || (!round.empty() && !FindsItsRound()));
-    if (isOutdated || !PurchaseSuccess(row)) GrantPack(row, contents);
+    const Deal deal = FindSold(row.id).value_or(Deal{.shopId = row.id, .round = CurrentRound()});
+    const bool isOnSale = deal.isOwn && deal.round == CurrentRound();
+    if (!isOnSale || !PurchaseSuccess(deal)) GrantPack(deal);
+    // The next payment can come from another device. By then the save with the goods has been written.
+    After(&StoreModel::Instance(), 0, [key = SaleNote::Key(row.id)] { Preferences::Delete(key); });
 }
 
-void PackSeller::GrantPack(const Config::TableShop& row, const ResList& contents) {
-    if (contents.empty()) return Log::Error("shop row {0} was paid for, but its seller has nothing to give", row.id);
-    Give(contents);
+void PackSeller::GrantPack(const Deal& deal) {
+    ResList goods = deal.goods;
+    goods.insert(goods.end(), deal.gifts.begin(), deal.gifts.end());
+    if (goods.empty()) return Log::Error("shop row {0} was paid for, but its seller has nothing to give", deal.shopId);
+    Give(AddUp(goods));
 }
 
 void PackSeller::Give(const ResList& rewards, GiveOptions options) const {
     if (terms.mergeEvent) GameBIManager::Instance().SendMergeEvent(rewards, *terms.mergeEvent);
     ItemChangeReasonArgs reason{terms.reason};
     reason.data1 = std::move(options.data1);
-    if (options.keep)
-        return PaidPrize(rewards, reason, options.keep).Show(std::move(options.landed), std::move(options.collected));
+    if (options.keep || WhatArrives(rewards) != rewards) {
+        auto keep = [&](const ResData& good) {
+            return (options.keep && options.keep(good)) || LaterUse::PutIfRefused(good);
+        };
+        return PaidPrize(rewards, reason, Unowned(keep)).Show(std::move(options.landed), std::move(options.collected));
+    }
     CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason, std::move(options.landed),
                                                     std::move(options.collected));
 }

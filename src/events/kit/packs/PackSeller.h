@@ -3,13 +3,13 @@
 // OfferModel<Record>; what runs without a schedule derives from this class and joins with AddPackProduct
 // (EventPacks.h).
 //
-// A button only calls StoreModel::Purchase. At that moment the kit notes on the device what the pack holds. So the
-// player gets it, once, even if the payment is verified days later, after a restart, under another run, or when the
-// sheets that listed it are gone.
+// A window keeps the Deal that it shows, and its button calls Sell with it. At that moment the kit notes on the device
+// who pays for what. So the player gets it, once, even if the payment is verified days later, after a restart, under
+// another run, or when the sheets that listed it are gone.
 #include <optional>
 #include <string>
 
-#include "game/economy/ResData.h"
+#include "events/kit/packs/Deal.h"
 #include "platform/core/Callback.h"
 #include "protocol/EventNames.h"
 #include "store/model/ProductKind.h"
@@ -35,45 +35,47 @@ public:
     virtual ~PackSeller() = default;
     eProductType Product() const { return terms.product; }
 
-    // Returns what the shop row sells, or nothing if the sheets do not list it. It looks at the player's own group
-    // first and then at every other row. The list is empty for a purchase that brings no goods, such as a spin.
-    virtual std::optional<ResList> FindPack(int shopId) const = 0;
-    // The same together with what the player may take for nothing afterwards. GrantPack gets this.
-    virtual std::optional<ResList> FindPackAndGifts(int shopId) const { return FindPack(shopId); }
+    // Returns what the shop row sells, or nothing if the sheets do not list it. It looks at what is on sale for the
+    // player first and then at every other row. The goods are empty for a purchase that brings none, such as a spin.
+    virtual std::optional<Deal> FindDeal(int shopId) const = 0;
+    std::optional<ResList> FindPack(int shopId) const;  // its goods
+
+    // Asks the player to pay for what a window shows.
+    void Sell(const Deal& deal, const std::string& source = {});
 
     // --- Called by the store
 
     void NotePurchaseStarted(const Config::TableShop& row);
     virtual bool CanDeliver(const Config::TableShop& row);
     void Deliver(const Config::TableShop& row);
+    std::optional<Deal> FindSold(int shopId) const;  // the noted deal, or else what the row sells now
 
 protected:
     explicit PackSeller(SaleTerms terms) : terms(terms) {}
 
-    // For what sells one pack after another: moves on and gives the goods. Returns false, having changed nothing, if
-    // the row is not what is on sale now. It also runs after the end, and after a restart at which the schedule no
-    // longer lists the event.
-    virtual bool PurchaseSuccess(const Config::TableShop& /*row*/) { return false; }
-    // Hands out a pack that PurchaseSuccess did not take: each one that is always on sale, and what an offer has left
-    // behind. `contents` is what was paid for, whatever the sheets say now. Override it to pass options to Give, or for
-    // a purchase that brings something else.
-    virtual void GrantPack(const Config::TableShop& row, const ResList& contents);
+    // For what sells one pack after another: moves on and gives the goods of the deal. Returns false, having changed
+    // nothing, if that is not what is on sale. It is asked only about the player's own payments for the current round,
+    // but also after the end, and after a restart at which the schedule no longer lists the event.
+    virtual bool PurchaseSuccess(const Deal&) { return false; }
+    // Hands out a deal that PurchaseSuccess did not take: each pack that is always on sale, and what belongs to another
+    // round or was begun by another player. It must leave the offer of now as it is. Override it to pass options to
+    // Give, or for a purchase that brings something else.
+    virtual void GrantPack(const Deal& deal);
 
     // Makes all rewards the player's at once, reports them, and shows them in pages of eight. Free steps use it too.
+    // Nothing turns into something else: what has no use now waits for the event that has one.
     void Give(const ResList& rewards, GiveOptions options = {}) const;
 
-    // Names the run or the day of the sale. A pack that was paid for in another one goes to GrantPack without
-    // PurchaseSuccess being asked, so that it does not use up what is on sale now.
+    // Names the run or the day of the sale.
     virtual std::string CurrentRound() const { return {}; }
-    // Returns the round in which the player last went to pay for that row, or nothing if this device does not know.
-    static std::string PromisedRound(int shopId);
-    // Return true if PurchaseSuccess itself finds the round in which an unchanged pack was paid for.
-    virtual bool FindsItsRound() const { return false; }
+    // Returns what a player last went to pay for under that row, or nothing if this device does not know.
+    static std::optional<Deal> NotedDeal(int shopId);
     // Loads the sheets if need be. Returns false while the seller cannot know its state; a payment then waits.
     virtual bool PrepareDelivery() { return true; }
 
 private:
     const SaleTerms terms;
+    std::optional<Deal> selling;  // while the store begins the purchase
 };
 
 }

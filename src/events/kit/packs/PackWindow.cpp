@@ -14,18 +14,18 @@ namespace Game {
 
 void PackWindow::OnOpen() {
     constexpr size_t gifts = 3;
-    const EventPacks& packs = Owner<EventPacks>();
-    const std::vector<const Config::TableShop*> rows = packs.ShopRows();
+    EventPacks& packs = Owner<EventPacks>();
+    const std::vector<Deal> deals = packs.Packs();
     StoreModel& store = StoreModel::Instance();
     for (size_t i = 0; i < gifts; ++i) {
-        const Config::TableShop* row = i < rows.size() ? rows[i] : nullptr;
+        const Config::TableShop* row = i < deals.size() ? store.GetShopConfigById(deals[i].shopId) : nullptr;
         Node& gift = Child(Format("Root/Gift{0}", i + 1));
         gift.SetActive(row && store.IsOnSale(*row));
         if (!gift.IsActiveSelf()) continue;
-        gift.Child<RewardRow>("Items").Show(*packs.FindPack(row->id));
+        gift.Child<RewardRow>("Items").Show(deals[i].goods, {.isForSale = true});
         gift.Child<PriceButton>("Button").SetText(store.GetPrice(row->id));
         BindClick(
-            "Button", [shopId = int{row->id}] { StoreModel::Instance().Purchase(shopId); }, &gift);
+            "Button", [&packs, deal = deals[i]] { packs.Sell(deal); }, &gift);
     }
 }
 

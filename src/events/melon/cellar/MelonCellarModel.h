@@ -101,8 +101,6 @@ private:
     int TokenCount() const override { return GetHoe(); }
     bool IsOwed(int itemId) const override;
     bool IsPaidAtEnd(const StorageWatermelonBase&, int itemId) const override { return IsOwed(itemId); }
-    bool EndsWithRun(const StorageWatermelonBase&, int id) const override { return id == cellar.hoe; }
-    bool GoesToBasket(int itemId) const override { return IsOwnItem(itemId); }
     const Record& LastRecord() const;  // between two runs, that of the last one
     bool IsStillNeeded(const Record& record) const override { return ActivityId.empty() && &record == &LastRecord(); }
     ResList PassLevels();

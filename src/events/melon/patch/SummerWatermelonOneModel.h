@@ -40,8 +40,6 @@ private:
     bool IsOwed(int itemId) const override { return !IsOwnItem(itemId); }
     bool IsPaidAtEnd(const StorageWatermelonBase&, int itemId) const override { return !IsOwnItem(itemId); }
     ResData WorthAtEnd(int itemId, int count) const override { return {itemId, count}; }
-    bool EndsWithRun(const StorageWatermelonBase&, int id) const override { return IsOwnItem(id); }
-    bool GoesToBasket(int itemId) const override { return IsOwnItem(itemId); }
 };
 
 }

@@ -16,6 +16,7 @@ struct CardPackConfig {
     Field<Ints> Amount{"Amount"};
 
     Game::ResList Rewards() const { return Game::ResData::FromLists(RewardId, Amount); }
+    Game::Deal AsDeal() const { return {.shopId = ShopId, .pack = Id, .goods = Rewards()}; }
 };
 
 class CardPackConfigManager : public FeatureConfig<CardPackConfigManager> {

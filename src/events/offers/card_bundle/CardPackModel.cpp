@@ -42,29 +42,26 @@ bool CardPackModel::CanShowUI() const {
     return IsOnOffer() && PopUpDaily(BundleCoolTimeKey, UINameConst::UIPopupCardPack);
 }
 
-// The groups may share a shop row. The player then gets the bundle that the window has shown.
-std::optional<ResList> CardPackModel::FindPack(int shopId) const {
-    if (const Config::CardPackConfig* own = Pack(); own && own->ShopId == shopId) return own->Rewards();
-    return PackRows::Find(Config::CardPackConfigManager::Instance().CardPackConfigList, shopId,
-                          &Config::CardPackConfig::ShopId, &Config::CardPackConfig::RewardId,
-                          &Config::CardPackConfig::Amount);
+// The groups may share a shop row. The player's own bundle comes first.
+std::optional<Deal> CardPackModel::FindDeal(int shopId) const {
+    if (const Config::CardPackConfig* own = Pack(); own && own->ShopId == shopId) return own->AsDeal();
+    for (const Config::CardPackConfig& pack : Config::CardPackConfigManager::Instance().CardPackConfigList)
+        if (pack.ShopId == shopId) return pack.AsDeal();
+    return {};
 }
 
-bool CardPackModel::PurchaseSuccess(const Config::TableShop& row) {
-    std::optional<ResList> goods = FindPack(row.id);
-    if (!goods) return false;
-    Storage().isBuy = true;
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CARDGIFT_SUCCESS, std::to_string(GetGroupId()));
-    GiveAndClose(*goods);
+bool CardPackModel::PurchaseSuccess(const Deal& deal) {
+    GrantPack(deal);
     return true;
 }
 
-// A bundle that was paid for in an earlier run is the only one, too.
-void CardPackModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
-    Storage().isBuy = true;
-    if (!contents.empty()) return GiveAndClose(contents);
+// A bundle that the player paid for in an earlier run is the only one, too.
+void CardPackModel::GrantPack(const Deal& deal) {
+    if (deal.isOwn) Storage().isBuy = true;
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CARDGIFT_SUCCESS, std::to_string(deal.pack));
+    if (!deal.goods.empty()) return GiveAndClose(deal.goods);
     CARD_PACK_PURCHASE_REFRESH.Post();
-    PackSeller::GrantPack(row, contents);
+    PackSeller::GrantPack(deal);
 }
 
 // Nothing is left to buy, so the window closes after the rewards.

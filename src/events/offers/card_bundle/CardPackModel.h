@@ -21,12 +21,12 @@ public:
     }
     bool HasPacks() const override;
     bool CanShowUI() const;  // opens the window once a day
-    std::optional<ResList> FindPack(int shopId) const override;
+    std::optional<Deal> FindDeal(int shopId) const override;
     void DebugReset();
 
 private:
-    bool PurchaseSuccess(const Config::TableShop& row) override;
-    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+    bool PurchaseSuccess(const Deal& deal) override;
+    void GrantPack(const Deal& deal) override;
     void GiveAndClose(const ResList& goods) const;
 };
 

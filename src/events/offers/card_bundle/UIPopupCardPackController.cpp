@@ -19,20 +19,24 @@ void UIPopupCardPackController::PrivateAwake() {
 }
 
 void UIPopupCardPackController::OnOpen() {
-    const Config::CardPackConfig* pack = CardPackModel::Instance().Pack();
+    pack = CardPackModel::Instance().Pack();
     if (!pack) return;
     auto& goods = Child<RewardRow>("Root/RewardItem/RewardGroup");
-    goods.Show(pack->Rewards());
+    goods.Show(pack->Rewards(), {.isForSale = true});
     for (const RewardData& slot : goods.Slots()) slot.numText->SetText(Format("x{0:N0}", slot.num));
     Node& button = Child("Root/RewardItem/BuyButton");
     button.Child<Text>("PriceText").SetText(StoreModel::Instance().GetPrice(pack->ShowShopId));
     button.Child<Text>("Text").SetText(StoreModel::Instance().GetPrice(pack->ShopId));
 }
 
+int64_t UIPopupCardPackController::TimeLeft() const {
+    return CardPackModel::Instance().IsOnOffer() ? OfferWindow::TimeLeft() : 0;
+}
+
 void UIPopupCardPackController::OnBtnBuy() {
-    const CardPackModel& model = CardPackModel::Instance();
-    if (!model.IsOnOffer()) return;
-    StoreModel::Instance().Purchase(model.Pack()->ShopId);
+    CardPackModel& model = CardPackModel::Instance();
+    if (!pack || !model.IsOnOffer()) return;
+    model.Sell(pack->AsDeal());
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CARDGIFT_PURCHASE, std::to_string(model.GetGroupId()));
 }
 

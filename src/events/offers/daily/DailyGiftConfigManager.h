@@ -22,6 +22,10 @@ struct DailyGiftReward {
     Field<Ints> Amount{"Amount"};
     Field<int> ShopId{"ShopId"};
     Field<std::string> Discount{"Discount"};  // its label shows this as it stands
+
+    Game::Deal AsDeal() const {
+        return {.shopId = ShopId, .pack = Id, .goods = Game::ResData::FromLists(RewardId, Amount)};
+    }
 };
 
 class DailyGiftConfigManager : public FeatureConfig<DailyGiftConfigManager> {

@@ -38,6 +38,10 @@ void DailyGiftModel::OnRunBegins(StorageDailyGift& record) {
     record.groupId = PackRows::PayLevel().DailyGiftPackId;
 }
 
+void DailyGiftModel::OnScheduleChecked() {
+    if (IsUnlocked() && RunOfRecord() != ActivityId) InitServerDataFinish();
+}
+
 // --- The pack on offer
 
 void DailyGiftModel::RollOverDay() const {
@@ -70,27 +74,20 @@ DailyGiftModel::BuyProgress DailyGiftModel::GetBuyProgress() const {
 // --- Payments
 
 // Midnight may have passed since the player went to pay, so it need not be the pack on offer.
-const DailyGiftModel::Pack* DailyGiftModel::PackSoldAs(int shopId) const {
-    if (const Pack* pack = GetCurrentRewards(); pack && pack->ShopId == shopId) return pack;
+std::optional<Deal> DailyGiftModel::FindDeal(int shopId) const {
+    if (const Pack* pack = GetCurrentRewards(); pack && pack->ShopId == shopId) return pack->AsDeal();
     for (const Pack& pack : DailyGiftSheets().DailyGiftRewardList)
-        if (pack.ShopId == shopId) return &pack;
-    return nullptr;
-}
-
-std::optional<ResList> DailyGiftModel::FindPack(int shopId) const {
-    const Pack* pack = PackSoldAs(shopId);
-    if (!pack) return {};
-    return ResData::FromLists(pack->RewardId, pack->Amount);
+        if (pack.ShopId == shopId) return pack.AsDeal();
+    return {};
 }
 
 std::string DailyGiftModel::CurrentRound() const {
     const LocalDate today = Clock::ToLocal(CommonUtils::GetTimeStamp());
-    return Format("{0} {1}-{2}-{3}", ActivityId, today.year, today.month, today.day);
+    return Format("{0} {1}-{2}-{3}", RunOfRecord(), today.year, today.month, today.day);
 }
 
-bool DailyGiftModel::PurchaseSuccess(const Config::TableShop& row) {
-    const Pack* pack = PackSoldAs(row.id);
-    if (!pack || !HasPacks()) return false;
+bool DailyGiftModel::PurchaseSuccess(const Deal& deal) {
+    if (!HasPacks()) return false;
     StorageDailyGift& record = Storage();
     if (record.buyTime > 0) {
         record.buyNum += 1;
@@ -98,11 +95,10 @@ bool DailyGiftModel::PurchaseSuccess(const Config::TableShop& row) {
         record.buyTime = APIManager::Now();
         record.buyNum = 1;
     }
-    std::string packId = std::to_string(pack->Id);
+    std::string packId = std::to_string(deal.pack);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BUY_DAILY_GIFT_PACK, packId,
                                             std::to_string(GetGroupId()));
-    Give(ResData::FromLists(pack->RewardId, pack->Amount),
-         {.data1 = packId, .landed = {this, [] { EventEnum::DAILY_GIFT_BUY_COMPLETED.Post(); }}});
+    Give(deal.goods, {.data1 = packId, .landed = {this, [] { EventEnum::DAILY_GIFT_BUY_COMPLETED.Post(); }}});
     return true;
 }
 

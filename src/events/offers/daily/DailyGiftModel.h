@@ -28,7 +28,7 @@ public:
     };
     BuyProgress GetBuyProgress() const;
 
-    std::optional<ResList> FindPack(int shopId) const override;
+    std::optional<Deal> FindDeal(int shopId) const override;
 
     void OpenDailyGiftUI() const;
     bool CanShowUI() const;  // opens the window if it has not popped up today
@@ -39,11 +39,12 @@ public:
     void DebugSetDay() { Storage().buyTime = 1; }
 
 private:
+    bool MayBeginRun() const override { return IsUnlocked(); }  // the run arrives two levels early
     void OnRunBegins(StorageDailyGift& record) override;
-    bool PurchaseSuccess(const Config::TableShop& row) override;
+    void OnScheduleChecked() override;
+    bool PurchaseSuccess(const Deal& deal) override;
     std::string CurrentRound() const override;
     void RollOverDay() const;
-    const Pack* PackSoldAs(int shopId) const;
 
     static constexpr std::string_view _coolTimeKey = "activity_daily_gift_cool_time";
 };

@@ -10,7 +10,6 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
-#include "store/model/StoreModel.h"
 
 namespace Game {
 
@@ -30,7 +29,7 @@ void UIPopupDailyGiftPackController::SetReward() {
     Child<Text>("Root/RewardItem/TagGroup/Text").SetText(shownPack->Discount);
     Child<OfferButton>("Root/RewardItem/BuyButton").Show(OfferButton::State::Open, shownPack->ShopId);
     auto& rewards = Child<RewardRow>("Root/RewardItem/RewardGroup");
-    rewards.Show(ResData::FromLists(shownPack->RewardId, shownPack->Amount), {.info = PrizeInfo::Source});
+    rewards.Show(shownPack->AsDeal().goods, {.info = PrizeInfo::Source, .isForSale = true});
     rewards.PopIn();
 }
 
@@ -47,8 +46,9 @@ void UIPopupDailyGiftPackController::ShowCakes(int packsLeft) {
 
 // If midnight has passed while the window was open, the player first sees the pack that is now for sale.
 void UIPopupDailyGiftPackController::Buy() {
-    if (DailyGiftModel::Instance().GetCurrentRewards() != shownPack) return SetReward();
-    if (shownPack) StoreModel::Instance().Purchase(shownPack->ShopId);
+    DailyGiftModel& model = DailyGiftModel::Instance();
+    if (model.GetCurrentRewards() != shownPack) return SetReward();
+    if (shownPack) model.Sell(shownPack->AsDeal());
 }
 
 }

@@ -54,11 +54,6 @@ const StorageNewDailyPackItem* FindInTodaysSet(int shopId) {
     return nullptr;
 }
 
-void NoteDealWasPaid() {
-    NewDailyPackModel::packData().buyFlag = true;
-    if (auto* window = UIManager::Opened<UINewDailyGiftController>()) window->AnimCloseWindow();
-}
-
 }
 
 NewDailyPackModel::NewDailyPackModel()
@@ -72,6 +67,10 @@ StorageNewDailyPack& NewDailyPackModel::packData() {
 
 ResList NewDailyPackModel::ContentsOf(const StorageNewDailyPackItem& pack) {
     return ResData::FromLists(pack.id.Copy(), pack.count.Copy());
+}
+
+Deal NewDailyPackModel::DealOf(const StorageNewDailyPackItem& pack) {
+    return {.shopId = pack.shopid, .pack = pack.packInfoId, .goods = ContentsOf(pack)};
 }
 
 // ---- Today's set
@@ -171,30 +170,32 @@ void NewDailyPackModel::RecordBuyItem(int shopID) {
     EventEnum::NewDaily_Pack_Finish.Post();
 }
 
-std::optional<ResList> NewDailyPackModel::FindPack(int shopId) const {
-    if (const StorageNewDailyPackItem* pack = FindInTodaysSet(shopId)) return ContentsOf(*pack);
+std::optional<Deal> NewDailyPackModel::FindDeal(int shopId) const {
+    if (const StorageNewDailyPackItem* pack = FindInTodaysSet(shopId)) return DealOf(*pack);
     for (bool ios : {false, true})
         for (const Config::TablePayLevelConfig& tier : GlobalConfigManager::PayLevels(ios))
             for (int levelId : {int(tier.NewDailyPackGroupId), int(tier.NewDailyPackInEventId)})
                 for (const TableNewDailyPackPackageConfig* package : PackagesOfSet(levelId))
-                    if (package->shopId == shopId) return ResData::FromLists(package->contain, package->containCount);
+                    if (package->shopId == shopId)
+                        return Deal{.shopId = shopId,
+                                    .pack = package->id,
+                                    .goods = ResData::FromLists(package->contain, package->containCount)};
     return {};
 }
 
-bool NewDailyPackModel::PurchaseSuccess(const Config::TableShop& row) {
-    const StorageNewDailyPackItem* pack = FindInTodaysSet(row.id);
-    if (!pack || pack->id.IsEmpty()) return false;
-    NoteDealWasPaid();
-    RecordBuyItem(row.id);
+bool NewDailyPackModel::PurchaseSuccess(const Deal& deal) {
+    if (!FindInTodaysSet(deal.shopId)) return false;
+    RecordBuyItem(deal.shopId);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_NEW_DAILY_DEALS_SUCCESS,
-                                            StoreModel::Instance().OpenSrc(), std::to_string(pack->packInfoId));
-    Give(ContentsOf(*pack));
+                                            StoreModel::Instance().OpenSrc(), std::to_string(deal.pack));
+    GrantPack(deal);
     return true;
 }
 
-void NewDailyPackModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
-    NoteDealWasPaid();
-    PackSeller::GrantPack(row, contents);
+void NewDailyPackModel::GrantPack(const Deal& deal) {
+    if (deal.isOwn) packData().buyFlag = true;
+    if (auto* window = UIManager::Opened<UINewDailyGiftController>()) window->AnimCloseWindow();
+    PackSeller::GrantPack(deal);
 }
 
 std::string NewDailyPackModel::CurrentRound() const {

@@ -24,6 +24,7 @@ public:
 
     static StorageNewDailyPack& packData();
     static ResList ContentsOf(const StorageNewDailyPackItem& pack);
+    static Deal DealOf(const StorageNewDailyPackItem& pack);
 
     // --- Today's set
 
@@ -46,7 +47,7 @@ public:
 
     bool IsCanBuyItem(int shopID) const;
     void RecordBuyItem(int shopID);
-    std::optional<ResList> FindPack(int shopId) const override;
+    std::optional<Deal> FindDeal(int shopId) const override;
 
     // --- Automatic pop-ups
 
@@ -60,8 +61,8 @@ public:
     void DebugRefresh(int dailyPackID);
 
 private:
-    bool PurchaseSuccess(const Config::TableShop& row) override;
-    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+    bool PurchaseSuccess(const Deal& deal) override;
+    void GrantPack(const Deal& deal) override;
     std::string CurrentRound() const override;
 
     void LayOutSet(int levelId);

@@ -18,7 +18,6 @@
 #include "sdk/storage/records/GiftPacks.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
-#include "store/model/StoreModel.h"
 
 namespace Game {
 
@@ -30,11 +29,10 @@ void UINewDailNewyBundleItem::OnCreate() {
 void UINewDailNewyBundleItem::Init(const StorageNewDailyPackItem& pack,
                                    const Config::TableNewDailyPackPackageConfig* packInfo, const std::string& source) {
     constexpr int bestValue = 2;
-    shopId = pack.shopid;
-    packInfoId = pack.packInfoId;
+    deal = NewDailyPackModel::DealOf(pack);
     openSource = source;
 
-    ResList contents = NewDailyPackModel::ContentsOf(pack);
+    ResList contents = deal.goods;
     contents.resize(std::min(contents.size(), MaxItemCount));
     for (const ResData& reward : contents)
         if (!UserData::IsResource(reward.id) && !Config::GameConfigManager::GetItemConfig(reward.id))
@@ -51,31 +49,31 @@ void UINewDailNewyBundleItem::Init(const StorageNewDailyPackItem& pack,
 
 void UINewDailNewyBundleItem::UpDateUI() {
     using enum OfferButton::State;
-    const bool isSold = !NewDailyPackModel::Instance().IsCanBuyItem(shopId);
-    Child<OfferButton>("ButtonBuy").Show(isSold ? Taken : Open, shopId);
+    const bool isSold = !NewDailyPackModel::Instance().IsCanBuyItem(deal.shopId);
+    Child<OfferButton>("ButtonBuy").Show(isSold ? Taken : Open, deal.shopId);
     Child("Sold").SetActive(isSold);
 }
 
 void UINewDailNewyBundleItem::ShowContents(const ResList& contents) {
-    Child<RewardRow>("RewardGroup").Show(contents);
+    Child<RewardRow>("RewardGroup").Show(contents, {.isForSale = true});
 }
 
 void UINewDailNewyBundleItem::OnDealBought(int boughtShopId) {
     if (!GetNode().IsActiveSelf()) return;  // today's set does not need this card
     UpDateUI();
-    if (boughtShopId == shopId)
+    if (boughtShopId == deal.shopId)
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_PACK_BUY_SUCCESS, openSource, "Daily");
 }
 
 void UINewDailNewyBundleItem::Buy() const {
-    StoreModel::Instance().Purchase(shopId, openSource);
+    NewDailyPackModel::Instance().Sell(deal, openSource);
     ReportBuyClick();
 }
 
 void UINewDailNewyBundleItem::ReportBuyClick() const {
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_PACK_BUY, openSource);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_NEW_DAILY_DEALS_PURCHASE, openSource,
-                                            std::to_string(packInfoId));
+                                            std::to_string(deal.pack));
 }
 
 // ---- The narrower layout

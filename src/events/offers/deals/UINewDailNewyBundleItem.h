@@ -2,7 +2,7 @@
 // One stall of Market Day: a pack with its name, goods and price. The window attaches it to a card of its list.
 #include <string>
 
-#include "game/economy/ResData.h"
+#include "events/kit/packs/Deal.h"
 #include "platform/scene/Component.h"
 
 namespace Config {
@@ -35,7 +35,7 @@ private:
     void OnDealBought(int boughtShopId);
     void Buy() const;
 
-    int shopId = 0, packInfoId = 0;
+    Deal deal;
 };
 
 // A narrower layout, the view "Home/UINewDailyBundleItem". It has three slots, and puts whatever would follow the

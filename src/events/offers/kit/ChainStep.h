@@ -1,6 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
-#include "game/economy/ResData.h"
+#include "events/kit/packs/Deal.h"
 #include "store/model/ProductKind.h"
 
 namespace Game {
@@ -17,6 +17,7 @@ struct ChainStep {
     bool IsPaid() const { return ConsumeType == 2; }
     bool IsSoldAs(int shopId) const { return IsPaid() && ConsumeAmount == shopId; }
     ResList Rewards() const { return ResData::FromLists(RewardId, Amount); }
+    Deal AsDeal() const { return {.shopId = ConsumeAmount, .pack = Id, .goods = Rewards()}; }
 
     // Every step has real contents, and each paid one is sold as this kind of product.
     static bool AreSound(const Config::Table<ChainStep>& steps, eProductType product);

@@ -9,8 +9,8 @@
 //                                     {.product = eProductType::DailyGift, .reason = ..., .mergeEvent = ...},
 //                                     &StorageHome::dailyGift) {}
 //       bool HasPacks() const override;
-//       std::optional<ResList> FindPack(int shopId) const override;
-//       bool PurchaseSuccess(const Config::TableShop& row) override;
+//       std::optional<Deal> FindDeal(int shopId) const override;
+//       bool PurchaseSuccess(const Deal& deal) override;
 //   };
 //
 // Rows of a sheet never move or die, so a window may keep pointers to them while a new run loads other sheets.

@@ -17,7 +17,7 @@ public:
 
     const ChainStep* CurrentStep() const { return StepAt(GetCurIndex()); }
     bool HasPacks() const final { return CurrentStep() != nullptr; }
-    std::optional<ResList> FindPack(int shopId) const final;
+    std::optional<Deal> FindDeal(int shopId) const final;
 
     // The `offer` of a PurchaseTrial.
     TrialSale SkipToPaidStep();
@@ -25,8 +25,9 @@ public:
 protected:
     using ScheduledOffer::ScheduledOffer;
 
-    // Gives a free step, or starts the purchase of a paid one. Only the current step can be taken.
-    void TakeStep(int index);
+    // Gives a free step, or starts the purchase of a paid one. Only the current step can be taken. `shown` is that step
+    // as the window shows it; other sheets may have come since.
+    void TakeStep(int index, const ChainStep* shown);
 
     virtual const Config::Table<ChainStep>& StepsOfAllGroups() const = 0;
     // Says how the window hears that the player has seen the rewards of this step.
@@ -35,10 +36,10 @@ protected:
     virtual void OnStepPaid(const ChainStep&) {}
 
 private:
-    bool PurchaseSuccess(const Config::TableShop& row) final;
-    std::optional<int> FindPaidStep(int shopId) const;
+    bool PurchaseSuccess(const Deal& deal) final;
+    std::optional<int> FindPaidStep(int shopId, int pack) const;  // any pack if it is 0
     void AddCurIndex() { SetCurIndex(GetCurIndex() + 1); }
-    void GiveStep(int index);
+    void GiveStep(int index, const Deal& step);
 };
 
 }

@@ -14,7 +14,7 @@ public:
 protected:
     using EventPacks::EventPacks;
 
-    bool PurchaseSuccess(const Config::TableShop& row) override = 0;
+    bool PurchaseSuccess(const Deal& deal) override = 0;
 };
 
 }

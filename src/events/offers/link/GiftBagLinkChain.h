@@ -42,7 +42,7 @@ public:
     const ChainStep* StepAt(int index) const override;
 
     bool ShowEntrance() const { return IsOnOffer(); }
-    void GiftBagLinkGetReward(int index) { TakeStep(index); }
+    void GiftBagLinkGetReward(int index, const ChainStep* shown = nullptr) { TakeStep(index, shown); }
 
     void ClearStorage();  // for the debug options
 

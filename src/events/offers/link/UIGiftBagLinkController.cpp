@@ -108,7 +108,7 @@ void UIGiftBagLinkController::ShowConnector() {
 void UIGiftBagLinkController::GiftBagKinkGetReward(UIGiftBagLinkItem* card) {
     if (isClosing || !card || unlocking.IsRunning()) return;
     takenCard = card;
-    Chain().GiftBagLinkGetReward(card->Index());
+    Chain().GiftBagLinkGetReward(card->Index(), card->Step());
 }
 
 void UIGiftBagLinkController::PurchseRefresh(int index, int) {

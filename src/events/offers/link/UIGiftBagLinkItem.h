@@ -18,6 +18,7 @@ public:
     void Bind(GiftBagLinkChain& owner);
 
     int Index() const { return index; }
+    const ChainStep* Step() const { return giftBagLinkResource; }
     void UpdateData(const ChainStep& row, int stepIndex);
     void UpdateIndex(int stepIndex) { index = stepIndex; }
     void UpdateStatus(bool unlocked);

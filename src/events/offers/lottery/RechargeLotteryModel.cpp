@@ -140,12 +140,13 @@ std::vector<int> RechargeLotteryModel::GetAvailableRewardList() const {
 
 // --- Buying
 
-std::optional<ResList> RechargeLotteryModel::FindPack(int shopId) const {
-    return FindSpinSoldAs(shopId) ? std::optional(ResList()) : std::nullopt;
+std::optional<Deal> RechargeLotteryModel::FindDeal(int shopId) const {
+    const Spin* spin = FindSpinSoldAs(shopId);
+    return spin ? std::optional(Deal{.shopId = shopId, .pack = spin->Id}) : std::nullopt;
 }
 
 // A payment for an earlier spin of the wheel unlocks the current one too.
-bool RechargeLotteryModel::PurchaseSuccess(const Config::TableShop&) {
+bool RechargeLotteryModel::PurchaseSuccess(const Deal&) {
     if (!HasPacks() || Storage().curRechargeCanSpin || !GetCurRechargeRewardIndex()) return false;
     Storage().curRechargeCanSpin = true;
     EventEnum::RECHARGE_LOTTERY_PURCHASE_SUCCESS.Post();
@@ -154,13 +155,14 @@ bool RechargeLotteryModel::PurchaseSuccess(const Config::TableShop&) {
 }
 
 // The wheel has no room for the spin, so the player gets one of its candidates beside the wheel.
-void RechargeLotteryModel::GrantPack(const Config::TableShop& row, const ResList&) {
+void RechargeLotteryModel::GrantPack(const Deal& deal) {
     const std::vector<const Slot*> slots = Sheets().RechargeLotteryRewardList.Where([](const Slot&) { return true; });
-    const Spin* spin = FindSpinSoldAs(row.id);
+    const Spin* spin = FindSpinSoldAs(deal.shopId);
     const Slot* slot = spin ? DrawAmong(*spin, slots) : nullptr;
     if (!slot && !slots.empty()) slot = IListExtensions::RandomPickOne(slots);
     if (slot) CountSpin(Spin::Paid);
-    PackSeller::GrantPack(row, slot ? ResData::FromLists(slot->RewardId, slot->RewardNum) : ResList());
+    PackSeller::GrantPack(
+        {.shopId = deal.shopId, .goods = slot ? ResData::FromLists(slot->RewardId, slot->RewardNum) : ResList()});
 }
 
 ResList RechargeLotteryModel::Settle(StorageRechargeLottery& record) {

@@ -36,7 +36,7 @@ public:
     const Spin* CurRechargeConfig() const;  // null if the sheets have no wheel for the player
     bool IsWon(const Slot& slot) const { return Storage().curGetRewardIndex.Contains(slot.Order); }
     std::vector<int> GetAvailableRewardList() const;  // the slot numbers that are left, ascending
-    std::optional<ResList> FindPack(int shopId) const override;
+    std::optional<Deal> FindDeal(int shopId) const override;
 
     // --- A spin
 
@@ -51,8 +51,8 @@ public:
     void DebugReset();
 
 private:
-    bool PurchaseSuccess(const Config::TableShop& row) override;
-    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+    bool PurchaseSuccess(const Deal& deal) override;
+    void GrantPack(const Deal& deal) override;
     void OnScheduled() override { InitConfig(); }
     ResList Settle(StorageRechargeLottery& record) override;
 

@@ -86,7 +86,7 @@ void UIRechargeLotteryController::RefreshButton() {
 
 void UIRechargeLotteryController::OnSkeletonButtonClicked() {
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::RechargeLotteryFree);
-    const RechargeLotteryModel& model = RechargeLotteryModel::Instance();
+    RechargeLotteryModel& model = RechargeLotteryModel::Instance();
     if (IsBusy() || !shownSpin) return;
     if (!model.GetCurRechargeRewardIndex()) return;  // a spin that could win nothing is neither made nor sold
 
@@ -95,7 +95,7 @@ void UIRechargeLotteryController::OnSkeletonButtonClicked() {
     if (const RechargeLotteryModel::Slot* drawn = model.DrawUnlockedSpin())
         Start(this, SimulateSpin(drawn));
     else if (!isOutdated && model.IsOnOffer())
-        StoreModel::Instance().Purchase(shownSpin->RechargeId);
+        model.Sell({.shopId = shownSpin->RechargeId, .pack = shownSpin->Id});
 }
 
 Routine UIRechargeLotteryController::SimulateSpin(const Config::RechargeLotteryReward* drawn) {

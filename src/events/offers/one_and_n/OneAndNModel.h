@@ -22,7 +22,7 @@ public:
     bool CanGetCurGift() const;  // the current step is free and not the last one
     bool CanShowUI() const { return IsOnOffer() && CanGetCurGift(); }
 
-    void GiftBagSendOneGetReward(int index) { TakeStep(index); }
+    void GiftBagSendOneGetReward(int index, const ChainStep* shown = nullptr) { TakeStep(index, shown); }
     bool TryPopUp();  // opens the window once a day
 
 protected:

@@ -17,7 +17,7 @@ namespace {
 
 void ShowStep(Node& group, const OneAndOneReward& step, OfferButton::State state) {
     constexpr float paleWhenTaken = 0.4f, rockDegrees = 2.5f, rockSeconds = 0.9f;
-    group.Child<RewardRow>("Rewards").Show(step.Rewards(), {.info = PrizeInfo::Source});
+    group.Child<RewardRow>("Rewards").Show(step.Rewards(), {.info = PrizeInfo::Source, .isForSale = true});
     Tween::Fade(group.Child("Rewards"), state == OfferButton::State::Taken ? paleWhenTaken : 1, 0);
     group.Child<OfferButton>("Buy").Show(state, step.IsPaid() ? int(step.ConsumeAmount) : OfferButton::Free);
 
@@ -57,10 +57,11 @@ void UIPopupOneAndOneController::ShowSteps() {
         if (i < steps.size())
             ShowStep(*LevelGroups[i].Get(), *steps[i], OfferButton::StateOfStep(int(i), Chain().GetCurIndex()));
     }
+    shown = steps;
 }
 
 void UIPopupOneAndOneController::GetLevelReward(int index) {
-    if (!isClose) Chain().GiftBagSendOneGetReward(index);
+    if (!isClose) Chain().GiftBagSendOneGetReward(index, shown[static_cast<size_t>(index)]);
 }
 
 void UIPopupOneAndOneController::PurchseRefresh() {

@@ -7,6 +7,7 @@
 
 namespace Game {
 
+struct ChainStep;
 class OneAndNModel;
 
 class UIPopupOneAndOneController : public OfferWindow<> {
@@ -23,6 +24,7 @@ private:
     OneAndNModel& Chain() const;
 
     std::vector<Ref<Node>> LevelGroups;
+    std::vector<const ChainStep*> shown;
     bool isClose = false;
 };
 

@@ -16,7 +16,7 @@ MultipleGiftModel& Jars() {
 TrialSale WholeLevelOf(const OneOrAllDeal& deal) {
     if (!deal.CanShowJoin()) return {};
     const Config::ThreeGiftLevelConfig& level = *deal.ThreeGiftLevelConfigList();
-    return {level.shopId, deal.ContentsOf(level)};
+    return {level.shopId, deal.DealOf(level).goods};
 }
 
 // No payment reaches the tins, so their trial hands them one itself.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
@@ -12,7 +11,6 @@
 #include "platform/core/Log.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
-#include "store/model/StoreModel.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -103,43 +101,44 @@ bool OneOrAllDeal::CanShowUI() const {
 
 // --- Payments
 
-ResList OneOrAllDeal::ContentsOf(const Config::ThreeGiftLevelConfig& level) const {
-    ResList all;
+Deal OneOrAllDeal::DealOf(const Config::ThreeGiftConfig& pack) {
+    return {.shopId = pack.shopId, .pack = pack.id, .goods = ResData::FromLists(pack.contain, pack.containCount)};
+}
+
+Deal OneOrAllDeal::DealOf(const Config::ThreeGiftLevelConfig& level) const {
+    Deal all{.shopId = level.shopId};
     for (int packId : level.packageList)
         if (const Config::ThreeGiftConfig* pack = GetThreeGiftConfigById(packId))
-            for (const ResData& reward : ResData::FromLists(pack->contain, pack->containCount)) all.push_back(reward);
+            for (const ResData& reward : DealOf(*pack).goods) all.goods.push_back(reward);
     return all;
 }
 
 // Packs of different levels may share a shop row, so the player's own level comes first.
-std::optional<ResList> OneOrAllDeal::FindPack(int shopId) const {
-    auto contents = [](const auto& pack) { return ResData::FromLists(pack.contain, pack.containCount); };
+std::optional<Deal> OneOrAllDeal::FindDeal(int shopId) const {
     if (const Config::ThreeGiftLevelConfig* own = ThreeGiftLevelConfigList()) {
-        if (own->shopId == shopId) return ContentsOf(*own);
+        if (own->shopId == shopId) return DealOf(*own);
         for (int packId : own->packageList)
-            if (const auto* pack = GetThreeGiftConfigById(packId); pack && pack->shopId == shopId)
-                return contents(*pack);
+            if (const auto* pack = GetThreeGiftConfigById(packId); pack && pack->shopId == shopId) return DealOf(*pack);
     }
     for (const Config::ThreeGiftConfig& pack : ThreeGiftList())
-        if (pack.shopId == shopId) return contents(pack);
+        if (pack.shopId == shopId) return DealOf(pack);
     for (const Config::ThreeGiftLevelConfig& level : edition.sheets().ThreeGiftLevelConfigList)
-        if (level.shopId == shopId) return ContentsOf(level);
+        if (level.shopId == shopId) return DealOf(level);
     return {};
 }
 
-void OneOrAllDeal::Buy(int shopId) const {
+void OneOrAllDeal::Buy(const Deal& shown) {
     if (!CanShowJoin()) return;
-    StoreModel::Instance().Purchase(shopId);
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ONEORALL_DEALS_PURCHASE, std::to_string(shopId));
+    Sell(shown);
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ONEORALL_DEALS_PURCHASE, std::to_string(shown.shopId));
 }
 
-bool OneOrAllDeal::PurchaseSuccess(const Config::TableShop& row) {
-    std::optional<ResList> rewards = FindPack(row.id);
-    if (!rewards) return false;
+bool OneOrAllDeal::PurchaseSuccess(const Deal& deal) {
     if (edition.reportsSuccess)
-        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ONEORALL_DEALS_SUCCESS, std::to_string(row.id));
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ONEORALL_DEALS_SUCCESS,
+                                                std::to_string(deal.shopId));
     Storage().isPurchase = true;
-    Give(*rewards);
+    GrantPack(deal);
     EventEnum::THREE_GIFT_PURCHASE_SUCCESS.Post();
     return true;
 }

@@ -29,8 +29,9 @@ public:
     const Config::ThreeGiftLevelConfig* ThreeGiftLevelConfigList() const;  // the player's one row, or null
     const Config::Table<Config::ThreeGiftConfig>& ThreeGiftList() const { return edition.sheets().ThreeGiftConfigList; }
     const Config::ThreeGiftConfig* GetThreeGiftConfigById(int id) const { return ThreeGiftList().Find(id); }
-    ResList ContentsOf(const Config::ThreeGiftLevelConfig& level) const;
-    std::optional<ResList> FindPack(int shopId) const override;
+    static Deal DealOf(const Config::ThreeGiftConfig& pack);
+    Deal DealOf(const Config::ThreeGiftLevelConfig& level) const;  // all its packs
+    std::optional<Deal> FindDeal(int shopId) const override;
 
     bool HasPacks() const override;
     // Returns false if any pack of the sheet holds cards while the album is closed.
@@ -38,7 +39,7 @@ public:
     bool CanShowJoin(bool hasLog = false) const { return IsOnOffer() && IsOpened(hasLog); }
     bool CanShowUI() const;  // opens the window if it has not popped up today
 
-    void Buy(int shopId) const;
+    void Buy(const Deal& shown);
     void ClearThreeGift() { StorageBase::Clear(Storage()); }
 
 protected:
@@ -48,7 +49,7 @@ private:
     void ClearForNewRun(StorageThreeGift&) override {}  // OnRunBegins needs the last run's purchase
     void OnRunBegins(StorageThreeGift& record) override;
     void OnSheets() override;
-    bool PurchaseSuccess(const Config::TableShop& row) override;
+    bool PurchaseSuccess(const Deal& deal) override;
 
     const OneOrAllEdition edition;
     bool sellsCards = false;

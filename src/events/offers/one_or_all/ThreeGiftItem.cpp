@@ -7,15 +7,16 @@
 
 namespace Game {
 
-void ThreeGiftItem::Init(const OneOrAllDeal& deal, const Config::ThreeGiftConfig& config) {
+void ThreeGiftItem::Init(OneOrAllDeal& deal, const Config::ThreeGiftConfig& config) {
+    const Deal shown = deal.DealOf(config);
     auto& button = Child<OfferButton>("Button");
-    button.Show(OfferButton::State::Open, config.shopId);
-    button.clicked = {&deal, [&deal, shopId = int(config.shopId)] { deal.Buy(shopId); }};
+    button.Show(OfferButton::State::Open, shown.shopId);
+    button.clicked = {&deal, [&deal, shown] { deal.Buy(shown); }};
 
     constexpr int wildCard = 923;
-    ResList contents = ResData::FromLists(config.contain, config.containCount);
+    const ResList& contents = shown.goods;
     auto& row = Child<RewardRow>("Rewards");
-    row.Show(contents);
+    row.Show(contents, {.isForSale = true});
     for (size_t i = 0; i < contents.size(); ++i) {
         if (contents[i].id != wildCard) continue;
         auto& tips = row.Slot(i).Child<Button>("TipsBtn");

@@ -8,7 +8,7 @@ namespace Game {
 // One jar or tin: what it holds, and the button that buys it alone.
 class ThreeGiftItem : public Component {
 public:
-    void Init(const OneOrAllDeal& deal, const Config::ThreeGiftConfig& config);
+    void Init(OneOrAllDeal& deal, const Config::ThreeGiftConfig& config);
 
 private:
     void ShowWildCardHint();

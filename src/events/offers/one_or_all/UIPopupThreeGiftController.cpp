@@ -14,7 +14,8 @@ namespace Game {
 void UIPopupThreeGiftController::PrivateAwake() {
     EventEnum::THREE_GIFT_PURCHASE_SUCCESS.Listen({this, [this] { AnimCloseWindow(); }});
     BindClick("Root/Button", [this] {
-        if (level) Owner<OneOrAllDeal>().Buy(level->shopId);
+        auto& deal = Owner<OneOrAllDeal>();
+        if (level) deal.Buy(deal.DealOf(*level));
     });
     // Another run may bring other packs while the window is open.
     Every(this, "CheckDeal", 1, 1, [this] {
@@ -23,7 +24,7 @@ void UIPopupThreeGiftController::PrivateAwake() {
 }
 
 void UIPopupThreeGiftController::OnOpen() {
-    const auto& deal = Owner<OneOrAllDeal>();
+    auto& deal = Owner<OneOrAllDeal>();
     level = deal.ThreeGiftLevelConfigList();
     if (!level) return AnimCloseWindow();
     for (size_t i = 0; i < Config::ThreeGiftSheets::MostPacks; ++i) {

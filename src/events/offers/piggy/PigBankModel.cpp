@@ -196,11 +196,11 @@ void PigBankModel::FlyGem(Vec3 start) const {
 
 // --- Buying
 
-void PigBankModel::Purchase() const {
+void PigBankModel::Purchase() {
     const Ad::PigBank* bank = GetAdPigBankTable();
     if (!bank || GetCurCollectValue() < bank->Stage_1) return;
     ReportSale(Protocol::GAME_EVENT_PIGGY_BANK_BUY, GetCurIndex(), bank->ShopId, bank->Stage_2, GetCanCollectValue());
-    StoreModel::Instance().Purchase(bank->ShopId, "PigBank");
+    Sell(*FindDeal(bank->ShopId), "PigBank");
 }
 
 // The save decides and not the schedule, because a payment can arrive after its run has ended.
@@ -224,9 +224,10 @@ std::optional<PigBankModel::Sale> PigBankModel::FindSale(int shopId) {
 }
 
 // A bank that the save no longer knows counts as full, so the player never gets less than was paid for.
-std::optional<ResList> PigBankModel::FindPack(int shopId) const {
-    if (std::optional<Sale> sale = FindSale(shopId)) return ResList{{UserData::Diamond, sale->gems}};
-    if (const Ad::PigBank* bank = BankSoldBy(shopId)) return ResList{{UserData::Diamond, bank->Stage_2}};
+std::optional<Deal> PigBankModel::FindDeal(int shopId) const {
+    auto gems = [shopId](int count) { return Deal{.shopId = shopId, .goods = {{UserData::Diamond, count}}}; };
+    if (std::optional<Sale> sale = FindSale(shopId)) return gems(sale->gems);
+    if (const Ad::PigBank* bank = BankSoldBy(shopId)) return gems(bank->Stage_2);
     return {};
 }
 
@@ -236,20 +237,22 @@ std::string PigBankModel::CurrentRound() const {
     return latest;
 }
 
-bool PigBankModel::PurchaseSuccess(const Config::TableShop& row) {
-    std::optional<Sale> sale = FindSale(row.id);
+// What orders have added while the payment was under way comes along, because the bank is emptied.
+bool PigBankModel::PurchaseSuccess(const Deal& deal) {
+    std::optional<Sale> sale = FindSale(deal.shopId);
     if (!sale) return false;
+    if (!deal.goods.empty()) sale->gems = std::max(sale->gems, deal.goods.front().count);
     AddCurIndex(sale->key);
     InitCurCollectValue(sale->key);
-    Pay(row, *sale);
+    Pay(deal.shopId, *sale);
     return true;
 }
 
-void PigBankModel::GrantPack(const Config::TableShop& row, const ResList& contents) {
-    if (contents.empty()) return ScheduledOffer::GrantPack(row, contents);
-    int gems = contents.front().count;
-    const Ad::PigBank* bank = BankSoldBy(row.id);
-    Pay(row, {.key = {}, .index = GetCurIndex(), .gems = gems, .capacity = bank ? int{bank->Stage_2} : gems});
+void PigBankModel::GrantPack(const Deal& deal) {
+    if (deal.goods.empty()) return ScheduledOffer::GrantPack(deal);
+    int gems = deal.goods.front().count;
+    const Ad::PigBank* bank = BankSoldBy(deal.shopId);
+    Pay(deal.shopId, {.key = {}, .index = GetCurIndex(), .gems = gems, .capacity = bank ? int{bank->Stage_2} : gems});
 }
 
 void PigBankModel::AddCurIndex(const std::string& key) {
@@ -264,15 +267,13 @@ void PigBankModel::InitCurCollectValue(const std::string& key) {
 }
 
 // The reward window lifts the currency bar above the bank's window while the gems fly.
-void PigBankModel::Pay(const Config::TableShop& row, const Sale& sale) {
-    Storage().buyMaxPrice = std::max<int>(Storage().buyMaxPrice, WholePrice(&row));
-    ReportSale(Protocol::GAME_EVENT_PIGGY_BANK_BUY_SUCCESS, sale.index, row.id, sale.capacity, sale.gems);
+void PigBankModel::Pay(int shopId, const Sale& sale) {
+    Storage().buyMaxPrice = std::max<int>(Storage().buyMaxPrice, WholePrice(StoreModel::GetShopConfigById(shopId)));
+    ReportSale(Protocol::GAME_EVENT_PIGGY_BANK_BUY_SUCCESS, sale.index, shopId, sale.capacity, sale.gems);
     ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_GEMS_PIGGYBANK_BUY;
-    reason.data1 = std::to_string(row.id);
+    reason.data1 = std::to_string(shopId);
     reason.data2 = std::to_string(sale.index);
-    auto refresh = [index = sale.index, shopId = static_cast<int>(row.id)] {
-        EventEnum::PIGBANK_PURCHASE_REFRESH.Post(index, shopId);
-    };
+    auto refresh = [index = sale.index, shopId] { EventEnum::PIGBANK_PURCHASE_REFRESH.Post(index, shopId); };
     CommonRewardManager::Instance().PopCommonReward({{UserData::Diamond, sale.gems}}, Grant::Now, reason,
                                                     {this, refresh});
 }

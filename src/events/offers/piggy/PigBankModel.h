@@ -46,8 +46,8 @@ public:
 
     // --- Buying
 
-    void Purchase() const;  // does nothing below the first threshold
-    std::optional<ResList> FindPack(int shopId) const override;
+    void Purchase();  // does nothing below the first threshold
+    std::optional<Deal> FindDeal(int shopId) const override;
 
     void DebugReset(bool resetMaxPrice);
     void RestartRun() override { DebugReset(/*resetMaxPrice=*/false); }
@@ -70,13 +70,12 @@ private:
 
     bool PrepareDelivery() override { return true; }  // a payment goes by the save and need not wait for the schedule
     std::string CurrentRound() const override;
-    bool PurchaseSuccess(const Config::TableShop& row) override;
-    bool FindsItsRound() const override { return true; }
-    void GrantPack(const Config::TableShop& row, const ResList& contents) override;
+    bool PurchaseSuccess(const Deal& deal) override;
+    void GrantPack(const Deal& deal) override;
     static std::optional<Sale> FindSale(int shopId);
     static void AddCurIndex(const std::string& key);
     static void InitCurCollectValue(const std::string& key);
-    void Pay(const Config::TableShop& row, const Sale& sale);
+    void Pay(int shopId, const Sale& sale);
 
     std::string runKey;  // the StorageKey, kept because the icons ask every second; empty before the first run
 };

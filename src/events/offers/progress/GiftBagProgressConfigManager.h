@@ -1,5 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "events/kit/packs/Deal.h"
 
 namespace Config {
 
@@ -12,6 +13,10 @@ struct GiftBagProgressGlobalConfig {
     Field<int> TaskCompleteShowCount{"TaskCompleteShowCount"};  // the server sends it; nothing reads it
     Field<std::string> TagText{"TagText"};                      // is shown as it stands
     Field<int> OriginalShopId{"OriginalShopId"};                // its price is shown struck out
+
+    Game::Deal AsDeal() const {
+        return {.shopId = ShopId, .pack = Id, .goods = Game::ResData::FromLists(RewardId, RewardNum)};
+    }
 };
 
 struct GiftBagProgressTaskConfig {

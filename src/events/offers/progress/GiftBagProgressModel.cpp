@@ -4,7 +4,6 @@
 #include <limits>
 
 #include "common/events/EventEnum.h"
-#include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/Uncollected.h"
 #include "events/kit/packs/PackRows.h"
@@ -224,22 +223,24 @@ void GiftBagProgressModel::PushCompletedTask(const Task& task) {
 
 // --- The store and the pop-up queue
 
-std::optional<ResList> GiftBagProgressModel::FindPack(int shopId) const {
-    auto contents = [](const Pack& pack) { return ResData::FromLists(pack.RewardId, pack.RewardNum); };
-    if (const Pack* own = GlobalConfig(); own && own->ShopId == shopId) return contents(*own);
+std::optional<Deal> GiftBagProgressModel::FindDeal(int shopId) const {
+    if (const Pack* own = GlobalConfig(); own && own->ShopId == shopId) return own->AsDeal();
     for (const Pack& pack : GrowingSheets::Instance().GiftBagProgressGlobalConfigList)
-        if (pack.ShopId == shopId) return contents(pack);
+        if (pack.ShopId == shopId) return pack.AsDeal();
     return {};
 }
 
-// Prefers the current run, even after its end. Next comes one that is under way but missing from the schedule, and
-// then the latest that is over.
-StorageGiftBagProgress* GiftBagProgressModel::FindUnboughtRun(int shopId) const {
-    auto sells = [shopId](const StorageGiftBagProgress& record) {
+// A payment of which the device knows nothing finds the current run, even after its end. Next comes one that is under
+// way but missing from the schedule, and then the latest that is over.
+StorageGiftBagProgress* GiftBagProgressModel::FindUnboughtRun(const Deal& deal) const {
+    auto sells = [&deal](const StorageGiftBagProgress& record) {
         const Pack* pack = PackOfGroup(record.groupId);
-        return !record.buyState && pack && pack->ShopId == shopId;
+        return !record.buyState && pack && pack->ShopId == deal.shopId;
     };
-    if (IsInitFromServer() && sells(Storage())) return &Storage();
+    if (!deal.round.empty()) {
+        auto paidFor = StorageDic().Get(RecordKey(deal.round));
+        return paidFor && !paidFor->buyState ? paidFor.get() : nullptr;
+    }
     StorageGiftBagProgress* over = nullptr;
     for (const auto& [runId, record] : StorageDic()) {
         if (!record || !sells(*record)) continue;
@@ -249,16 +250,19 @@ StorageGiftBagProgress* GiftBagProgressModel::FindUnboughtRun(int shopId) const 
     return over;
 }
 
-bool GiftBagProgressModel::PurchaseSuccess(const Config::TableShop& row) {
-    StorageGiftBagProgress* record = FindUnboughtRun(row.id);
+bool GiftBagProgressModel::PurchaseSuccess(const Deal& deal) {
+    StorageGiftBagProgress* record = FindUnboughtRun(deal);
     if (!record) return false;
     record->buyState = true;
-    const Pack& pack = *PackOfGroup(record->groupId);
-    Give(ResData::FromLists(pack.RewardId, pack.RewardNum),
-         {.landed = {this, [] { EventGiftBagProgressBuyStateChange.Raise(); }}});
+    Give(deal.goods, {.landed = {this, [] { EventGiftBagProgressBuyStateChange.Raise(); }}});
     if (record == &Storage()) PurchaseCheckLimitTaskComplete();
     UpdateActivityState();  // a payment after the end also brings what had grown
     return true;
+}
+
+// The run for which the player has paid keeps what had grown in it, also when the next one is on.
+void GiftBagProgressModel::GrantPack(const Deal& deal) {
+    if (!deal.isOwn || !PurchaseSuccess(deal)) OfferModel::GrantPack(deal);
 }
 
 bool GiftBagProgressModel::CanShowUI() {

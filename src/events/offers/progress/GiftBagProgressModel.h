@@ -69,7 +69,7 @@ public:
 
     // --- The store and the pop-up queue
 
-    std::optional<ResList> FindPack(int shopId) const override;
+    std::optional<Deal> FindDeal(int shopId) const override;
     bool CanShowUI();
     bool CheckUnCollectTaskRewards();
     void DebugClear();
@@ -77,8 +77,8 @@ public:
     bool IsTextAnim = false;  // a finished task is being announced, and the badge holds still
 
 protected:
-    bool PurchaseSuccess(const Config::TableShop& row) override;
-    bool FindsItsRound() const override { return true; }
+    bool PurchaseSuccess(const Deal& deal) override;
+    void GrantPack(const Deal& deal) override;
     std::string RecordKey(std::string_view runId) const override { return std::string(runId); }
     void OnRunBegins(StorageGiftBagProgress& record) override;
     void OnSheets() override;
@@ -90,7 +90,7 @@ private:
     using Counter = StorageDictionary<int, int>;
 
     static Records& StorageDic();
-    StorageGiftBagProgress* FindUnboughtRun(int shopId) const;
+    StorageGiftBagProgress* FindUnboughtRun(const Deal& deal) const;
     int CountOf(const Task& task) const;
     bool IsReached(const Task& task) const { return CountOf(task) >= task.CollectCount; }
     void Count(Counter& counter, int type, int count, int shownStep);

@@ -90,13 +90,13 @@ void UIPopupGiftBagProgressTaskController::OnCloseWindow(bool) {
 // --- Showing
 
 void UIPopupGiftBagProgressTaskController::RefreshUI() {
-    const GiftBagProgressModel::Pack* pack = ShownGift().GlobalConfig();
+    pack = ShownGift().GlobalConfig();
     if (!pack || ShownGift().DailyTaskConfig().empty()) return;
-    const ResList contents = ResData::FromLists(pack->RewardId, pack->RewardNum);
+    const ResList contents = pack->AsDeal().goods;
     ShowOnSign(Child("Root/LocalizeSpecialTitie/En"), contents.front());
     ShowOnSign(Child("Root/LocalizeSpecialTitie/Other"), contents.front());
     ShowOnSign(Child("Root/Harvest"), WholeHarvest());
-    Child<RewardRow>("Root/BuyGroup/Rewards").Show(contents);
+    Child<RewardRow>("Root/BuyGroup/Rewards").Show(contents, {.isForSale = true});
     Child<Text>("Root/TagGroup/Tag/Text1").SetText(pack->TagText);
     SetBtn();
     CreateRows();
@@ -106,7 +106,6 @@ void UIPopupGiftBagProgressTaskController::RefreshUI() {
 }
 
 void UIPopupGiftBagProgressTaskController::SetBtn() {
-    const GiftBagProgressModel::Pack* pack = ShownGift().GlobalConfig();
     if (!pack) return;
     bool isBought = ShownGift().IsBought();
     Node& button = Child(growingBuyButton);
@@ -166,8 +165,7 @@ float UIPopupGiftBagProgressTaskController::PlantScale() const {
 // --- What happens while it is open
 
 void UIPopupGiftBagProgressTaskController::Buy() {
-    if (!ShownGift().IsOpenPrivate() || ShownGift().IsBought()) return;
-    StoreModel::Instance().Purchase(ShownGift().GlobalConfig()->ShopId);
+    if (pack && ShownGift().IsOpenPrivate() && !ShownGift().IsBought()) ShownGift().Sell(pack->AsDeal());
 }
 
 Routine UIPopupGiftBagProgressTaskController::OnBuy() {

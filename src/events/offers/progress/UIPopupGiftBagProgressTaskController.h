@@ -35,6 +35,7 @@ private:
     void OnTaskChanged();
     void ShowLockTip();
 
+    const Config::GiftBagProgressGlobalConfig* pack = nullptr;
     std::vector<GiftBagProgressTaskItem*> rows;  // in the order of the sheet; only CreateRows destroys them
     RoutineHandle unlocking;
     TimerHandle hidingLockTip;

@@ -16,6 +16,7 @@ struct ChristmasGiftActivityConfig {
     Field<Ints> ContainCount{"ContainCount"};
 
     Game::ResList Rewards() const { return Game::ResData::FromLists(Contain, ContainCount); }
+    Game::Deal AsDeal() const { return {.shopId = ShopId, .pack = Id, .goods = Rewards()}; }
 };
 
 class ChristmasGiftConfigManager : public FeatureConfig<ChristmasGiftConfigManager> {

@@ -54,26 +54,19 @@ const ChristmasGiftModel::Pack* ChristmasGiftModel::GetRewardConfig() const {
     return Hampers().Find(Storage().groupId);
 }
 
-// Tiers may share a shop row. The player then gets the pack that the window has shown.
-const ChristmasGiftModel::Pack* ChristmasGiftModel::GetRewardConfig(int shopId) const {
-    if (const Pack* own = Hampers().Find(Storage().groupId); own && own->ShopId == shopId) return own;
-    for (const Pack& pack : Hampers())
-        if (pack.ShopId == shopId) return &pack;
-    return nullptr;
-}
-
 // --- The purchase
 
-std::optional<ResList> ChristmasGiftModel::FindPack(int shopId) const {
-    const Pack* pack = GetRewardConfig(shopId);
-    return pack ? std::optional(pack->Rewards()) : std::nullopt;
+// Tiers may share a shop row. The player's own comes first.
+std::optional<Deal> ChristmasGiftModel::FindDeal(int shopId) const {
+    if (const Pack* own = Hampers().Find(Storage().groupId); own && own->ShopId == shopId) return own->AsDeal();
+    for (const Pack& pack : Hampers())
+        if (pack.ShopId == shopId) return pack.AsDeal();
+    return {};
 }
 
-bool ChristmasGiftModel::PurchaseSuccess(const Config::TableShop& row) {
-    const Pack* pack = GetRewardConfig(row.id);
-    if (!pack) return false;
+bool ChristmasGiftModel::PurchaseSuccess(const Deal& deal) {
     Storage().isPurchase = true;
-    Give(pack->Rewards());
+    GrantPack(deal);
     CHRISTMAS_GIFT_PURCHASE_SUCCESS.Raise();
     return true;
 }

@@ -21,16 +21,15 @@ public:
     bool HasPacks() const override { return !Storage().isPurchase && GetRewardConfig() != nullptr; }
     bool CanShowUI() const;  // opens the window once a day
 
-    static int GetLevel();                          // the tier of the player's pay level now, or 0
-    const Pack* GetRewardConfig() const;            // the player's pack, or null
-    const Pack* GetRewardConfig(int shopId) const;  // the pack of any tier, or null
-    std::optional<ResList> FindPack(int shopId) const override;
+    static int GetLevel();                // the tier of the player's pay level now, or 0
+    const Pack* GetRewardConfig() const;  // the player's pack, or null
+    std::optional<Deal> FindDeal(int shopId) const override;
 
     void ClearStorage();  // for the debug options
 
 private:
     void OnRunBegins(StorageChristmasGift& record) override { record.groupId = GetLevel(); }
-    bool PurchaseSuccess(const Config::TableShop& row) override;
+    bool PurchaseSuccess(const Deal& deal) override;
 };
 
 }

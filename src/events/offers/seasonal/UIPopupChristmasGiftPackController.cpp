@@ -10,7 +10,6 @@
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
-#include "store/model/StoreModel.h"
 
 namespace Game {
 
@@ -28,14 +27,13 @@ void UIPopupChristmasGiftPackController::PrivateAwake() {
 }
 
 void UIPopupChristmasGiftPackController::OnOpen() {
-    const ChristmasGiftModel::Pack* pack = ChristmasGiftModel::Instance().GetRewardConfig();
-    shopId = pack ? int{pack->ShopId} : 0;
+    pack = ChristmasGiftModel::Instance().GetRewardConfig();
     for (const char* part : {"Root/RewardGroup", "Root/Button", "Root/OffGroup"})
         Child(part).SetActive(pack != nullptr);
     if (!pack) return Log::Error("奖励配置为空");
 
-    Child<RewardRow>("Root/RewardGroup").Show(pack->Rewards());
-    Child<OfferButton>("Root/Button").Show(OfferButton::State::Open, shopId);
+    Child<RewardRow>("Root/RewardGroup").Show(pack->Rewards(), {.isForSale = true});
+    Child<OfferButton>("Root/Button").Show(OfferButton::State::Open, pack->ShopId);
     Child<Text>("Root/OffGroup/Text").SetText(Utils::FormatNumber(pack->Discount) + "%");
     ReportHamper(Protocol::GAME_EVENT_PACK_OPEN);
 }
@@ -45,9 +43,10 @@ int64_t UIPopupChristmasGiftPackController::TimeLeft() const {
 }
 
 void UIPopupChristmasGiftPackController::OnClickBtn() {
-    if (shopId == 0 || !ChristmasGiftModel::Instance().IsOnOffer()) return;
+    ChristmasGiftModel& model = ChristmasGiftModel::Instance();
+    if (!pack || !model.IsOnOffer()) return;
     ReportHamper(Protocol::GAME_EVENT_PACK_BUY);
-    StoreModel::Instance().Purchase(shopId);
+    model.Sell(pack->AsDeal());
 }
 
 void UIPopupChristmasGiftPackController::OnPurchase() {

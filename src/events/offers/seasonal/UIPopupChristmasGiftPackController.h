@@ -2,6 +2,7 @@
 #include <cstdint>
 
 #include "events/offers/kit/OfferWindow.h"
+#include "events/offers/seasonal/ChristmasGiftModel.h"
 
 namespace Game {
 
@@ -14,7 +15,7 @@ class UIPopupChristmasGiftPackController : public OfferWindow<> {
     void OnClickBtn();
     void OnPurchase();
 
-    int shopId = 0;
+    const ChristmasGiftModel::Pack* pack = nullptr;
 };
 
 }

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "config/FeatureConfig.h"
+#include "events/kit/packs/Deal.h"
 
 namespace Config {
 
@@ -25,6 +26,9 @@ struct ContinueRechargeResource {
     Field<int> ConsumeAmount{"ConsumeAmount"};  // the shop row of a paid pack
 
     bool IsSoldAs(int shopId) const { return ConsumeType == Paid && ConsumeAmount == shopId; }
+    Game::Deal AsDeal() const {
+        return {.shopId = ConsumeAmount, .pack = Id, .goods = Game::ResData::FromLists(RewardId, RewardNum)};
+    }
 };
 
 // The pack that is offered after the end.

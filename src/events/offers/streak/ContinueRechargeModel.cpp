@@ -27,9 +27,13 @@ const Config::ContinueRechargeConfigManager& StreakSheets() {
     return Config::ContinueRechargeConfigManager::Instance();
 }
 
-void ReportStreakPurchase(int day, const Config::TableShop& row) {
+// The pack after the end is no row of the day packs, and can share its shop row with one of them.
+constexpr int allInOne = -1;
+
+void ReportStreakPurchase(int day, int shopId) {
+    const Config::TableShop* row = StoreModel::GetShopConfigById(shopId);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CONTINUOUS_SALE_BUY, std::to_string(day),
-                                            NumberText(float(row.price)));
+                                            NumberText(row ? float(row->price) : 0));
 }
 
 }
@@ -121,10 +125,10 @@ ContinueRechargeModel::PackState ContinueRechargeModel::GetState(const Pack& row
     return {.state = ResourceState::Lock, .curIndexCanUnLock = isDue};
 }
 
-void ContinueRechargeModel::ContinueRechargeGetReward(int index) {
+void ContinueRechargeModel::ContinueRechargeGetReward(int index, const Pack* shown) {
     if (!IsOnOffer() || index != GetCurIndex() || !IsPackUnlocked(index)) return;
-    const Pack& pack = *packs[static_cast<size_t>(index)];
-    if (pack.ConsumeType == Pack::Paid) return StoreModel::Instance().Purchase(pack.ConsumeAmount);
+    const Pack& pack = shown ? *shown : *packs[static_cast<size_t>(index)];
+    if (pack.ConsumeType == Pack::Paid) return Sell(pack.AsDeal());
     if (pack.ConsumeType != Pack::Free) return;
 
     // The analytics count a free pack with the free steps of the pack chains.
@@ -150,41 +154,43 @@ ResList ContinueRechargeModel::BuyAllRewards() const {
     return rewards;
 }
 
-std::optional<ResList> ContinueRechargeModel::FindPack(int shopId) const {
-    auto contents = [](const auto& pack) { return ResData::FromLists(pack.RewardId, pack.RewardNum); };
-    if (Storage().allBuyShopId == shopId) return BuyAllRewards();
+Deal ContinueRechargeModel::BuyAllDeal() const {
+    return {.shopId = Storage().allBuyShopId, .pack = allInOne, .goods = BuyAllRewards()};
+}
+
+std::optional<Deal> ContinueRechargeModel::FindDeal(int shopId) const {
+    if (Storage().allBuyShopId == shopId && IsRecordPastItsEnd()) return BuyAllDeal();
     for (const Pack* pack : packs | std::views::drop(GetCurIndex()))
-        if (pack->IsSoldAs(shopId)) return contents(*pack);
+        if (pack->IsSoldAs(shopId)) return pack->AsDeal();
     for (const Pack& pack : StreakSheets().ContinueRechargeResourceList)
-        if (pack.IsSoldAs(shopId)) return contents(pack);
+        if (pack.IsSoldAs(shopId)) return pack.AsDeal();
     for (const Config::ContinueRechargeBuyAll& pack : StreakSheets().ContinueRechargeBuyAllList)
-        if (pack.ConsumeAmount == shopId) return contents(pack);
+        if (pack.ConsumeAmount == shopId)
+            return Deal{.shopId = shopId, .pack = allInOne, .goods = ResData::FromLists(pack.RewardId, pack.RewardNum)};
     return {};
 }
 
-bool ContinueRechargeModel::PurchaseSuccess(const Config::TableShop& row) {
-    if (IsRecordPastItsEnd()) return GrantBuyAll(row);
+bool ContinueRechargeModel::PurchaseSuccess(const Deal& deal) {
+    if (deal.pack == allInOne) return GrantBuyAll(deal), true;
+    if (IsRecordPastItsEnd()) return false;
     for (int index = GetCurIndex(); index < std::ssize(packs); ++index) {
         const Pack& pack = *packs[static_cast<size_t>(index)];
-        if (!pack.IsSoldAs(row.id)) continue;
-        ReportStreakPurchase(GetCurIndex() + 1, row);
+        if (!pack.IsSoldAs(deal.shopId) || pack.Id != deal.pack) continue;
+        ReportStreakPurchase(GetCurIndex() + 1, deal.shopId);
         Storage().unLockState.Set(GetCurIndex(), true);  // or a free pack after it would never unlock
         AddCurIndex();
-        Give(ResData::FromLists(pack.RewardId, pack.RewardNum),
-             {.data1 = std::to_string(pack.Id), .collected = AnnounceCollected(index)});
+        Give(deal.goods, {.data1 = std::to_string(deal.pack), .collected = AnnounceCollected(index)});
         return true;
     }
     return false;
 }
 
-bool ContinueRechargeModel::GrantBuyAll(const Config::TableShop& row) {
-    if (Storage().allBuyShopId != row.id) return false;
+void ContinueRechargeModel::GrantBuyAll(const Deal& deal) {
     constexpr int dayAfterTheLast = 4;
-    ReportStreakPurchase(dayAfterTheLast, row);
-    Give(BuyAllRewards(), {.data1 = std::to_string(row.id)});
+    ReportStreakPurchase(dayAfterTheLast, deal.shopId);
+    Give(deal.goods, {.data1 = std::to_string(deal.shopId)});
     if (UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIThreeDayStreakDealBuyAll))
         window->AnimCloseWindow();
-    return true;
 }
 
 // --- Pop-ups

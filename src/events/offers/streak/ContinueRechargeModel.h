@@ -35,14 +35,16 @@ public:
     // Records the unlock of a pack whose time has come. That one call still answers Lock and sets the flag, so that the
     // view can play the unlock.
     PackState GetState(const Pack& row, int index);
-    // Gives a free pack, or starts the purchase of a paid one. Does nothing unless the pack is open.
-    void ContinueRechargeGetReward(int index);
+    // Gives a free pack, or starts the purchase of a paid one. Does nothing unless the pack is open. `shown` is the
+    // pack as the window shows it; other sheets may have come since.
+    void ContinueRechargeGetReward(int index, const Pack* shown = nullptr);
 
     // --- The pack after the end
 
     ResList BuyAllRewards() const;
+    Deal BuyAllDeal() const;
 
-    std::optional<ResList> FindPack(int shopId) const override;
+    std::optional<Deal> FindDeal(int shopId) const override;
 
     // --- Pop-ups: each opens its window if it is due
 
@@ -62,8 +64,8 @@ private:
     void OnSheets() override;
     void OnScheduleChecked() override;
 
-    bool PurchaseSuccess(const Config::TableShop& row) override;
-    bool GrantBuyAll(const Config::TableShop& row);
+    bool PurchaseSuccess(const Deal& deal) override;
+    void GrantBuyAll(const Deal& deal);
     Callback<> AnnounceCollected(int index);
 
     void AddCurIndex() { SetCurIndex(GetCurIndex() + 1); }

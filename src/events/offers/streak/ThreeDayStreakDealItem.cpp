@@ -26,9 +26,9 @@ void ThreeDayStreakDealItem::Init(const ContinueRechargeModel::Pack& pack, int p
     index = packIndex;
     shownState = ResourceState::None;
     Child<Text>("TagGroup/Text").SetText(Localized("three_mornings_more", Format("{0}%", int(pack.Discount))));
-    Child<RewardRow>("Rewards").Show(ResData::FromLists(pack.RewardId, pack.RewardNum), {.info = PrizeInfo::Source});
+    Child<RewardRow>("Rewards").Show(pack.AsDeal().goods, {.info = PrizeInfo::Source, .isForSale = true});
     auto& button = Child<OfferButton>("Button");
-    button.clicked = {this, [this] { ContinueRechargeModel::Instance().ContinueRechargeGetReward(index); }};
+    button.clicked = {this, [this] { ContinueRechargeModel::Instance().ContinueRechargeGetReward(index, row); }};
     button.clickedLocked = {this, &ThreeDayStreakDealItem::ShowLockedTip};
     InitBtnState();
 }

@@ -19,9 +19,9 @@ namespace Game {
 
 namespace {
 
-void BuyWeek(int shopId) {
+void BuyWeek(const WeekRewardModel::Week& week, int shopId) {
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_WEEKREWARD_PURCHASE, std::to_string(shopId));
-    StoreModel::Instance().Purchase(shopId);
+    WeekRewardModel::Instance().Sell({.shopId = shopId, .pack = week.Id});
 }
 
 }
@@ -30,10 +30,10 @@ void UIPopupWeekreWardMainController::PrivateAwake() {
     for (int day = 1; day <= Config::WeekreWardConfigManager::Days; ++day)
         rewardItems.push_back(Child(Format("Root/Middle/Main/Day{0}Button", day)).Require<WeekRewardItem>());
     BindClick("Root/Buy/BuyButton", [this] {
-        if (week) BuyWeek(week->ShopId);
+        if (week) BuyWeek(*week, week->ShopId);
     });
     BindClick("Root/RenewBuy/BuyButton", [this] {
-        if (week) BuyWeek(week->DiscountShopId);
+        if (week) BuyWeek(*week, week->DiscountShopId);
     });
     EventEnum::WEEK_REWARD_PURCHASE.Listen({this, &UIPopupWeekreWardMainController::ShowWeek});
     Child("Root/RenewBuy/TagGroup").Require<Countdown>()->Run({this, [this] { return TimeLeft(); }}, {});

@@ -124,8 +124,9 @@ std::vector<const WeekRewardModel::Day*> WeekRewardModel::GetSignDayRewards() co
     return Sheets().WeekRewardRewardConfigList.Where([groupId](const Day& day) { return day.GroupId == groupId; });
 }
 
-std::optional<ResList> WeekRewardModel::FindPack(int shopId) const {
-    return FindWeekSoldAs(shopId) ? std::optional(ResList()) : std::nullopt;
+std::optional<Deal> WeekRewardModel::FindDeal(int shopId) const {
+    const Week* week = FindWeekSoldAs(shopId);
+    return week ? std::optional(Deal{.shopId = shopId, .pack = week->Id}) : std::nullopt;
 }
 
 // --- Icon and window
@@ -161,19 +162,19 @@ bool WeekRewardModel::IsShowReBuyBtn() const {
 
 // --- Buying
 
-bool WeekRewardModel::PurchaseSuccess(const Config::TableShop& row) {
-    const Week* sold = FindWeekSoldAs(row.id);
+bool WeekRewardModel::PurchaseSuccess(const Deal& deal) {
+    const Week* sold = FindWeekSoldAs(deal.shopId);
     if (!sold) sold = FindWeekOfGroup(GetWeekRewardGroupId());
     if (!sold) sold = Sheets().WeekRewardConfigList.First();
     if (!sold) return false;
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_WEEKREWARD_SUCESS, std::to_string(row.id));
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_WEEKREWARD_SUCESS, std::to_string(deal.shopId));
     PayRemainingDays();
     RemoveOrder();
 
     // A renewal begins tomorrow, unless today is an eighth date and so has had no day of its own.
     StorageWeekReward& record = Storage();
     const int64_t now = Now();
-    const bool isRenewal = row.id == sold->DiscountShopId && row.id != sold->ShopId;
+    const bool isRenewal = deal.shopId == sold->DiscountShopId && deal.shopId != sold->ShopId;
     const bool beginsTomorrow = isRenewal && IsWeekRunning() && DatesSinceJoining() != daysOfWeek;
     record.joinTime = beginsTomorrow ? CommonUtils::GetNextUTCMidnight(now) : now;
     record.joinEndTime = std::max<int64_t>(record.joinEndTime, now) + sold->OpenTime * dayTime;

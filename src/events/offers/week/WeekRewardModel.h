@@ -48,7 +48,7 @@ public:
     int GetCurrentGroupId() const;     // a running week keeps the group in which it was bought
     const Week* GetCurrentWeekRewarConfig() const;
     std::vector<const Day*> GetSignDayRewards() const;
-    std::optional<ResList> FindPack(int shopId) const override;
+    std::optional<Deal> FindDeal(int shopId) const override;
 
     // --- Days
 
@@ -87,8 +87,8 @@ public:
     void DebugSetWeekRewardEnd();
 
 private:
-    bool PurchaseSuccess(const Config::TableShop& row) override;
-    bool FindsItsRound() const override { return true; }
+    bool PurchaseSuccess(const Deal& deal) override;
+    void GrantPack(const Deal& deal) override { PurchaseSuccess(deal); }  // a week is no part of a run
     void ClearForNewRun(StorageWeekReward& record) override;
     int64_t Deadline() const override { return 0; }  // a week that was bought outlasts the run, and can be renewed
     void OnScheduled() override;

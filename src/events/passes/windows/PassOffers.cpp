@@ -74,7 +74,7 @@ void UIPopupBattlePassBuyNew::OnOpen() {
 
 // On the best card, points and bonus stand in the lower row, behind the things.
 void UIPopupBattlePassBuyNew::ShowCard(const char* name, BuyType tier, std::initializer_list<const char*> slots) {
-    const BattlePassModel& season = Owner<BattlePassModel>();
+    BattlePassModel& season = Owner<BattlePassModel>();
     Node& card = Child("Root/BuyGroup/Content").Child(name);
     const int shopId = season.GetShopId(tier);
     card.SetActive(shopId > 0);
@@ -89,7 +89,8 @@ void UIPopupBattlePassBuyNew::ShowCard(const char* name, BuyType tier, std::init
     }
     card.Child<Text>("BuyButton/Text1").SetText(StoreModel::Instance().GetPrice(shopId));
     BindClick(
-        "BuyButton", [shopId] { StoreModel::Instance().Purchase(shopId, "battlePass"); }, &card);
+        "BuyButton", [&season, deal = Deal{.shopId = shopId, .goods = goods}] { season.Sell(deal, "battlePass"); },
+        &card);
 }
 
 // Shows that there are more cards than fit.
@@ -116,7 +117,9 @@ void UIPopupBattlePassBuyNewUltimate::OnOpen() {
     const TableBattlePassConfig& config = season.BattlePassActiveConfig();
     const int shopId = season.GetUpgradeShopId();
     Child<Text>("Root/Button/Text").SetText(StoreModel::Instance().GetPrice(shopId));
-    BindClick("Root/Button", [shopId] { StoreModel::Instance().Purchase(shopId, "ultimatebattlePass"); });
+    BindClick("Root/Button", [&season, deal = Deal{.shopId = shopId, .goods = season.GetUpgradeGoods()}] {
+        season.Sell(deal, "ultimatebattlePass");
+    });
     if (season.Edition().upgrade == PassEdition::Upgrade::SkipsLevels) {
         Child<Text>("Root/ItemGroup/Reward1/Text").SetText("+" + Utils::FormatNumber(config.ultimateSkipStep));
         Child<Text>("Root/ItemGroup/Reward2/Text").SetText(BonusText(config.ultimateScoreMultiple));

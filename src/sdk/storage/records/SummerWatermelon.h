@@ -15,8 +15,8 @@ public:
     StorageList<int> unSetItems{"unSetItems"};                         // wait to be placed on the board
     Saved<int64_t> startActivityTime{"startActivityTime"};
     Saved<int64_t> activityEndTime{"activityEndTime"};
-    StorageDictionary<int, int> buyPackageShopIdDictionary{
-        "buyPackageShopIdDictionary"};              // packages bought, by shop id
+    // how often each package was bought, by its Id
+    StorageDictionary<int, int> buyPackageShopIdDictionary{"buyPackageShopIdDictionary"};
     Saved<int> dayProductCount{"dayProductCount"};  // first edition only
     Saved<int> dayId{"dayId"};                      // server day of `dayProductCount`
     // whether a package is offered at all, decided once
@@ -37,12 +37,14 @@ class StorageWatermelonBoards : public StorageWatermelonBase {
 public:
     Saved<bool> isOpenBigBoard{"isOpenBigBoard"};
     StorageDictionary<int, bool> claimedFirstRwards{"claimedFirstRwards"};  // items whose first-time reward is paid
-    StorageList<int> mergeItems{"mergeItems"};          // the event's own items, never paid out at the end
-    Saved<int64_t> giftBuyTime{"giftBuyTime"};          // first package of the day
-    Saved<int> giftBuyNum{"giftBuyNum"};                // packages on that day
-    Saved<int> oneByOneIndex{"oneByOneIndex"};          // position in the gift sequence
-    Saved<bool> isABTest{"isABTest"};                   // plays the other gift packages
-    StorageList<int> noRecycleItems{"noRecycleItems"};  // never paid out at the end either
+    StorageList<int> mergeItems{"mergeItems"};                 // the event's own items, never paid out at the end
+    Saved<int64_t> giftBuyTime{"giftBuyTime"};                 // first package of the day
+    Saved<int> giftBuyNum{"giftBuyNum"};                       // packages on that day
+    Saved<int> oneByOneIndex{"oneByOneIndex"};                 // 1: the free step of a bought pair is due
+    Saved<int> oneByOnePackage{"oneByOnePackage"};             // that pair
+    StorageDictionary<int, int> oneByOneGift{"oneByOneGift"};  // and what the step brings
+    Saved<bool> isABTest{"isABTest"};                          // plays the other gift packages
+    StorageList<int> noRecycleItems{"noRecycleItems"};         // never paid out at the end either
 
 protected:
     StorageWatermelonBoards() = default;

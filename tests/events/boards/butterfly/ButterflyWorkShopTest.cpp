@@ -94,7 +94,7 @@ TEST_F(ButterflyWorkShopTest, AFullBoardKeepsTheItemAndOnlyANewRunClearsIt) {
     EXPECT_EQ(merge.GetEmptBoardItemCount(Model().BoardId), 10);
 }
 
-TEST_F(ButterflyWorkShopTest, APackageThatArrivesAfterTheEndIsStillGranted) {
+TEST_F(ButterflyWorkShopTest, AButterflyThatIsPaidForAfterTheEndWaitsForTheNextRun) {
     const Config::TableShop& pack = *StoreModel::GetShopConfigById(4800);
     MergeManager& merge = MergeManager::Instance();
     int queued = merge.GetRewardCount(MergeBoardEnum::Main);
@@ -105,8 +105,11 @@ TEST_F(ButterflyWorkShopTest, APackageThatArrivesAfterTheEndIsStillGranted) {
 
     Play("clock +200000");
     Model().Deliver(pack);
-    EXPECT_EQ(merge.GetRewardCount(MergeBoardEnum::Main), queued + 3);
+    EXPECT_EQ(merge.GetRewardCount(MergeBoardEnum::Main), queued);
     EXPECT_EQ(Gems(), 80);
+    EventTrials::Schedule(Model(), {.id = "next", .config = Sheets});
+    Run(1);
+    EXPECT_THAT(Model().UnSetItems().Copy(), ElementsAre(Eggs, Eggs, Nibbler, Butterfly, Butterfly, Butterfly));
 }
 
 }

@@ -13,49 +13,64 @@ using testing::ElementsAre;
 
 struct Stall : PackSeller {
     Stall() : PackSeller({.product = eProductType::TreasureHuntGift}) {}
-    std::optional<ResList> FindPack(int) const override { return goods; }
+    std::optional<Deal> FindDeal(int shopId) const override {
+        return Deal{.shopId = shopId, .pack = 1, .goods = {{101, gems}}};
+    }
     std::string CurrentRound() const override { return round; }
-    bool PurchaseSuccess(const Config::TableShop&) override {
-        log.push_back("sold in " + round);
+    bool PurchaseSuccess(const Deal& deal) override {
+        log.push_back(std::to_string(deal.goods.front().count) + " gems, sold in " + round);
         return true;
     }
-    void GrantPack(const Config::TableShop& row, const ResList& contents) override {
-        log.push_back(std::to_string(contents.front().count) + " gems of " + PromisedRound(row.id));
+    void GrantPack(const Deal& deal) override {
+        log.push_back(std::to_string(deal.goods.front().count) + " gems of " + deal.round);
     }
 
     std::string round = "first run";
-    ResList goods = {{101, 5}};
+    int gems = 5;
     std::vector<std::string> log;
 };
 
-class PackSellerTest : public GameTest {};
+class PackSellerTest : public GameTest {
+protected:
+    void SetUp() override { StartGame(); }
+    static const Config::TableShop& Row() { return *StoreModel::GetShopConfigById(4800); }
+    static void SignIn(uint64_t player) { StorageManager::GetStorage<StorageCommon>().playerId = player; }
+
+    Stall stall;
+};
 
 TEST_F(PackSellerTest, APaymentOfThePastLeavesTheNewRunsOfferAlone) {
-    StartGame();
-    const Config::TableShop& row = *StoreModel::GetShopConfigById(4800);
-    Stall stall;
-    stall.NotePurchaseStarted(row);
-    stall.Deliver(row);
-    stall.round = "second run";  // It sells the same pack.
-    stall.Deliver(row);
-    stall.goods = {{101, 900}};
-    stall.Deliver(row);
-    EXPECT_THAT(stall.log, ElementsAre("sold in first run", "5 gems of first run", "5 gems of first run"));
+    stall.NotePurchaseStarted(Row());
+    stall.round = "second run";
+    stall.Deliver(Row());  // The second run sells the same pack.
+    stall.NotePurchaseStarted(Row());
+    stall.Deliver(Row());
+    EXPECT_THAT(stall.log, ElementsAre("5 gems of first run", "5 gems, sold in second run"));
+}
+
+TEST_F(PackSellerTest, APaymentBringsWhatItsWindowHasShown) {
+    stall.NotePurchaseStarted(Row());
+    stall.gems = 900;  // such as the pack of the next day, under the same shop row
+    stall.Deliver(Row());
+    EXPECT_THAT(stall.log, ElementsAre("5 gems, sold in first run"));
+}
+
+TEST_F(PackSellerTest, APaymentFromAnotherDeviceBringsWhatIsOnSale) {
+    stall.NotePurchaseStarted(Row());
+    stall.Deliver(Row());
+    Run(0.1);
+    stall.gems = 900;
+    stall.Deliver(Row());
+    EXPECT_THAT(stall.log, ElementsAre("5 gems, sold in first run", "900 gems, sold in first run"));
 }
 
 TEST_F(PackSellerTest, APaymentOfAnotherPlayerBringsWhatTheyPaidForAndLeavesTheOfferAlone) {
-    StartGame();
-    const Config::TableShop& row = *StoreModel::GetShopConfigById(4800);
-    auto& player = StorageManager::GetStorage<StorageCommon>().playerId;
-    Stall stall;
-    player = 1;
-    stall.NotePurchaseStarted(row);
-    player = 2;
-    stall.goods = {{101, 2}};  // such as a bank that has saved less
-    stall.Deliver(row);
-    player = 1;
-    stall.Deliver(row);
-    EXPECT_THAT(stall.log, ElementsAre("5 gems of first run", "sold in first run"));
+    SignIn(1);
+    stall.NotePurchaseStarted(Row());
+    SignIn(2);
+    stall.gems = 2;  // such as a bank that has saved less
+    stall.Deliver(Row());
+    EXPECT_THAT(stall.log, ElementsAre("5 gems of first run"));
 }
 
 }
