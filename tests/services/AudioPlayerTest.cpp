@@ -1,5 +1,9 @@
 #include "services/audio/AudioPlayer.h"
 
+#include <algorithm>
+#include <functional>
+#include <vector>
+
 #include "platform/SceneTest.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Camera.h"
@@ -68,6 +72,22 @@ TEST_F(AudioPlayerTest, APausedSoundStaysAndADuplicateCanBeIgnored) {
     Frame(5);
     Frame(0.1);
     EXPECT_FALSE(player.GetSoundAudio(id));
+}
+
+TEST_F(AudioPlayerTest, WhatArrivesInARowClimbsAndBeginsAnewAfterAPause) {
+    auto pitches = [&](const char* sound) {
+        std::vector<float> heard;
+        for (double pause : {0.1, 0.1, 0.1, 1.0, 0.1}) {
+            heard.push_back(player.GetAudio(AudioManager::PlaySound(sound))->options.pitch);
+            Frame(pause);
+        }
+        return heard;
+    };
+    std::vector<float> coins = pitches("coin");
+    EXPECT_TRUE(std::ranges::is_sorted(coins.begin(), coins.begin() + 4, std::less_equal<>()));
+    EXPECT_EQ(coins[4], coins[0]);
+    EXPECT_NE(pitches("select")[1], 1);
+    EXPECT_EQ(pitches("sfx_ui_merge_tone_2"), std::vector<float>(5, 1)) << "notes stay in tune";
 }
 
 TEST_F(AudioPlayerTest, OfEqualSoundsThatBeginInOneFrameOneIsHeard) {
