@@ -27,10 +27,8 @@ constexpr int64_t RunSeconds = 80 * 3600;  // longer than any player's own deadl
 
 // Their sheets refuse a whole text for one bad row. Take an event out when its sheets have DropBadRows.
 constexpr std::string_view RefuseWholeTexts[] = {
-    "three_mornings", "wedding",      "growing_gift", "butterfly",    "parlour",     "order_race",
-    "regatta",        "harvest_list", "bell_fund",    "prescription", "combo",       "post_round",
-    "tombola",        "bread_week",   "lucky_dip",    "solo_race",    "energy_race", "coin_race",
-    "key_hunt",       "hen_house",    "big_dig",      "sketchbook",   "pond_tidy"};
+    "three_mornings", "growing_gift", "butterfly", "parlour",  "order_race", "regatta", "bread_week", "lucky_dip",
+    "solo_race",      "energy_race",  "coin_race", "key_hunt", "hen_house",  "big_dig", "pond_tidy"};
 
 Amounts CountEverything() {
     constexpr int lastResource = 999;

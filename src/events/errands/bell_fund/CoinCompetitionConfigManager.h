@@ -1,7 +1,4 @@
 #pragma once
-#include <algorithm>
-#include <functional>
-
 #include "config/FeatureConfig.h"
 
 namespace Config {
@@ -26,15 +23,16 @@ public:
     Table<CoinCompetitionConfig> CoinCompetitionConfigList{"coincompetitionconfig"};
     Table<CoinCompetitionReward> CoinCompetitionRewardList{"coincompetitionreward"};
 
-    bool IsSound() const {
-        const auto& prizes = CoinCompetitionRewardList;
-        return !prizes.IsEmpty() &&
-               std::ranges::is_sorted(prizes, {}, [](const auto& prize) { return int{prize.Score}; }) &&
-               std::ranges::adjacent_find(prizes, std::ranges::greater_equal{},
-                                          [](const auto& prize) { return int{prize.Id}; }) == prizes.end() &&
-               std::ranges::all_of(prizes, [](const CoinCompetitionReward& prize) {
-                   return prize.Score > 0 && !prize.RewardId.empty() && prize.RewardId.size() == prize.RewardNum.size();
-               });
+    bool DropBadRows() {
+        int id = 0, score = 1;
+        return CoinCompetitionRewardList.Keep([&](const CoinCompetitionReward& prize) {
+            if (prize.Id <= id || prize.Score < score || prize.RewardId.empty() ||
+                prize.RewardId.size() != prize.RewardNum.size())
+                return false;
+            id = prize.Id;
+            score = prize.Score;
+            return true;
+        });
     }
 };
 

@@ -41,14 +41,21 @@ public:
     Table<ComboPlayStage> ComboPlayStageList{"comboplaystage"};
     Table<ComboPlayCombo> ComboPlayComboList{"comboplaycombo"};
 
-    bool IsSound() const {
+    // The combo stops rising where a count is missing. A tune with a gap would lose the player's line.
+    bool DropBadRows() {
         int count = 0;
-        return !ComboPlayGlobalList.IsEmpty() && !ComboPlayStageList.IsEmpty() && !ComboPlayComboList.IsEmpty() &&
-               std::ranges::all_of(ComboPlayComboList,
-                                   [&](const ComboPlayCombo& combo) { return combo.ComboCount == ++count; }) &&
+        auto follows = [&](const ComboPlayCombo& combo) {
+            if (combo.ComboCount != count + 1) return false;
+            ++count;
+            return true;
+        };
+        auto isLine = [](const ComboPlayStage& stage) {
+            return stage.ScoreNum > 0 && stage.RewardNum > 0 && stage.Id == stage.Order;
+        };
+        return ComboPlayGlobalList.Keep([](const auto& rules) { return rules.OpenTime > 0; }) &&
+               ComboPlayComboList.Keep(follows) && ComboPlayStageList.Keep(isLine) &&
                std::ranges::all_of(ComboPlayStageList, [this](const ComboPlayStage& stage) {
-                   return stage.ScoreNum > 0 && stage.RewardNum > 0 && stage.Id == stage.Order &&
-                          (stage.Id == 1 || HasStage(stage.GroupId, stage.Id - 1));
+                   return stage.Id == 1 || HasStage(stage.GroupId, stage.Id - 1);
                });
     }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <algorithm>
 #include <string>
 
 #include "config/FeatureConfig.h"
@@ -37,15 +36,12 @@ public:
     Table<PreheatConfig> PreheatConfigList{"preheatconfig"};
     Table<LastRewardConfig> LastRewardConfigList{"lastrewardconfig"};
 
-    bool IsSound() const {
+    bool DropBadRows() {
         auto pays = [](const auto& row) {
             return !row.RewardId.empty() && row.RewardId.size() == row.RewardNum.size();
         };
-        return !CoinCollectTaskConfigList.IsEmpty() && !LastRewardConfigList.IsEmpty() &&
-               pays(*LastRewardConfigList.First()) &&
-               std::ranges::all_of(CoinCollectTaskConfigList, [&](const CoinCollectTaskConfig& task) {
-                   return task.CollectCount > 0 && pays(task);
-               });
+        return LastRewardConfigList.Keep(pays) &&
+               CoinCollectTaskConfigList.Keep([&](const auto& task) { return task.CollectCount > 0 && pays(task); });
     }
 };
 

@@ -41,15 +41,16 @@ public:
     Table<Game::ItemPoints> DayLoopItemList{"dayloopitem"};
     Table<DayLoopDiamond> DayLoopDiamondList{"dayloopdiamond"};
 
-    bool IsSound() const {
-        return !DayLoopSettingList.IsEmpty() && !DayLoopRewardList.IsEmpty() &&
-               std::ranges::all_of(DayLoopOrderList, [](const auto& order) { return order.Coefficient > 0; }) &&
-               std::ranges::all_of(DayLoopDiamondList,
-                                   [](const auto& tier) { return tier.ConsumeArray.size() == 2; }) &&
-               std::ranges::all_of(DayLoopRewardList, [this](const DayLoopReward& reward) {
-                   return reward.TargetScore > 0 && !reward.RewardIds.empty() &&
-                          reward.RewardIds.size() == reward.RewardNums.size() && !IsBeyondLast(reward);
-               });
+    bool DropBadRows() {
+        DayLoopOrderList.Keep([](const auto& order) { return order.Coefficient > 0; });
+        DayLoopDiamondList.Keep([](const auto& tier) { return tier.ConsumeArray.size() == 2; });
+        auto isGate = [](const DayLoopReward& reward) {
+            return reward.TargetScore > 0 && !reward.RewardIds.empty() &&
+                   reward.RewardIds.size() == reward.RewardNums.size();
+        };
+        return DayLoopSettingList.Keep([](const auto& setting) { return setting.OpenTime > 0; }) &&
+               DayLoopRewardList.Keep(isGate) &&
+               DayLoopRewardList.Keep([this](const DayLoopReward& reward) { return !IsBeyondLast(reward); });
     }
 
 private:

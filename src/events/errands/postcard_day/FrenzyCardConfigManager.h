@@ -19,8 +19,8 @@ public:
     static constexpr const char* path = "Configs/FrenzyCard/frenzycard";
     Table<FrenzyCardReward> FrenzyCardRewardList{"frenzycardreward"};
 
-    bool IsSound() const {
-        return std::ranges::all_of(FrenzyCardRewardList, [](const FrenzyCardReward& row) {
+    bool DropBadRows() {
+        return FrenzyCardRewardList.Keep([](const FrenzyCardReward& row) {
             return row.RewardCardId.size() >= row.OrderPriceMax.size() && std::ranges::is_sorted(row.OrderPriceMax);
         });
     }

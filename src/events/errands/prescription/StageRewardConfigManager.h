@@ -1,6 +1,4 @@
 #pragma once
-#include <algorithm>
-#include <array>
 #include <string>
 
 #include "config/FeatureConfig.h"
@@ -35,28 +33,15 @@ public:
     Table<StageRewardTask1> StageRewardTaskList{"stagerewardtask"};  // must be there, but no rule reads it
     Table<StageRewardTask1> StageRewardTask1List{"stagerewardtask1"};
 
-    bool IsSound() const {
-        constexpr size_t mostRewards = 4;
-        return !StageRewardsList.IsEmpty() && !StageRewardTask1List.IsEmpty() &&
-               std::ranges::all_of(StageRewardsList,
-                                   [](const StageRewards& row) {
-                                       return row.Stage >= 1 && row.Stage <= FinalStage && !row.RewardId.empty() &&
-                                              row.RewardId.size() <= mostRewards &&
-                                              row.RewardId.size() == row.RewardNum.size();
-                                   }) &&
-               std::ranges::all_of(StageRewardTask1List, [this](const StageRewardTask1& task) {
-                   return task.Number > 0 && HasTaskInEachStage(task.GroupId);
-               });
-    }
-
-private:
-    bool HasTaskInEachStage(int group) const {
-        std::array<bool, FinalStage> found{};
-        for (const StageRewardTask1& task : StageRewardTask1List) {
-            if (task.Stage < 1 || task.Stage > StageCount) return false;
-            if (task.GroupId == group) found[static_cast<size_t>(task.Stage)] = true;
-        }
-        return std::all_of(found.begin() + 1, found.end(), [](bool isThere) { return isThere; });
+    bool DropBadRows() {
+        auto isReward = [](const StageRewards& row) {
+            return row.Stage >= 1 && row.Stage <= FinalStage && !row.RewardId.empty() &&
+                   row.RewardId.size() == row.RewardNum.size();
+        };
+        auto isTask = [](const StageRewardTask1& task) {
+            return task.Number > 0 && task.Stage >= 1 && task.Stage <= StageCount;
+        };
+        return StageRewardsList.Keep(isReward) && StageRewardTask1List.Keep(isTask);
     }
 };
 

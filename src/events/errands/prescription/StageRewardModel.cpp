@@ -64,11 +64,12 @@ void StageRewardModel::AddCompletedTask(TaskEnum type, int count) {
 
 // --- The lists
 
+// A stage without a reward or without tasks is skipped.
 int StageRewardModel::CurrentStage(const StorageStageReward& record) const {
     int stage = 1;
     for (; stage < FinalStage; ++stage) {
         const Config::StageRewards* row = RewardOf(record, stage);
-        if (!row || !record.getRewardIds.Contains(row->Id)) break;
+        if (row && !record.getRewardIds.Contains(row->Id) && !TasksOf(record, stage).empty()) break;
     }
     return stage;
 }
@@ -134,8 +135,11 @@ bool StageRewardModel::IsGetReward(int stage) const {
 
 // --- What they pay
 
-bool StageRewardModel::AddRewardTask(const TaskRow& task, Paid& paid) {
-    if (!IsPlaying() || task.Stage > CurrentStage() || GetTaskState(task) != TaskStateEnum::Receive) return false;
+bool StageRewardModel::AddRewardTask(const TaskRow& shown, Paid& paid) {
+    const TaskRow* row = Sheets().StageRewardTask1List.Find(shown.Id);  // the sheets may have changed since
+    if (!IsPlaying() || !row || row->Stage > CurrentStage() || GetTaskState(*row) != TaskStateEnum::Receive)
+        return false;
+    const TaskRow& task = *row;
     Storage().getTaskRewardIds.Add(task.Id);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_STAGEREWARD_REWARD, std::to_string(task.Id),
                                             std::to_string(task.Stage));
@@ -146,11 +150,13 @@ bool StageRewardModel::AddRewardTask(const TaskRow& task, Paid& paid) {
     return true;
 }
 
-// Marks the current stage as paid if all its tasks are ticked off, and returns its reward. The last one has no tasks.
+// Marks the current stage as paid if all its tasks are ticked off, and returns its reward. The last one has no tasks,
+// but it is not for those who had none.
 ResList StageRewardModel::TakeIfDone(StorageStageReward& record) const {
     const int stage = CurrentStage(record);
     const Config::StageRewards* row = RewardOf(record, stage);
     if (!row || record.getRewardIds.Contains(row->Id)) return {};
+    if (stage == FinalStage && record.getRewardIds.IsEmpty()) return {};
     bool isDone = std::ranges::all_of(
         TasksOf(record, stage), [&](const TaskRow* task) { return StateIn(record, *task) == TaskStateEnum::Finish; });
     if (!isDone) return {};

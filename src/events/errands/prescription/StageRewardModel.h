@@ -54,7 +54,7 @@ public:
         ResList stage, end;
     };
     // Ticks a task of the current stage off, if it is ready. What that completes is the player's when this returns.
-    bool AddRewardTask(const TaskRow& task, Paid& paid);
+    bool AddRewardTask(const TaskRow& shown, Paid& paid);
 
     bool CanShowUI();  // opens the window once a day
     static void OpenStageRewardUI();

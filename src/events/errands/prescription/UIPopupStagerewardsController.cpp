@@ -182,7 +182,8 @@ Routine UIPopupStagerewardsController::OpenBottle(int stage, Prize content, Priz
 
     busy.reset();
     if (end.rewards.empty()) {
-        Child<Toggle>(Format("Root/TogGroup/Toggle{0}", stage)).SetOn(true);  // the next day's
+        const int next = std::min(Model().CurrentStage(), StageRewardModel::StageCount);
+        Child<Toggle>(Format("Root/TogGroup/Toggle{0}", next - 1)).SetOn(true);
         co_return;
     }
     PrizeBoxArgs box{.rewards = end.rewards};

@@ -49,10 +49,8 @@ public:
     Table<CandyRandomOutputConfig> CandyRandomOutputConfigList{"candyrandomoutputconfig"};
     Table<CandyRewadId> CandyRewadIdList{"candyrewadid"};
 
-    bool IsSound() const {
-        auto has = [](const auto& table, int id) {
-            return std::ranges::any_of(table, [id](const auto& row) { return row.Id == id; });
-        };
+    bool DropBadRows() {
+        auto has = [](const auto& table, int id) { return table.Find(id) != nullptr; };
         auto hasPrices = [](const CandyConfig& row) {
             return row.ConsumeNum > 0 && !row.CreatePrice.empty() && row.CreatePrice.size() == row.CreateRound.size() &&
                    std::ranges::all_of(row.CreatePrice, [](int price) { return price > 0; });
@@ -66,10 +64,8 @@ public:
             return turn.OutputId.size() == SweetsOfTurn &&
                    std::ranges::all_of(turn.OutputId, [&](int id) { return has(CandyRewadIdList, id); });
         };
-        return !CandyConfigList.IsEmpty() && !CandyRandomGroupConfigList.IsEmpty() &&
-               std::ranges::all_of(CandyConfigList, hasPrices) &&
-               std::ranges::all_of(CandyRandomGroupConfigList, isRound) &&
-               std::ranges::all_of(CandyRandomOutputConfigList, isTurn);
+        return CandyConfigList.Keep(hasPrices) && CandyRandomOutputConfigList.Keep(isTurn) &&
+               CandyRandomGroupConfigList.Keep(isRound);
     }
 };
 

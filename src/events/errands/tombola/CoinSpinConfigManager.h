@@ -47,20 +47,19 @@ public:
     Table<CoinSpinStage> CoinSpinStageList{"coinspinstage"};
     Table<CoinSpinReward> CoinSpinRewardList{"coinspinreward"};
 
-    bool IsSound() const {
-        auto isWheel = [this](const CoinSpinStage& stage) {
+    // A group without one of its wheels could not be played to the end.
+    bool DropBadRows() {
+        auto isWheel = [](const CoinSpinStage& stage) {
             return !stage.RewardId.empty() && stage.RewardId.size() <= MostFields &&
                    stage.RewardWeight.size() == stage.RewardId.size() && !stage.EndRewardId.empty() &&
-                   stage.EndRewardId.size() <= MostInBox && stage.EndRewardNum.size() == stage.EndRewardId.size() &&
-                   HasAllWheels(stage.GroupId);
+                   stage.EndRewardId.size() <= MostInBox && stage.EndRewardNum.size() == stage.EndRewardId.size();
         };
-        return !CoinSpinConfigList.IsEmpty() && !CoinSpinConsumeList.IsEmpty() && !CoinSpinStageList.IsEmpty() &&
-               std::ranges::all_of(CoinSpinConsumeList,
-                                   [](const CoinSpinConsume& price) { return price.ConsumeNum > 0; }) &&
-               std::ranges::all_of(
-                   CoinSpinRewardList,
-                   [](const CoinSpinReward& row) { return row.RewardId.size() == row.RewardNum.size(); }) &&
-               std::ranges::all_of(CoinSpinStageList, isWheel);
+        CoinSpinRewardList.Keep([](const CoinSpinReward& row) { return row.RewardId.size() == row.RewardNum.size(); });
+        return !CoinSpinConfigList.IsEmpty() &&
+               CoinSpinConsumeList.Keep([](const CoinSpinConsume& price) { return price.ConsumeNum > 0; }) &&
+               CoinSpinStageList.Keep(isWheel) &&
+               std::ranges::all_of(CoinSpinStageList,
+                                   [this](const CoinSpinStage& stage) { return HasAllWheels(stage.GroupId); });
     }
 
 private:

@@ -1,6 +1,4 @@
 #pragma once
-#include <algorithm>
-
 #include "config/FeatureConfig.h"
 
 namespace Config {
@@ -19,9 +17,8 @@ public:
     Table<BubbleSaleConfig> BubbleSaleConfigList{"bubblesaleconfig"};
 
     // A sale must never make a bubble dearer.
-    bool IsSound() const {
-        return std::ranges::all_of(BubbleSaleConfigList,
-                                   [](const BubbleSaleConfig& row) { return row.SalePercent <= 100; });
+    bool DropBadRows() {
+        return BubbleSaleConfigList.Keep([](const BubbleSaleConfig& row) { return row.SalePercent <= 100; });
     }
 };
 

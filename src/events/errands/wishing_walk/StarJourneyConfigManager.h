@@ -1,7 +1,4 @@
 #pragma once
-#include <algorithm>
-#include <string>
-
 #include "config/FeatureConfig.h"
 
 namespace Config {
@@ -49,7 +46,6 @@ public:
     Table<StarJourneyConfig> StarJourneyConfigList{"starjourneyconfig"};
     Table<StarJourneyStage> StarJourneyStageList{"starjourneystage"};
     Table<StarJourneyTaskLimit> StarJourneyTaskLimitList{"starjourneytasklimit"};
-    std::string text;  // as it came from the server
 
     bool DropBadRows() {
         auto isWhole = [](const StarJourneyStage& stage) {

@@ -1,6 +1,4 @@
 #pragma once
-#include <algorithm>
-
 #include "config/FeatureConfig.h"
 
 namespace Config {
@@ -26,11 +24,13 @@ public:
     Table<LimitTimeOrderSetting> LimitTimeOrderSettingList{"limittimeordersetting"};
     Table<LimitTimeOrderConfig> LimitTimeOrderConfigList{"limittimeorderconfig"};
 
-    bool IsSound() const {
-        return std::ranges::all_of(LimitTimeOrderConfigList, [](const LimitTimeOrderConfig& row) {
-            return row.MinDifficulty.size() == row.MaxDifficulty.size() &&
+    bool DropBadRows() {
+        auto isOrder = [](const LimitTimeOrderConfig& row) {
+            return !row.MinDifficulty.empty() && row.MinDifficulty.size() == row.MaxDifficulty.size() &&
                    row.RewardIds.size() == row.RewardNums.size();
-        });
+        };
+        return LimitTimeOrderSettingList.Keep([](const LimitTimeOrderSetting& row) { return row.OpenTime > 0; }) &&
+               LimitTimeOrderConfigList.Keep(isOrder);
     }
 };
 

@@ -30,16 +30,17 @@ public:
     Table<TimeOrderLineGroup> TimeOrderLineGroupList{"timeorderlinegroup"};
     Table<TimeOrderLineConfig> TimeOrderLineConfigList{"timeorderlineconfig"};
 
-    bool IsSound() const {
-        auto fits = [](const TimeOrderLineGroup& row) {
-            return row.OrderIds.size() <= TimeOrderLineGroup::MostOrders &&
-                   row.RewardIds.size() == row.RewardNums.size();
-        };
-        auto hasBands = [](const TimeOrderLineConfig& row) {
-            return row.MinDifficulty.size() == row.MaxDifficulty.size();
-        };
-        return std::ranges::all_of(TimeOrderLineGroupList, fits) &&
-               std::ranges::all_of(TimeOrderLineConfigList, hasBands);
+    // A chain ends where an order is missing, so it goes with it.
+    bool DropBadRows() {
+        TimeOrderLineConfigList.Keep([](const TimeOrderLineConfig& row) {
+            return !row.MinDifficulty.empty() && row.MinDifficulty.size() == row.MaxDifficulty.size() &&
+                   row.OpenTime > 0;
+        });
+        return TimeOrderLineGroupList.Keep([this](const TimeOrderLineGroup& row) {
+            return !row.OrderIds.empty() && row.OrderIds.size() <= TimeOrderLineGroup::MostOrders &&
+                   row.RewardIds.size() == row.RewardNums.size() &&
+                   std::ranges::all_of(row.OrderIds, [this](int id) { return TimeOrderLineConfigList.Find(id); });
+        });
     }
 };
 

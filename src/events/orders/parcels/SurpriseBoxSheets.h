@@ -1,5 +1,4 @@
 #pragma once
-#include <algorithm>
 #include <string>
 
 #include "config/FeatureConfig.h"
@@ -43,7 +42,9 @@ public:
     Table<ActivitySurpriseBoxSlot> ActivitySurpriseBoxSlotList{"activitysurpriseboxslot"};
     Table<ActivitySurpriseBoxReward> ActivitySurpriseBoxRewardList{"activitysurpriseboxreward"};
 
-    bool IsSound() const { return !ActivitySurpriseBoxSettingList.IsEmpty(); }
+    bool DropBadRows() {
+        return ActivitySurpriseBoxSettingList.Keep([](const auto& setting) { return setting.MergeId > 0; });
+    }
 };
 
 // --- The parcel that works at any time. Its boxes lie in the table of item boxes.

@@ -1,6 +1,4 @@
 #pragma once
-#include <algorithm>
-
 #include "config/FeatureConfig.h"
 
 namespace Config {
@@ -40,17 +38,18 @@ public:
     Table<CrazeOrderConfig> CrazeOrderConfigList{"crazeorderconfig"};
     Table<CrazeStageConfig> CrazeStageConfigList{"crazestageconfig"};
 
-    bool IsSound() const {
+    bool DropBadRows() {
         auto fits = [](const auto& row) { return row.RewardIds.size() == row.RewardNums.size(); };
-        const auto& stages = CrazeStageConfigList;
-        int orders = 0, id = 0;
+        auto& stages = CrazeStageConfigList;
+        int orders = 0;
         auto follows = [&](const CrazeStageConfig& stage) {
-            bool isNext = stage.Id == ++id && stage.OrderNum > orders;
+            if (stage.OrderNum <= orders || !fits(stage)) return false;
             orders = stage.OrderNum;
-            return isNext && fits(stage);
+            return true;
         };
-        return stages.Count() == StagesOnTable && std::ranges::all_of(stages, follows) &&
-               std::ranges::all_of(CrazeOrderSettingList, fits);
+        return stages.Keep(follows) && stages.IsGapless() && stages.Count() == StagesOnTable &&
+               CrazeOrderSettingList.Keep([&](const auto& row) { return row.OpenTime > 0 && fits(row); }) &&
+               CrazeOrderConfigList.Keep([](const CrazeOrderConfig& row) { return row.Stage > 0; });
     }
 };
 
