@@ -77,6 +77,17 @@ protected:
     // Lets the rows of the sheet be served again.
     virtual void ForgetFinishedOrders() {}
 
+    OrderList OpenOrders() const { return BaseOrderManager::Instance().GetOrdersByType(orderType); }
+    // Replaces what the order pays besides its coins.
+    static void Promise(StorageOrderItem& order, const ResList& rewards) {
+        order.extraRewardIds.Clear();
+        order.extraRewardNums.Clear();
+        for (const ResData& reward : rewards) {
+            order.extraRewardIds.Add(reward.id);
+            order.extraRewardNums.Add(reward.count);
+        }
+    }
+
 private:
     struct RemovedOrder {
         std::string run;
@@ -99,7 +110,7 @@ private:
         for (const OrderPtr& order : back.orders) BaseOrderManager::Storage().orders.Add(order);
     }
     void ShowOrder() {
-        OrderList open = BaseOrderManager::Instance().GetOrdersByType(orderType);
+        const OrderList open = OpenOrders();
         if (!open.empty() && CanCreateOrderUI()) BaseOrderManager::AnnounceOrders(open);
     }
 

@@ -8,7 +8,9 @@
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/rules/Collecting.h"
+#include "game/orders/strip/BaseOrderController.h"
 #include "platform/core/Format.h"
+#include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Game.h"
 
 using namespace Game;
@@ -173,13 +175,71 @@ TEST_F(OrderEventsTest, OneParcelIsOpenAtATimeAndAnUnopenedOneLeavesAfterADay) {
     EXPECT_TRUE(parcels.CanUseSurpriseBox(strayParcel));
     EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), 1);
 
+    APIManager::Instance().TrustDeviceClock(false);
     Play("clock +86400");
     Run(1.1);
-    EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), 0);
+    EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), 1) << "the clock may be wrong";
     EXPECT_FALSE(parcels.CanUseSurpriseBox(strayParcel));
-    Play("clock -86400");
+    APIManager::Instance().TrustDeviceClock();
     Run(1.1);
-    EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), 1) << "the clock was wrong for a moment";
+    EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), 0);
+}
+
+TEST_F(OrderEventsTest, AnOrderOutlivesARunThatIsProlonged) {
+    ScheduleHotOrder("first", 600);
+    ASSERT_TRUE(Hot().TryJoin());
+    Run(0.1);
+    auto cards = [] { return BaseOrderController::Instance()->GetTaskItemByType(OrderType::LimitTime) != nullptr; };
+    EXPECT_TRUE(cards());
+    ScheduleHotOrder("first", 0);
+    Run(1.1);
+    EXPECT_FALSE(cards());
+    ScheduleHotOrder("first", 600);
+    Run(1.1);
+    EXPECT_TRUE(cards());
+}
+
+// The course ends with the fourth order in place of the sixth, which is the one that is open.
+TEST_F(OrderEventsTest, TheOpenOrderOfTheWeddingEndsACourseThatHasBecomeShorter) {
+    auto& wedding = CrazeOrderModel::Instance();
+    auto schedule = [&](int ordersOfACourse) {
+        std::string stages;
+        for (int id = 1; id <= 5; ++id)
+            stages += Format(R"({0}{{"Id": {1}, "OrderNum": {2}, "RewardIds": [101], "RewardNums": [{3}]}})",
+                             id > 1 ? "," : "", id, id * ordersOfACourse, id * 10 + ordersOfACourse);
+        EventTrials::Schedule(wedding, {.end = 1000 * Minute + ordersOfACourse, .config = R"({
+            "crazeordersetting": [{"Id": 1, "OpenTime": 60, "Group": 1}], "crazeorderconfig": [
+                {"Id": 1, "Level": 5, "Stage": 1, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1},
+                {"Id": 2, "Level": 5, "Stage": 2, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1},
+                {"Id": 3, "Level": 5, "Stage": 3, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1}],
+            "crazestageconfig": [)" + stages + "]}"});
+    };
+    schedule(3);
+    ASSERT_TRUE(wedding.TryJoin());
+    for (int served = 0; served < 3; ++served) Serve(OrderType::CrazeOrder);
+    EXPECT_EQ(wedding.CrazeOrder().stage.Get(), 2);
+    schedule(2);
+    const int gems = Show("gems").As<int>();
+    Serve(OrderType::CrazeOrder);
+    EXPECT_EQ(Show("gems").As<int>(), gems + 22);
+    EXPECT_EQ(wedding.CrazeOrder().stage.Get(), 3);
+}
+
+TEST_F(OrderEventsTest, AChainGoesOnWhenItsOrdersHaveOtherNumbers) {
+    ScheduleLine("first", 600);
+    ASSERT_TRUE(Line().TryJoin());
+    Serve(OrderType::LimitLine);
+    EventTrials::Schedule(Line(), {.id = "first", .end = 601 * Minute, .config = R"({"timeorderlinegroup": [
+        {"Id": 7, "Level": 20, "OrderIds": [9021, 9022, 9023], "RewardIds": [101], "RewardNums": [9], "Group": 1}],
+      "timeorderlineconfig": [
+        {"Id": 9021, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 30},
+        {"Id": 9022, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 60},
+        {"Id": 9023, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 30}]})"});
+    const int gems = Show("gems").As<int>();
+    Serve(OrderType::LimitLine);
+    EXPECT_EQ(Show("gems").As<int>(), gems);
+    Serve(OrderType::LimitLine);
+    EXPECT_EQ(Show("gems").As<int>(), gems + 9);
 }
 
 TEST_F(OrderEventsTest, AParcelThatWaitsOnTheBoardLeavesWithItsRun) {

@@ -34,7 +34,7 @@ LimitTimeOrderModel::LimitTimeOrderModel()
                       &StorageHome::limitTimeOrder, OrderType::LimitTime) {}
 
 OrderPtr LimitTimeOrderModel::OpenOrder() const {
-    OrderList open = BaseOrderManager::Instance().GetOrdersByType(OrderType::LimitTime);
+    const OrderList open = OpenOrders();
     return open.empty() ? nullptr : open.front();
 }
 
@@ -46,11 +46,7 @@ int64_t LimitTimeOrderModel::GetOpenDuration() const {
 void LimitTimeOrderModel::FollowSheets() {
     const Config::LimitTimeOrderConfig* row = Sheets().LimitTimeOrderConfigList.Find(OrderId());
     const OrderPtr order = OpenOrder();
-    if (!row || !order) return;
-    order->extraRewardIds.Clear();
-    order->extraRewardNums.Clear();
-    order->extraRewardIds.AddRange(row->RewardIds);
-    order->extraRewardNums.AddRange(row->RewardNums);
+    if (row && order) Promise(*order, ResData::FromLists(row->RewardIds, row->RewardNums));
 }
 
 bool LimitTimeOrderModel::TryJoin() {

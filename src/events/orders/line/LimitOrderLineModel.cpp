@@ -1,5 +1,7 @@
 #include "events/orders/line/LimitOrderLineModel.h"
 
+#include <algorithm>
+
 #include "game/economy/ExperenceModel.h"
 #include "game/orders/creators/EventCreators.h"
 #include "liveops/groups/AdTables.h"
@@ -35,6 +37,16 @@ LimitOrderLineModel::LimitOrderLineModel()
 
 void LimitOrderLineModel::OnRunBegins(StorageLimitOrderLine& record) {
     record.userGroup = PlayerGroup();
+}
+
+// New sheets may have another chain for the player, or other orders in it. The open order stands at the same place.
+void LimitOrderLineModel::FollowSheets() {
+    if (OrderId() == 0) return;
+    const Chain* chain = GetGroupConfig();
+    if (!chain) chain = ChainForLevel(ExperenceModel::Instance().GetLevel());
+    if (!chain) return;
+    Storage().groupId = chain->Id;
+    Storage().orderId = chain->OrderIds[std::min(static_cast<size_t>(CompleteNum()), chain->OrderIds.size() - 1)];
 }
 
 // --- The chain

@@ -45,6 +45,7 @@ public:
 
 private:
     void OnRunBegins(StorageLimitOrderLine& record) override;
+    void FollowSheets() override;
     void ForgetFinishedOrders() override;
     const Chain* ChainForLevel(int level) const;
 };

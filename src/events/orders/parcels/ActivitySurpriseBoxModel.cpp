@@ -38,8 +38,8 @@ ActivitySurpriseBoxModel::ActivitySurpriseBoxModel()
 
 // --- The parcel
 
-void ActivitySurpriseBoxModel::OnRunBegins(StorageSurpriseBox& record) {
-    record.mergeId = Setting().MergeId;
+void ActivitySurpriseBoxModel::FollowSheets() {
+    if (!IsHandedOut()) Storage().mergeId = Setting().MergeId;
 }
 
 bool ActivitySurpriseBoxModel::CanShowJoinView() {
@@ -86,22 +86,18 @@ int64_t ActivitySurpriseBoxModel::Deadline() const {
     return Storage().isJoinActivity ? Storage().joinEndTime : Storage().joinBagEndTime;
 }
 
+// An unopened parcel leaves with its run. The record then names none.
 ResList ActivitySurpriseBoxModel::Settle(StorageSurpriseBox& record) {
-    if (record.mergeId == 0) return {};
-    bool wasThere = MergeManager::Instance().RemoveMergeItem(record.mergeId, record.activityId, MergeBoardEnum::Main);
-    if (wasThere) *takenFrom = record.activityId;
-    record.mergeId = 0;
+    if (record.mergeId != 0 &&
+        MergeManager::Instance().RemoveMergeItem(record.mergeId, record.activityId, MergeBoardEnum::Main))
+        record.mergeId = 0;
     return {};
 }
 
-// An unopened parcel leaves at once with its run. The time may have been up only because the clock was wrong for a
-// moment. The parcel then comes back.
+// The server may prolong the run, and the parcel comes back.
 void ActivitySurpriseBoxModel::OnPhaseBegins(EventPhase phase) {
-    if (phase == EventPhase::Closed && HasEnded()) Settle(Storage());
-    if (phase != EventPhase::Running || Storage().mergeId != 0) return;
+    if (phase != EventPhase::Running || !IsHandedOut() || Storage().isJoinActivity || Storage().mergeId != 0) return;
     Storage().mergeId = Setting().MergeId;
-    if (*takenFrom != ActivityId || Storage().isJoinActivity) return;
-    takenFrom->clear();
     AddToQueue();
 }
 

@@ -32,12 +32,10 @@ public:
 
 private:
     int64_t Deadline() const override;
-    void OnRunBegins(StorageSurpriseBox& record) override;
+    void FollowSheets() override;
     void OnPhaseBegins(EventPhase phase) override;
     ResList Settle(StorageSurpriseBox& record) override;
     void AddToQueue();
-
-    OfPlayer<std::string> takenFrom;  // the run whose unopened parcel was taken back
 };
 
 }

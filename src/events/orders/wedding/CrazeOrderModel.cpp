@@ -1,5 +1,8 @@
 #include "events/orders/wedding/CrazeOrderModel.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "game/economy/ExperenceModel.h"
 #include "game/orders/creators/EventCreators.h"
 #include "game/orders/model/OrderEvents.h"
@@ -35,6 +38,22 @@ CrazeOrderModel::CrazeOrderModel()
                        .loadSheets = LoadSheets<Config::CrazeOrderConfigManager>,
                        .group = &Ad::Common::CrazyOrderGroupId},
                       &StorageHome::crazeOrder, OrderType::CrazeOrder) {}
+
+// New sheets may pay something else, end a course sooner, or lack the player's band. The open order then ends each
+// course that would have ended by now.
+void CrazeOrderModel::FollowSheets() {
+    StorageCrazeOrder& record = Storage();
+    const OrderList open = OpenOrders();
+    if (record.groupId == 0 || open.empty()) return;
+    if (GetOrderConfig(record.groupId).empty()) record.groupId = AdaptOrderLevel(ExperenceModel::Instance().GetLevel());
+    ResList prizes;
+    for (const Stage& course : Stages()) {
+        if (course.Id < record.stage || course.OrderNum > record.completeNum + 1) continue;
+        record.stage = course.Id;
+        std::ranges::copy(ResData::FromLists(course.RewardIds, course.RewardNums), std::back_inserter(prizes));
+    }
+    Promise(*open.front(), prizes);
+}
 
 // --- The chain
 

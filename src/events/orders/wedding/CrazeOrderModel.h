@@ -48,6 +48,7 @@ private:
         int served = 0, all = 0;
     };
     void OnRunBegins(StorageCrazeOrder& record) override { record.userGroup = PlayerGroup(); }
+    void FollowSheets() override;
     int UserGroup() const { return Storage().userGroup > 0 ? Storage().userGroup.Get() : PlayerGroup(); }
     const Config::CrazeOrderSetting* Setting() const;
     Course CurrentCourse() const;
