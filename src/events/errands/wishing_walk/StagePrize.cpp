@@ -99,4 +99,14 @@ void StarJourneyModel::CreateReward(const Stage& stage, int rewardNum, StarJourn
     }
 }
 
+bool StarJourneyModel::IsOfUse(int item) {
+    const TableMergeItem* row = RowOf(item);
+    auto leadsTo = [&](int wanted) {
+        const TableMergeItem* goal = RowOf(wanted);
+        return row && goal && row->in_line == goal->in_line && (row->level < goal->level || row->level == 1);
+    };
+    return std::ranges::any_of(BaseOrderManager::CurrentOrders(),
+                               [&](const OrderPtr& order) { return std::ranges::any_of(order->needItemIds, leadsTo); });
+}
+
 }

@@ -1,16 +1,17 @@
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 
 #include <algorithm>
+#include <memory>
 #include <string>
-#include <string_view>
-#include <utility>
 
 #include "common/events/EventEnum.h"
+#include "events/errands/wishing_walk/UIPopupStarJourneyController.h"
 #include "events/kit/model/EventPopUps.h"
 #include "framework/Presence.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/TaskProgress.h"
 #include "game/economy/UserData.h"
+#include "game/merge/board/MergeBoard.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "liveops/groups/AdConfigHandle.h"
@@ -33,10 +34,15 @@ const Config::Table<StarJourneyModel::Stage>& Stages() {
     return Sheets::Instance().StarJourneyStageList;
 }
 
-bool LoadWalk(std::string_view json) {
-    if (!LoadSheets<Sheets>(json)) return false;
-    Sheets::Instance().text = json;
-    return true;
+// Holds as long as a copy of it, so that it ends with the flights, however they end.
+using BoardLock = std::shared_ptr<const void>;
+BoardLock LockBoard() {
+    MergeBoard* board = MergeBoard::Of(MergeBoardEnum::Main);
+    if (!board) return nullptr;
+    board->LockBoard();
+    return BoardLock(board, [board = Ref<MergeBoard>(board)](const void*) {
+        if (board) board->UnLockBoard();
+    });
 }
 
 constexpr auto walkReason = Protocol::ITEM_CHANGE_REASON_STAR_JOURNEY_GET;
@@ -47,7 +53,7 @@ StarJourneyModel::StarJourneyModel()
     : EventModel({.key = "wishing_walk",
                   .type = "OPS_EVENT_TYPE_STAR_JOURNEY",
                   .unlock = FuncUnlockType::StarJourney,
-                  .loadSheets = LoadWalk,
+                  .loadSheets = LoadSheets<Sheets>,
                   .endReason = {walkReason}},
                  &StorageHome::starJourney) {}
 
@@ -62,7 +68,6 @@ void StarJourneyModel::OnRunBegins(StorageStarJourney& record) {
 
 // New sheets may ask for fewer stars.
 void StarJourneyModel::OnScheduled() {
-    Storage().configJson = Sheets::Instance().text;
     if (!IsTimeUp()) NoteStars(Storage());
 }
 
@@ -92,13 +97,16 @@ void StarJourneyModel::AddStar(int num) {
     if (num != 0) taskProgress.Post(TaskKind::GetStar, 1, num);
 }
 
-// What lies behind the gate is drawn when it opens, so that the end of the run pays the same.
+// What lies behind a gate is drawn when it opens, so that the end of the run pays the same.
 void StarJourneyModel::NoteStars(StorageStarJourney& record) {
-    bool isComplete = record.starNum >= NeedOf(record), wasComplete = record.isGetEndReward;
+    const bool isComplete = record.starNum >= NeedOf(record), wasComplete = record.isGetEndReward;
     record.isGetEndReward = isComplete;
-    if (isComplete == wasComplete) return;
+    if (isComplete != wasComplete) DrawPrize(record);
+}
+
+void StarJourneyModel::DrawPrize(StorageStarJourney& record) {
     record.rewardId.Clear();
-    if (isComplete) record.rewardId.AddRange(RandomCreateMergeItem(StageOf(record)));
+    if (record.isGetEndReward) record.rewardId.AddRange(RandomCreateMergeItem(StageOf(record)));
 }
 
 // Moves on to the next stage, and returns the items that lie behind the gate. Stars that are over count there.
@@ -125,13 +133,15 @@ std::vector<int> StarJourneyModel::TakeStage(StorageStarJourney& record) {
     return items;
 }
 
+// The board cannot be touched until the last item has landed on it.
 bool StarJourneyModel::UseStar(Vec3 from) {
     constexpr float seconds = 1, gap = 0.1f, beforeSound = 0.2f;
     if (!IsRunning() || !CanShowGetReward()) return false;
     FlyObjectManager& flights = FlyObjectManager::Instance();
+    const BoardLock lock = LockBoard();
     float delay = 0;
     for (int item : TakeStage(Storage())) {
-        if (!flights.FlyObjectToBoard(item, from, seconds, delay)) {
+        if (!flights.FlyObjectToBoard(item, from, seconds, delay, {&flights, [lock] {}})) {
             UserData::Instance().AddRes(item, 1, {walkReason});
             flights.FlyToItemTarget(item, from, {.delay = delay, .time = seconds, .showEffect = true});
         }
@@ -142,21 +152,19 @@ bool StarJourneyModel::UseStar(Vec3 from) {
     return true;
 }
 
-// Whatever the stars have paid for is the player's, also at the end. The gates cost what they did in that run, even if
-// the schedule has forgotten it or has brought the sheets of another. A text that was refused then is refused now.
+// Whatever the stars have paid for is the player's, also at the end.
 ResList StarJourneyModel::Settle(StorageStarJourney& record) {
     ResList rewards;
-    if (!record.isGetEndReward) return rewards;
-    Sheets inUse = std::exchange(Sheets::Instance(), {});
-    if (!LoadWalk(record.configJson.Get())) LoadWalk({});
     while (record.isGetEndReward)
         for (int item : TakeStage(record)) rewards.push_back({item, 1});
-    Sheets::Instance() = std::move(inUse);
     return rewards;
 }
 
 void StarJourneyModel::ShowSettled(const ResList& rewards) {
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone, {});
+    if (IsOnDevice(UINameConst::UIPopupStarJourney))
+        UIManager::Open<UIPopupStarJourneyController>({.paid = rewards});
+    else
+        CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone, {});
 }
 
 // --- Windows

@@ -74,9 +74,11 @@ private:
     static const Stage& StageOf(const StorageStarJourney& record);
     static int NeedOf(const StorageStarJourney& record);
     static void NoteStars(StorageStarJourney& record);
+    static void DrawPrize(StorageStarJourney& record);
     std::vector<int> TakeStage(StorageStarJourney& record);
     static std::vector<int> RandomCreateMergeItem(const Stage& stage);
     static void CreateReward(const Stage& stage, int rewardNum, StarJourneyTaskType taskType, std::vector<int>& items);
+    static bool IsOfUse(int item);  // on the way to something that an open order asks for
 
     int QuotaOf(const TaskLimit& row) const;
     int UsedOf(int type) const { return Storage().taskCompletedNumDic.Get(type); }

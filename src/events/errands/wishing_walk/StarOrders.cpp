@@ -67,6 +67,7 @@ int StarJourneyModel::GenerateStarNum(const StorageOrderItem& order) {
 
 void StarJourneyModel::GiveStars(const StorageOrderItem& order, int stars) {
     Storage().taskStarNumDic.Set(order.id, stars);
+    TryRefreshDiscount();
     EventEnum::STAR_JOURNEY_UPDATE.Post();
 }
 
@@ -124,6 +125,10 @@ void StarJourneyModel::ResetOrderTime() {
     CheckTotalStarNum();
     TryRefreshDiscount();
     isSteering = false;
+    // The orders may have changed since the gate opened.
+    const auto& prize = Storage().rewardId;
+    if (CanShowGetReward() && (prize.IsEmpty() || !std::ranges::all_of(prize, &StarJourneyModel::IsOfUse)))
+        DrawPrize(Storage());
     EventEnum::STAR_JOURNEY_UPDATE.Post();
 }
 

@@ -7,6 +7,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/scene/LayoutGroup.h"
 #include "platform/scene/Node.h"
+#include "platform/scene/Screen.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
@@ -50,6 +51,15 @@ void Game_Journey::OnRefresh() {
     if (isOpen == isCalling) return;
     isCalling = isOpen;
     Child<Animator>("").Play(isOpen ? "appear" : "normal");
+}
+
+Vec2 Game_Journey::ConvertToScreenSpace(const Node& view) {
+    return WorldToScreen(view.Position());
+}
+
+bool Game_Journey::IsShowInScene() const {
+    const float x = ConvertToScreenSpace(GetNode()).x, half = GetNode().Size().x * Screen::PixelsPerUnit() / 2;
+    return x >= -half && x <= static_cast<float>(Screen::Width()) + half;
 }
 
 // --- Beside it

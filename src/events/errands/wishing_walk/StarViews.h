@@ -16,6 +16,11 @@ private:
 
 // The walk's icon on the order strip. It calls while a gate is open.
 class Game_Journey : public EventIcon {
+public:
+    bool IsShowInScene() const;  // at least in part
+    static Vec2 ConvertToScreenSpace(const Node& view);
+
+private:
     void OnRefresh() override;
 
     bool isCalling = false;

@@ -7,12 +7,15 @@
 #include "events/errands/ErrandEvents.h"
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 #include "events/errands/wishing_walk/StarJourneyShopItem.h"
+#include "events/errands/wishing_walk/StarViews.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/DropPanel.h"
 #include "events/kit/views/EventNotice.h"
 #include "framework/SceneFsm.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/FlyObjectManager.h"
 #include "platform/scene/Layout.h"
 #include "platform/scene/LayoutGroup.h"
 #include "platform/scene/Node.h"
@@ -55,26 +58,35 @@ void UIPopupStarJourneyController::PrivateAwake() {
 
 void UIPopupStarJourneyController::OnOpen() {
     constexpr double pause = 2;
+    const bool hasShop = IsOnBoard() && !IsFarewell();
     Child(PrizeTip).SetActive(false);
-    Child(ShopButton).SetActive(IsOnBoard());
-    Node& play = Child("Root/MergeButton");
-    if (!IsOnBoard()) play.SetAnchoredPosition({0, play.AnchoredPosition().y});  // alone, it stands in the middle
+    Child(ShopButton).SetActive(hasShop);
+    Child("Root/TimeGroup").SetActive(!IsFarewell());
+    Child("Root/CloseButton").SetActive(!IsFarewell());
+    if (!hasShop)  // alone, the other button stands in the middle
+        for (const char* button : {"Root/MergeButton", "Root/CollectButton"})
+            Child(button).SetAnchoredPosition({0, Child(button).AnchoredPosition().y});
     SetShopOpen(false);
+    if (IsFarewell()) return;
     After(this, pause, [this] {
         Node& button = Child(ShopButton);
         GuideSubSystem& guide = GuideSubSystem::Instance();
-        if (!button.IsActive() || Walk().CanShowGetReward()) return;
         guide.RegisterTarget(GuideTargetType::StarJourneyShopEntrance, &button, {.topLayers = {&button}});
-        if (!guide.Trigger(GuideTriggerPosition::StarJourneyShopEntrance)) OpenShop();
+        if (!button.IsActive() || !guide.Trigger(GuideTriggerPosition::StarJourneyShopEntrance)) OpenShop();
     });
 }
 
+void UIPopupStarJourneyController::OnTimeUp() {
+    if (!IsFarewell()) AnimCloseWindow();
+}
+
 bool UIPopupStarJourneyController::CanCollect() const {
-    return IsOnBoard() && Walk().CanShowGetReward();
+    return IsFarewell() || (IsOnBoard() && Walk().CanShowGetReward());
 }
 
 void UIPopupStarJourneyController::Refresh() {
-    const Progress progress = Walk().GetCurrentProgress();
+    Progress progress = Walk().GetCurrentProgress();
+    if (IsFarewell()) progress.have = progress.need;
     Child<Image>("Root/RewardGroup/Slider/Fill")
         .SetFillAmount(static_cast<float>(progress.have) / static_cast<float>(progress.need));
     Child<Text>("Root/RewardGroup/Slider/SliderText").SetText(progress.Text());
@@ -96,7 +108,7 @@ void UIPopupStarJourneyController::Leave(Callback<> then) {
 }
 
 bool UIPopupStarJourneyController::OnBack() {
-    Leave();
+    IsFarewell() ? Collect() : Leave();
     return true;
 }
 
@@ -105,6 +117,9 @@ void UIPopupStarJourneyController::GoToBoard() {
 }
 
 void UIPopupStarJourneyController::Collect() {
+    if (IsFarewell())
+        return AnimCloseWindow(Unowned(
+            [paid = args.paid] { CommonRewardManager::Instance().PopCommonReward(paid, Grant::AlreadyDone, {}); }));
     Walk().UseStar(Child("Root/RewardGroup/Slider/IconItem1").Position());
     Leave();
 }
@@ -149,10 +164,18 @@ void UIPopupStarJourneyController::TryRefreshShop() {
 // --- The star
 
 void UIPopupStarJourneyAwardController::OnOpen() {
-    constexpr double pause = 0.5, showTime = 1;
+    constexpr float flight = 0.5f, showTime = 1;
+    Node& star = Child("Root/Normal");
     Child("Root/Open").SetActive(false);
-    After(this, pause, [this] { Child("Root/Open").SetActive(true); });
-    After(this, pause + showTime, [this] { AnimCloseWindow(); });
+    if (const Node* start = MergeStarJourney::Find()) {
+        FlyObjectManager::Instance().FlyObject(&star, start->Position(), star.Position(), {.time = flight});
+        star.SetActive(false);
+    }
+    After(this, flight, [this, &star] {
+        star.SetActive(true);
+        Child("Root/Open").SetActive(true);
+    });
+    After(this, flight + showTime, [this] { AnimCloseWindow(); });
 }
 
 }

@@ -4,6 +4,7 @@
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 #include "events/kit/EventTrial.h"
 #include "events/kit/SheetTexts.h"
+#include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "platform/core/Format.h"
@@ -28,7 +29,7 @@ protected:
     void ScheduleOneGate(int stars) {
         EventTrials::Schedule(Walk(), {.id = "one gate",
                                        .config = Format(R"({{
-            "starjourneyconfig": [{{"Id": 1, "StarNum": 1, "Discount": 100, "Coefficient": 1}}],
+            "starjourneyconfig": [{{"Id": 1, "StarNum": 1, "DiscountLimit": 9, "Discount": 50, "Coefficient": 1}}],
             "starjourneystage": [{{"Id": 1, "StarNum": {0}, "ItemNum": [1], "ItemWeight": [1],
                 "Random5OrderRange": [0, 0], "Random4OrderRange": [0, 0], "RandomOtherOrderRange": [0, 0]}}],
             "starjourneytasklimit": [
@@ -98,7 +99,7 @@ TEST_F(WishingWalkTest, AfterARestartAGateCostsWhatItDidInItsRun) {
     EXPECT_EQ(CountItems(), before + 1);
 }
 
-// A stage builds on the one before. A save may also hold a text that is older than the rules which refuse it now.
+// A stage builds on the one before.
 TEST_F(WishingWalkTest, NoTextTakesAStageOrAPrizeAway) {
     Begin(12);
     auto open = [] {
@@ -128,7 +129,6 @@ TEST_F(WishingWalkTest, NoTextTakesAStageOrAPrizeAway) {
     EXPECT_EQ(Walk().GetCurrentState(), 5) << "with fewer stages";
 
     Walk().AddStar(Walk().GetNeedTotalStar() - Walk().GetStarNum());
-    Walk().StarJourney().configJson = R"({"starjourneystage": []})";
     const int before = CountItems();
     QuitGame();
     StartGame();
@@ -166,6 +166,33 @@ TEST_F(WishingWalkTest, AGateThatOpensForWantOfOrdersHasItsPrize) {
     Walk().ResetOrderTime();
     ASSERT_TRUE(Walk().CanShowGetReward());
     EXPECT_EQ(Walk().StarJourney().rewardId.Count(), 1);
+}
+
+TEST_F(WishingWalkTest, TheGateHoldsWhatTheOrdersOfNowLack) {
+    Begin(12);
+    ScheduleOneGate(1);
+    Walk().AddStar(1);
+    const OrderPtr left = BaseOrderManager::CurrentOrders()[0];
+    left->needItemIds.Clear();
+    left->needItemIds.Add(11007);
+    left->needItemNums.Clear();
+    left->needItemNums.Add(1);
+    for (const OrderPtr& order : BaseOrderManager::CurrentOrders().Copy())
+        if (order != left) BaseOrderManager::Storage().orders.Remove(order);
+    Walk().ResetOrderTime();
+    EXPECT_TRUE(Walk().UseStar({}));
+    EXPECT_EQ(RowOf(Walk().StarJourney().rewardId[0])->in_line, RowOf(11007)->in_line);
+}
+
+TEST_F(WishingWalkTest, AnOrderThatComesWithAStarIsOfferedAtOnce) {
+    Begin(12);
+    ScheduleOneGate(100);
+    Walk().StarJourney().taskStarNumDic.Clear();
+    Walk().StarJourney().taskCompletedNumDic.Clear();
+    Walk().StarJourney().taskDiscountShowDic.Clear();
+    BaseOrderManager::AnnounceOrders({});
+    Run(0.1);
+    EXPECT_EQ(Walk().GetDiscountShowCount(1), 1);
 }
 
 }
