@@ -43,12 +43,11 @@ MomentsLightModel::MomentsLightModel()
 
 // --- A run
 
-// The first brush is free.
+// The first brush is free. Those that came before there was any run wait for this one.
 void MomentsLightModel::ClearForNewRun(StorageMomentsLight& record) {
-    int spare = record.spareBrush;
+    const int early = record.activityId.Get().empty() ? record.brush : 0;
     StorageBase::Clear(record);
-    record.brush = 1;
-    record.spareBrush = spare;
+    record.brush = 1 + early;
 }
 
 void MomentsLightModel::OnSheets() {
@@ -60,20 +59,12 @@ void MomentsLightModel::OnSheets() {
 void MomentsLightModel::OnScheduled() {
     UnlockPicInPlay();
     FinishPaintedPics();
-    StorageMomentsLight& record = Storage();
-    if (record.spareBrush == 0 || IsTimeUp() || IsAllPicsCompleted()) return;
-    record.brush += record.spareBrush;
-    record.spareBrush = 0;
 }
 
-// The end may have been a mistake of the clock, and brushes that came meanwhile were put aside.
-void MomentsLightModel::OnPhaseBegins(EventPhase phase) {
-    if (phase == EventPhase::Running) OnScheduled();
-}
-
-// Whoever has taken no part is not bothered with what the free brush is worth.
+// Brushes may also come after the end, as when a bundle is paid for late. The next look at the schedule swaps them,
+// too. Whoever has taken no part is not bothered with what the free brush is worth.
 ResList MomentsLightModel::Settle(StorageMomentsLight& record) {
-    bool hasOnlyFreeBrush = record.brush == 1 && record.taskIndex == 0 && record.picStatusDic.IsEmpty();
+    const bool hasOnlyFreeBrush = record.brush == 1 && record.taskIndex == 0 && record.picStatusDic.IsEmpty();
     if (record.brush < 1 || hasOnlyFreeBrush) return {};
     ResData worth = GetMomentsLightExchangeResConfig();
     worth.count *= record.brush;
@@ -94,15 +85,10 @@ void MomentsLightModel::ShowSettled(const ResList& rewards) {
 
 // --- Brushes
 
-// A bundle may be paid for after the end or after the last picture, and another reward may hold brushes at any time.
 void MomentsLightModel::AddBrush(int delta) {
     StorageMomentsLight& record = Storage();
     int before = record.brush;
-    bool isUseful = IsInitFromServer() && !IsTimeUp() && !IsAllPicsCompleted();
-    if (isUseful || delta < 0)
-        record.brush = std::max(0, before + delta);
-    else
-        record.spareBrush += delta;
+    record.brush = std::max(0, before + delta);
     Announce(before, record.brush);
 }
 
@@ -193,7 +179,7 @@ std::optional<PaidPrize> MomentsLightModel::FinishPic(const MomentsLightPic& pic
     GameBIManager& analytics = GameBIManager::Instance();
     analytics.SendGameEvent(Protocol::GAME_EVENT_MOMENTSLIGHT_REWARD, std::to_string(pic.Id));
     UnlockPicInPlay();
-    const ResList rewards = ResData::FromLists(pic.RewardItem, pic.RewardCount);
+    const ResList rewards = pic.Prize();
     if (rewards.empty()) return {};
     analytics.SendMergeEvent(rewards, itemWon);
     return PaidPrize(rewards, {Protocol::ITEM_CHANGE_REASON_MOMENTSLIGHT_REWARD});

@@ -42,7 +42,6 @@ public:
     // --- Brushes
 
     int GetBrush() const { return Storage().brush; }
-    int GetAllBrushes() const { return Storage().brush + Storage().spareBrush; }  // also those for the next run
     void AddBrush(int delta);
     void OnProduct(const EnergyTap& tap);
     Progress ToNextBrush() const { return Meter().State(); }  // in energy
@@ -94,7 +93,6 @@ private:
     void ClearForNewRun(StorageMomentsLight& record) override;
     void OnSheets() override;
     void OnScheduled() override;
-    void OnPhaseBegins(EventPhase phase) override;
     ResList Settle(StorageMomentsLight& record) override;
     void ShowSettled(const ResList& rewards) override;
 

@@ -39,7 +39,7 @@ ResList FinishPicture() {
         if (!stroke) return {};
         isFinished = stroke->isLast;
     }
-    return ResData::FromLists(pic->RewardItem, pic->RewardCount);
+    return pic->Prize();
 }
 
 int PaintedPictures() {
@@ -106,7 +106,7 @@ void AddSketchbook(Feature& feature) {
     }});
 
     feature.Add(ResourceOwner{.ids = {UserData::Brush},
-                              .get = [] { return Sketchbook().GetAllBrushes(); },
+                              .get = [] { return Sketchbook().GetBrush(); },
                               .add = [](int, int count, const ItemChangeReasonArgs&) { Sketchbook().AddBrush(count); },
                               .grants = ResourceOwner::Grants::HubTellsBefore});
     BoardHooks::Instance().energyTapped.Add(EnergyTapOrder::MomentsOfLight,

@@ -3,6 +3,7 @@
 
 #include "config/FeatureConfig.h"
 #include "framework/Game.h"
+#include "game/economy/ResData.h"
 
 namespace Game {
 
@@ -23,6 +24,7 @@ struct MomentsLightPic {
     Field<Config::Ints> RewardItem{"RewardItem"};
     Field<Config::Ints> RewardCount{"RewardCount"};
 
+    ResList Prize() const;
     std::string View() const { return "Prefabs/Activity/MomentsLight/" + std::string(Pic); }
 };
 
@@ -64,7 +66,7 @@ struct MomentsLightConfigManager : Config::FeatureConfig<MomentsLightConfigManag
     Config::Table<MomentsLightDailyItem> MomentsLightDailyItemList{"momentslightdailyitem"};
     Config::Table<MomentsLightTask> MomentsLightTaskList{"momentslighttask"};
 
-    bool IsSound() const;
+    bool DropBadRows();
 };
 
 }

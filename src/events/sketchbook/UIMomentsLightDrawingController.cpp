@@ -94,8 +94,7 @@ void UIMomentsLightDrawingController::ShowButtons() {
 
 void UIMomentsLightDrawingController::ShowRewards() {
     const Vec3 toEdge{2.4f, -0.45f};  // below the box
-    CommonRewardManager::Instance().ShowNormalBoxReward(Child(PrizeButton).Position() + toEdge,
-                                                        ResData::FromLists(pic->RewardItem, pic->RewardCount),
+    CommonRewardManager::Instance().ShowNormalBoxReward(Child(PrizeButton).Position() + toEdge, pic->Prize(),
                                                         TipDirection::Bottom);
 }
 

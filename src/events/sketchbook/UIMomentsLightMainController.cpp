@@ -51,8 +51,9 @@ void UIMomentsLightMainItem::Show(const MomentsLightPic& shown) {
 void UIMomentsLightMainItem::UpdateItemStatus() {
     const bool isLocked = Sketchbook().GetPicStatus(pic->Id) == Status::Locked;
     const bool isOpening = Sketchbook().IsOpeningUnseen(pic->Id);
+    const MomentsLightPic* inPlay = Sketchbook().PicInPlay();  // of other sheets, if they have changed meanwhile
     Child(Cover).SetActive(isLocked);
-    Child(BrushSign).SetActive(!isLocked && !isOpening && Sketchbook().PicInPlay() == pic);
+    Child(BrushSign).SetActive(!isLocked && !isOpening && inPlay && inPlay->Id == pic->Id);
     Child<Text>("TextGroup/NameText").SetText(Localized(isLocked ? "sketchbook_locked" : std::string(pic->Name)));
     Child<Text>("TextGroup/DetailsText")
         .SetText(Localized(isLocked ? "sketchbook_locked_text" : std::string(pic->Desc)));

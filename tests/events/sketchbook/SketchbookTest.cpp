@@ -79,7 +79,7 @@ TEST_F(SketchbookTest, NewSheetsPayAPictureOnceHoweverManyStepsTheyAskFor) {
         EventTrials::Schedule(Sketchbook(), {.end = 3600 * steps,
                                              .config = R"({"momentslightconfig": [], "momentslightbundleitem": [],
             "momentslightdailyitem": [], "momentslighttask": [{"Id": 1, "NeedCount": 10}], "momentslightpic": [
-            {"Id": 2, "Pic": "Picture2", "Step": 4, "RewardItem": [101], "RewardCount": [3]},
+            {"Id": 2, "Pic": "Picture2", "Step": 4, "RewardItem": [101], "RewardCount": []},
             {"Id": 1, "Pic": "Picture1", "RewardItem": [101], "RewardCount": [3], "Step": )" +
                                                        std::to_string(steps) + "}]}"});
     };
@@ -96,24 +96,22 @@ TEST_F(SketchbookTest, NewSheetsPayAPictureOnceHoweverManyStepsTheyAskFor) {
     EXPECT_TRUE(Sketchbook().Paint(2));
 }
 
-TEST_F(SketchbookTest, BrushesThatComeTooLateWaitForTheNextRun) {
+TEST_F(SketchbookTest, BrushesThatAreLeftOrComeTooLateAreSwapped) {
     EXPECT_EQ(PaintAll(), 39);
     Tap(3);
     EXPECT_EQ(Sketchbook().Storage().exp, 0);
-    const Config::TableShop& bundle = *StoreModel::GetShopConfigById(4900);
-    Sketchbook().Deliver(bundle);
-    EventTrials::Schedule(Sketchbook(), {.id = "next"});
-    EXPECT_EQ(Sketchbook().GetBrush(), 21);
-    EXPECT_EQ(Sketchbook().GetPicStatus(1), Status::Unlocked);
-
-    const int energy = Owned(UserData::Energy);
-    Play("clock +200000");
-    Sketchbook().UpdateActivityState();
-    EXPECT_EQ(Owned(UserData::Energy), energy + 21 * 5);
-    Sketchbook().Deliver(bundle);
+    Sketchbook().Deliver(*StoreModel::GetShopConfigById(4900));
     EXPECT_EQ(Owned(UserData::Brush), 20);
-    EventTrials::Schedule(Sketchbook(), {.id = "third"});
-    EXPECT_EQ(Sketchbook().GetBrush(), 21);
+    Play("option energy 1000", "clock +200000");
+    for (int energy : {1100, 1200}) {
+        for (int looks = 0; looks < 2; ++looks) Sketchbook().UpdateActivityState();
+        EXPECT_EQ(Owned(UserData::Energy), energy);
+        Sketchbook().AddBrush(20);
+    }
+    EventTrials::Schedule(Sketchbook(), {.id = "next"});
+    EXPECT_EQ(Owned(UserData::Energy), 1300);
+    EXPECT_EQ(Sketchbook().GetBrush(), 1);
+    EXPECT_EQ(Sketchbook().GetPicStatus(1), Status::Unlocked);
 }
 
 TEST_F(SketchbookTest, EachDayBringsTheShopItsItemsOnce) {

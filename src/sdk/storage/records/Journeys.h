@@ -20,7 +20,7 @@ public:
     StorageList<int> rewardNum{"rewardNum"};  // kept for old saves
     Saved<int> rewardTotalNum{"rewardTotalNum"};
     Saved<bool> isGetEndReward{"isGetEndReward"};  // the stars cover the current stage; after the end: a reward is owed
-    Saved<std::string> configJson{"configJson"};   // the event's configuration as it arrived
+    Saved<std::string> configJson{"configJson"};   // kept for old saves
     StorageDictionary<int, int> taskCompletedNumDic{"taskCompletedNumDic"};  // in this stage, by kind of order
     StorageDictionary<std::string, int> taskStarNumDic{"taskStarNumDic"};    // stars by order id
     Saved<int> startActivityLevel{"startActivityLevel"};                     // the player's level when it began
@@ -52,7 +52,6 @@ public:
     Saved<int64_t> refreshTime{"refreshTime"};                 // server seconds
     Saved<int> taskIndex{"taskIndex"};                         // past the end the last task repeats
     Saved<int> exp{"exp"};                                     // toward the next brush
-    Saved<int> spareBrush{"spareBrush"};  // came while no picture could be painted, and wait for the next run
 };
 
 // The butterfly workshop of one activity.

@@ -132,6 +132,12 @@ protected:
         Amounts all = CountBelongings();
         for (int id = 1; id <= lastResource; ++id)
             if (UserData::IsResource(id)) all[id] = UserData::Instance().GetRes(id);
+        return WithoutBrushes(std::move(all));
+    }
+    // Brushes that are left when the sketchbook closes turn into energy, so they count as such from the start.
+    static Amounts WithoutBrushes(Amounts all) {
+        constexpr int energyForBrush = 5;
+        if (auto brushes = all.extract(UserData::Brush)) all[UserData::Energy] += energyForBrush * brushes.mapped();
         return all;
     }
     Amounts Count() const {
@@ -151,7 +157,7 @@ protected:
             watched.insert(kind);
             due[-static_cast<int>(kind)] = 1;
         }
-        return due;
+        return WithoutBrushes(std::move(due));
     }
     static Amounts GoodsAmong(Amounts books) {
         std::erase_if(books, [](const auto& entry) { return entry.first < 0; });
