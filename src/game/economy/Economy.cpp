@@ -38,7 +38,7 @@ void AddEconomy(Feature& feature) {
     feature.Window<UIPopupMergeLevelTipsController>(UINameConst::UIPopupMergeLevelTips);
     feature.Window<UIPopupMergeLevelTipsShowController>(UINameConst::UIPopupMergeLevelTipsShow);
     feature.Window<UIPopupActivityUnCollectRewardController>(UINameConst::UIPopupActivityUnCollectReward,
-                                                             {.rewards = sample});
+                                                             {.rewards = sample, .event = "The Midnight Roundabout"});
     feature.Window<RewardTipController>(UINameConst::UICommonNormalBox, {.rewards = sample});
     feature.Window<RandomRewardTipController>(UINameConst::UICommonRandomBox,
                                               {.rewards = {{UserData::Coin, 100, 2'500}, {anItem, 1, 3}}});

@@ -7,6 +7,8 @@
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/LayoutGroup.h"
 #include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
 
 namespace Game {
 
@@ -19,6 +21,10 @@ void UIPopupActivityUnCollectRewardController::OnOpen() {
     Child("Root/Button").SetActive(true);
     ResList all;
     for (const UncollectedRewards& debt : debts) all.insert(all.end(), debt.rewards.begin(), debt.rewards.end());
+    const bool isOfOne = !args.event.empty() &&
+                         std::ranges::all_of(debts, [this](const auto& debt) { return debt.event == args.event; });
+    Child<Text>("Root/BgPopupBoand/Text")
+        .SetText(isOfOne ? Localized("UI_uncollected_named", args.event) : Localized("UI_uncollected_text"));
     Child<RewardRow>("Root/Scroll View/Content").Show(all, {.info = PrizeInfo::Source});
     CentreFewPrizes();
 }

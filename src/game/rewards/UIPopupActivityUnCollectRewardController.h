@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "game/economy/ResData.h"
@@ -13,6 +14,7 @@ struct UncollectedRewards {
     ItemChangeReasonArgs reason;
     Callback<> landed, collected;
     Grant grant = Grant::Now;  // when the player collects
+    std::string event = "";    // its title
 };
 
 // Lists what events that have ended still owe the player. CommonRewardManager opens it; each opening adds to the list.

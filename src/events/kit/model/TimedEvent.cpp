@@ -12,6 +12,7 @@
 #include "liveops/groups/AdTables.h"
 #include "platform/core/Log.h"
 #include "sdk/api/APIManager.h"
+#include "services/localization/LocalizationManager.h"
 #include "ui/popups/GuideState.h"
 #include "ui/windows/UIManager.h"
 
@@ -219,7 +220,9 @@ bool TimedEvent::ShowSettledNow() {
 }
 
 void TimedEvent::ShowSettled(const ResList& rewards) {
-    UIManager::Open<UIPopupActivityUnCollectRewardController>({.rewards = rewards, .grant = Grant::AlreadyDone});
+    UncollectedRewards owed{.rewards = rewards, .grant = Grant::AlreadyDone};
+    LocalizationManager::Instance().TryGetLocalizedString(std::string(info.key) + "_title", owed.event);
+    UIManager::Open<UIPopupActivityUnCollectRewardController>(owed);
 }
 
 }
