@@ -335,7 +335,6 @@ void MergeBoardItem::RefreshBubbleStatus() {
 void MergeBoardItem::BubbleBreak() {
     if (IsBound() && MergeManager::IsBubble(storageMergeItem)) return BurstBubble(BoardRules::Burst::Popped);
     parts->Show(CellPart::Bubble, false);
-    if (storageMergeItem) storageMergeItem->bubbleDiscount = 0;
     CancelEvery(this, BubbleTimer);
 }
 

@@ -71,7 +71,10 @@ void MergeManager::SetBoardItem(int index, int id, RefreshItemSource source, Mer
 
 void MergeManager::SetBoardItem(int index, int id, MergeItemStatus state, RefreshItemSource source,
                                 MergeBoardEnum boardId) {
-    if (MergeItemPtr item = GetBoardItem(index, boardId)) item->state = state;
+    if (MergeItemPtr item = GetBoardItem(index, boardId)) {
+        item->state = state;
+        item->bubbleDiscount = 0;  // a new bubble gets its own afterwards
+    }
     SetBoardItem(index, id, source, boardId);
 }
 
