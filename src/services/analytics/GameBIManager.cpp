@@ -1,5 +1,7 @@
 #include "services/analytics/GameBIManager.h"
 
+#include <algorithm>
+#include <iterator>
 #include <optional>
 
 #include "config/merge/GameConfigManager.h"
@@ -45,6 +47,12 @@ constexpr struct {
     {932, Protocol::ITEM_FISH_CULTURE_SCORE},
     {933, Protocol::ITEM_CANDY_SCORE},
 };
+
+// Grants of these kinds are not reported as a change of the board.
+constexpr Protocol::MergeEventType noChanges[] = {
+    Protocol::MERGE_CHANGE_REASON_CARDGIFT_GET, Protocol::MERGE_CHANGE_REASON_COINRUSH_MISSION,
+    Protocol::MERGE_CHANGE_REASON_DAYLOOP_GET, Protocol::MERGE_CHANGE_REASON_ENERGYRACE_GET,
+    Protocol::MERGE_CHANGE_REASON_STAGE_REWARD_GET};
 
 uint64_t Currency(const StorageHome& home, std::string_view key) {
     auto currency = home.currency.Get(key);
@@ -195,7 +203,7 @@ void GameBIManager::SendGrantedItem(int id, int count, Protocol::MergeEventType 
     SendMergeEvent({.MergeEventType = type,
                     .itemAId = id,
                     .ItemALevel = item->level,
-                    .isChange = true,
+                    .isChange = std::ranges::find(noChanges, type) == std::end(noChanges),
                     .data1 = std::to_string(count)});
 }
 
