@@ -31,7 +31,7 @@ void AddBellFund(Feature& feature) {
     EventSetup event(feature, Fund(), {.join = [] { Fund().StartActivity(); }, .earn = EarnNextPrize});
     event.Window<UICoinCompetitionStartController>(UINameConst::UICoinCompetitionStart);
     event.Window<UICoinCompetitionMainController>(UINameConst::UICoinCompetitionMain);
-    event.PopUp("CoinCompetitionModel.CanShowUnCollectRewardsUI", [] { return Fund().ShowSettledNow(); });
+    event.EndPopUp("CoinCompetitionModel.CanShowUnCollectRewardsUI", [] { return Fund().SayGoodbye(); });
     event.PopUp("CoinCompetitionModel.CanShowUI", [] { return Fund().CanShowUI(); });
     event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeCoinCompetition,
                  .view = "Prefabs/Activity/CoinCompetition/DynamicHome_GoldCoinCompetition",

@@ -4,14 +4,12 @@
 
 namespace Game {
 
-// The fund's icon on the board. A claimed prize leads on to the tower. When the run is over, the tower opens once more
-// to say goodbye.
+// The fund's icon on the board. A claimed prize leads on to the tower.
 class BellFundIcon : public ClaimIcon {
     bool CanClaim() const override { return CoinCompetitionModel::Instance().IsCanClaim(); }
     void Claim() override {
         CoinCompetitionModel::Instance().Claim({&CoinCompetitionModel::Instance(), &CoinCompetitionModel::Open});
     }
-    void OnTick() override { CoinCompetitionModel::Instance().SayGoodbye(); }
 };
 
 }

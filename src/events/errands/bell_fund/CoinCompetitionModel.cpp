@@ -59,9 +59,14 @@ const RewardTrack::Step* CoinCompetitionModel::GetCurrentReward() const {
 
 Progress CoinCompetitionModel::ToNextPrize() const {
     const RewardTrack::Step* next = GetCurrentReward();
-    if (!next) return {.have = GetScore()};
-    int before = next == track.Steps().data() ? 0 : (next - 1)->score;
-    return {.have = GetScore() - before, .need = next->score - before};
+    return next ? WayTo(*next) : Progress{.have = GetScore()};
+}
+
+Progress CoinCompetitionModel::WayTo(const RewardTrack::Step& prize) const {
+    int before = 0;
+    for (const RewardTrack::Step& other : track.Steps())
+        if (other.id < prize.id) before = other.score;
+    return {.have = GetScore() - before, .need = prize.score - before};
 }
 
 int CoinCompetitionModel::ShownPrize() const {
@@ -139,10 +144,9 @@ bool CoinCompetitionModel::CanShowUI() {
                                                              : UINameConst::UICoinCompetitionStart);
 }
 
-void CoinCompetitionModel::SayGoodbye() {
-    const StorageCoinCompetition& record = Storage();
-    if (!HasEnded() || !record.isShowStartView || record.isShowEndView) return;
-    if (MayOpenUnasked(UINameConst::UICoinCompetitionMain)) Open();
+bool CoinCompetitionModel::SayGoodbye() {
+    return HasEnded() && Storage().isShowStartView &&
+           PopUpOnce(Storage().isShowEndView, UINameConst::UICoinCompetitionMain);
 }
 
 void CoinCompetitionModel::Clear() {

@@ -18,8 +18,9 @@ public:
 
     const RewardTrack& Track() const { return track; }
     const RewardTrack::Step* GetCurrentReward() const;  // the first that is not claimed; null after the last
-    Progress ToNextPrize() const;                       // from the prize before it; what is over counts already
-    int ShownPrize() const;                             // the reward that stands for it on the board
+    Progress WayTo(const RewardTrack::Step& prize) const;
+    Progress ToNextPrize() const;  // from the prize before it; what is over counts already
+    int ShownPrize() const;        // the reward that stands for it on the board
     int GetScore() const { return Storage().totalScore; }
     static bool IsExtra(const RewardTrack::Step& prize) { return prize.id > 10; }  // it hangs apart from the others
     bool IsClaimed(int id) const { return Storage().reward.ContainsKey(id); }
@@ -37,7 +38,7 @@ public:
 
     void Open();        // the main window, or the start window until the player has started
     bool CanShowUI();   // opens it once a day in the preview, and once a day afterwards
-    void SayGoodbye();  // opens the main window once after the end, for whoever had started
+    bool SayGoodbye();  // opens the main window once after the end, for whoever had started
     void StartActivity() { Storage().isShowStartView = true; }
 
     void Clear();  // for the debug options

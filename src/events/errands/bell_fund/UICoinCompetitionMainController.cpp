@@ -72,7 +72,7 @@ void UICoinCompetitionMainController::ShowPrizes() {
     prizes.Refresh();
     prizes.ScrollTo(next ? next->id : Fund().Track().Steps().back().id, seconds);
     RaiseBell(seconds);
-    UncoverLastPrize();
+    const bool isUncovering = UncoverLastPrize();
     Child("Root/Slider").SetActive(next != nullptr);
     if (!next) {
         Fund().Storage().isShowEndView = true;
@@ -81,12 +81,16 @@ void UICoinCompetitionMainController::ShowPrizes() {
         Child<Animator>("Root/Tower/Shaft/Bell/Swing").Play("ring");
         return Say("ui_goldmatch_desc5");
     }
-    Child("Root/Slider/Fill").Require<ProgressBar>()->MoveTo(Fund().ToNextPrize());
-    Child<RewardRow>("Root/Slider/Rewards").Show(next->rewards);
+    ShowWayTo(isUncovering && next != Fund().Track().Steps().data() ? *(next - 1) : *next);
     Child("Root/Button/Text")
         .Require<LocalizeText>()
         ->SetTerm(Fund().IsCanClaim() ? "UI_button_claim" : "ui_goldmatch_button1");
     Say(Fund().IsExtra(*next) ? "ui_goldmatch_desc4" : "ui_goldmatch_desc3");
+}
+
+void UICoinCompetitionMainController::ShowWayTo(const RewardTrack::Step& prize) {
+    Child("Root/Slider/Fill").Require<ProgressBar>()->MoveTo(Fund().WayTo(prize));
+    Child<RewardRow>("Root/Slider/Rewards").Show(prize.rewards);
 }
 
 void UICoinCompetitionMainController::DropButton() {
@@ -111,21 +115,26 @@ void UICoinCompetitionMainController::DressPrize(const RewardTrack::Step& prize,
     row.Child("Next").SetActive(next && next->id == prize.id);
 }
 
-// The extra prize stays locked until all others are claimed. The player sees it open once.
-void UICoinCompetitionMainController::UncoverLastPrize() {
-    constexpr double pause = 1.5;
+// The extra prize stays locked until all others are claimed. The player sees it open once, and then the way to it.
+bool UICoinCompetitionMainController::UncoverLastPrize() {
+    constexpr double pause = 1.5, opening = 0.5;
     const RewardTrack::Step& last = Fund().Track().Steps().back();
     Node* row = Child<PrizeList>("Root/Prizes").RowOf(last.id);
-    if (!row) return;
+    if (!row) return false;
     Saved<bool>& isSeen = Fund().Storage().isPlayEntendAppear;
     const RewardTrack::Step* next = Fund().GetCurrentReward();
-    bool isOpen = !next || next->id == last.id;
+    const bool isExtra = CoinCompetitionModel::IsExtra(last), isOpen = !isExtra || !next || next->id == last.id;
+    const bool wasSeen = isSeen || !isExtra;
     auto& lock = row->Child<Animator>("");
-    lock.Play(isOpen && isSeen ? "appear" : "normal", isOpen && isSeen ? 1 : 0);
-    if (!isOpen || isSeen) return;
+    lock.Play(isOpen && wasSeen ? "appear" : "normal", isOpen && wasSeen ? 1 : 0);
+    if (!isOpen || wasSeen) return false;
     isSeen = true;
     After(
         &lock, pause, [&lock] { lock.Play("appear"); }, ClockKind::Real);
+    if (next)
+        After(
+            this, pause + opening, [this, next = *next] { ShowWayTo(next); }, ClockKind::Real);
+    return next != nullptr;
 }
 
 // Its height in the tower tells how far the fund is.

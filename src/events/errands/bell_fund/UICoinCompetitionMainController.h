@@ -20,7 +20,8 @@ class UICoinCompetitionMainController : public EventWindow<> {
     void Refresh();
     void ShowPrizes();
     void DressPrize(const RewardTrack::Step& prize, Node& row) const;
-    void UncoverLastPrize();
+    void ShowWayTo(const RewardTrack::Step& prize);
+    bool UncoverLastPrize();  // returns whether the player is about to see that
     void RaiseBell(float seconds);
     void DropButton();
     void EnlargeTower();

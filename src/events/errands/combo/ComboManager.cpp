@@ -1,9 +1,11 @@
 #include "events/errands/combo/ComboManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "events/errands/ErrandEvents.h"
 #include "events/errands/combo/ComboPlayConfigManager.h"
+#include "platform/core/Clock.h"
 
 namespace Game {
 
@@ -18,9 +20,24 @@ const Config::ComboPlayCombo* ComboManager::Row(int combo) const {
 void ComboManager::AddCombo() {
     ++*count;
     EventEnum::COMBO_PLAY_COMBO_STATE_REFRESH.Post();
+    if (const Config::ComboPlayCombo* next = Row(Count() + 1)) CountDown(next->Time);
+}
+
+void ComboManager::CountDown(double seconds) {
     breaking.Cancel();
-    if (const Config::ComboPlayCombo* next = Row(Count() + 1))
-        breaking = After(Presence::Owner(), next->Time, [this] { Reset(); });
+    secondsLeft = seconds;
+    breaksAt = Clock::GameTime() + seconds;
+    if (!isPaused) breaking = After(Presence::Owner(), seconds, [this] { Reset(); });
+}
+
+void ComboManager::Pause() {
+    if (std::exchange(isPaused, true)) return;
+    breaking.Cancel();
+    secondsLeft = breaksAt - Clock::GameTime();
+}
+
+void ComboManager::Resume() {
+    if (std::exchange(isPaused, false) && IsComboState()) CountDown(secondsLeft);
 }
 
 void ComboManager::Reset() {

@@ -24,8 +24,6 @@ namespace Game {
 
 namespace {
 
-constexpr std::string_view coolTimeKey = "candyCoolTime";
-
 const Config::CandyConfigManager& Sheets() {
     return Config::CandyConfigManager::Instance();
 }
@@ -211,7 +209,7 @@ int CandyModel::GetCandyNum(int sweet) const {
 // --- Pop-ups
 
 void CandyModel::OpenMainPopup() const {
-    if (IsRunning() && UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupCandyMain)) NoteDailyPopUp(coolTimeKey);
+    if (IsRunning()) UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupCandyMain);
 }
 
 bool CandyModel::CanShowGuide() const {
@@ -221,7 +219,7 @@ bool CandyModel::CanShowGuide() const {
 }
 
 bool CandyModel::CanShowPopupEachDay() {
-    return IsRunning() && PopUpDaily(coolTimeKey, UINameConst::UIPopupCandyMain);
+    return IsRunning() && PopUpDaily("candyCoolTime", UINameConst::UIPopupCandyMain);
 }
 
 }

@@ -56,13 +56,13 @@ void CoinSpinModel::OnRunBegins(StorageCoinSpin& record) {
 // --- Spins
 
 int CoinSpinModel::GetConsumePrice() const {
-    if (prices->empty())
-        for (const Config::CoinSpinConsume& price : Sheets().CoinSpinConsumeList)
-            if (price.GroupId == Storage().groupId) prices->push_back(price);
-    if (prices->empty()) return 0;
-    auto next = std::ranges::find_if(*prices,
-                                     [this](const auto& price) { return price.Index == Storage().coinSpinGetNum + 1; });
-    return next == prices->end() ? prices->back().ConsumeNum : next->ConsumeNum;
+    int last = 0;
+    for (const Config::CoinSpinConsume& price : Sheets().CoinSpinConsumeList) {
+        if (price.GroupId != Storage().groupId) continue;
+        last = price.ConsumeNum;
+        if (price.Index == Storage().coinSpinGetNum + 1) break;
+    }
+    return last;
 }
 
 void CoinSpinModel::AddCoin(int count) {
@@ -150,11 +150,9 @@ std::optional<CoinSpinModel::Spin> CoinSpinModel::UseCoinSpin() {
 
 bool CoinSpinModel::TryOpenMain() const {
     const bool isSoon = Phase() == EventPhase::Preview;
-    if (IsEnd() || (!isSoon && !IsRunning()) ||
-        !UIManager::Instance().OpenHomeWindow(isSoon ? UINameConst::UIPopupCoinSpinStart : UINameConst::UICoinSpinMain))
-        return false;
-    NoteDailyPopUp(coolTimeKey);
-    return true;
+    if (IsEnd() || (!isSoon && !IsRunning())) return false;
+    return UIManager::Instance().OpenHomeWindow(isSoon ? UINameConst::UIPopupCoinSpinStart
+                                                       : UINameConst::UICoinSpinMain) != nullptr;
 }
 
 bool CoinSpinModel::CanShowGuide() const {
@@ -165,7 +163,9 @@ bool CoinSpinModel::CanShowGuide() const {
 }
 
 bool CoinSpinModel::CanShowPopupEachDay() {
-    return PopUpDaily(coolTimeKey, [this] { return TryOpenMain(); });
+    if (!PopUpDaily(coolTimeKey, [this] { return TryOpenMain(); })) return false;
+    Storage().isStart = true;
+    return true;
 }
 
 }

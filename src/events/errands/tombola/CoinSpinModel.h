@@ -11,7 +11,6 @@
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/model/Progress.h"
-#include "framework/Presence.h"
 #include "sdk/storage/records/ScoreEvents.h"
 
 namespace Game {
@@ -66,9 +65,6 @@ private:
     void OnRunBegins(StorageCoinSpin& record) override;
     int GetConsumePrice() const;  // of the next spin, in coins; 0 if there is none
     int DrawField(const Stage& stage) const;
-
-    // The prices stay as they were at the first look, even if another run brings others, until the game starts anew.
-    mutable OfPlayer<std::vector<Config::CoinSpinConsume>> prices;
 };
 
 }
