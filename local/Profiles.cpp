@@ -56,7 +56,7 @@ ErrorCode Update(Game& game, const CUpdateProfile& request, SUpdateProfile& resp
 void AddProfileHandlers(Game& game) {
     game.database.Run(
         "CREATE TABLE IF NOT EXISTS profiles (player INTEGER PRIMARY KEY, json TEXT, version INTEGER, force INTEGER)");
-    game.On<CGetProfile, SGetProfile>("GET", "/api/profile", Get);
+    game.On<CGetProfile, SGetProfile>("GET", "/api/profile", Get, Game::ForDeletedToo);
     game.On<CCreateProfile, SCreateProfile>("POST", "/api/profile", Create);
     game.On<CUpdateProfile, SUpdateProfile>("PUT", "/api/profile", Update);
 }

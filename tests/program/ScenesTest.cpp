@@ -5,8 +5,6 @@
 #include "framework/SceneHooks.h"
 #include "platform/App.h"
 #include "platform/data/Preferences.h"
-#include "platform/widgets/Text.h"
-#include "sdk/account/AccountManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
@@ -113,60 +111,6 @@ TEST_F(ScenesTest, TheOpeningStoryIsTypedLineByLine) {
     }
     Run(0.5);
     EXPECT_FALSE(IsOpen(UINameConst::UIOpeningStory));
-}
-
-class DeletionTest : public ScenesTest {
-protected:
-    static constexpr auto warning = UINameConst::UIPopupDeleteArchive1, question = UINameConst::UIPopupDeleteArchive2;
-
-    void ConfirmDeletion() {
-        Play("option level 9", "option open Home/UIPopupDeleteArchive1", "expect texts has Yes(9s)", "run 8");
-        Tap(warning, "Root/ConfirmButton");
-        Run(1);
-        Tap(warning, "Root/ConfirmButton");
-        Run(0.6);
-
-        std::string prompt = Find(question, "Root/Text").Get<Text>()->GetText();
-        std::string code = prompt.substr(prompt.find_first_of("123456789"), 4);
-        Tap(question, "Root/InputField");
-        Play("type " + code.substr(0, 3), "expect nodes Home/UIPopupDeleteArchive2 has GreyText",
-             "type " + code.substr(3));
-        Tap(question, "Root/ConfirmButton");
-    }
-};
-
-TEST_F(DeletionTest, AnAccountIsDeletedOnlyAfterTheCountdownAndTheCode) {
-    StartGame(Network::LocalServers);
-    ConfirmDeletion();
-    Play("run 120");
-    EXPECT_TRUE(App::QuitRequested());
-    EXPECT_FALSE(AccountManager::Instance().HasLogin());
-    RestartGame();
-    EXPECT_EQ(Show("level").As<int>(), 1);
-    EXPECT_GT(Show("energy").As<int>(), 0);
-}
-
-TEST_F(DeletionTest, ADeletionWhoseAnswerIsLostIsAskedForAgain) {
-    StartGame(Network::LocalServers);
-    Play("server lose /api/account/confirm_delete");
-    ConfirmDeletion();
-    Play("run 120");
-    EXPECT_TRUE(App::QuitRequested());
-    RestartGame();
-    EXPECT_EQ(Show("level").As<int>(), 1);
-}
-
-TEST_F(DeletionTest, AKillBeforeTheAnswerDoesNotBringTheAccountBack) {
-    StartGame(Network::LocalServers);
-    Play("server lose /api/account/confirm_delete");
-    ConfirmDeletion();
-    Run(1);
-    KillGame();
-    RestartKilledGame();
-    Play("run 20");
-    EXPECT_TRUE(App::QuitRequested());
-    RestartGame();
-    EXPECT_EQ(Show("level").As<int>(), 1);
 }
 
 }

@@ -1,10 +1,34 @@
 #pragma once
-// Deletes the player's account. A lost answer would bring the old save back under a new account, so the deletion is
-// noted before the server is asked, and asked for until the server has answered, also by the next run. Then the device
-// forgets the player and the game quits.
-namespace Game::AccountDeletion {
+// Deletes the player's account, and then forgets the player on this device and quits.
+//
+// The server is told once for each time that the player confirms, and a refusal ends the wish. If its answer is lost,
+// nobody knows whether the account is gone. From then on the game only compares the saves, if need be in the next run,
+// and forgets the player if the server has none.
+#include "framework/Game.h"
+#include "framework/Singleton.h"
+#include "platform/core/Callback.h"
 
-void Begin();
-void Resume();  // for a deletion of an earlier run
+namespace Game {
+
+class AccountDeletion : public Singleton<AccountDeletion> {
+public:
+    // Returns whether the outcome is awaited now. Otherwise nothing has happened.
+    bool Begin();
+    // The player has changed their mind. If it is too late for that, they are told so.
+    void GiveUp() { isGivenUp = true; }
+    // At the start of the program: for a deletion of an earlier run.
+    void Resume();
+
+    CallbackList<> refused;  // the account is still there
+
+private:
+    void OnCompared();
+    void OnGone();
+    void End();
+    void ForgetPlayerAndQuit();
+
+    bool isSent = false;  // and not answered yet
+    bool isGivenUp = false;
+};
 
 }

@@ -1,5 +1,7 @@
 #include "program/login/DeleteArchiveWindows.h"
 
+#include <utility>
+
 #include "platform/core/Random.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
@@ -46,23 +48,39 @@ void UIPopupDeleteArchive1Controller::CountDown() {
 void UIPopupDeleteArchive2Controller::PrivateAwake() {
     BindClick(CancelDeletion, [this] { AnimCloseWindow(); });
     BindClick(ConfirmDeletion, [this] {
-        if (Child<InputField>(CodeField).Value() != std::to_string(random)) return;
+        if (isWaiting || Child<InputField>(CodeField).Value() != std::to_string(random)) return;
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ACCOUNT_DELETE);
-        AccountDeletion::Begin();
+        isWaiting = AccountDeletion::Instance().Begin();
+        UpdateState();
     });
     Child<InputField>(CodeField).changed.Add({this, [this](const std::string&) { UpdateState(); }});
     Child(CodeField).Child<Text>("Placeholder").SetText(Localized("ui_delete_account_desc3"));
+    AccountDeletion::Instance().refused.Add({this, [this] {
+                                                 isWaiting = false;
+                                                 UpdateState();
+                                             }});
 }
 
 void UIPopupDeleteArchive2Controller::OnOpen() {
     random = Random::Shared().Int(1000, 9999);
-    Child<Text>("Root/Text").SetText(Format(Localized("ui_delete_account_desc2"), random));
     UpdateState();
 }
 
 void UIPopupDeleteArchive2Controller::UpdateState() {
-    bool matches = Child<InputField>(CodeField).Value() == std::to_string(random);
-    ShowConfirmButton(Child(ConfirmDeletion), "Grey", matches, Localized("UI_button_yes"));
+    const bool matches = Child<InputField>(CodeField).Value() == std::to_string(random);
+    ShowConfirmButton(Child(ConfirmDeletion), "Grey", matches && !isWaiting, Localized("UI_button_yes"));
+    Child<Text>("Root/Text")
+        .SetText(isWaiting ? Localized("ui_delete_account_wait")
+                           : Format(Localized("ui_delete_account_desc2"), random));
+}
+
+void UIPopupDeleteArchive2Controller::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
+    AccountDeletion::Instance().GiveUp();
+    Window::AnimCloseWindow(std::move(closeCall), mode);
+}
+
+void UIPopupDeleteArchive2Controller::OnCloseWindow(bool /*destroy*/) {
+    AccountDeletion::Instance().GiveUp();
 }
 
 }

@@ -16,16 +16,19 @@ private:
     int CanClickTime = 10;  // seconds
 };
 
-// Asks for a random code, then deletes the account and quits.
+// Asks for a random code, then deletes the account and quits. To close it, in whatever way, is to change one's mind.
 class UIPopupDeleteArchive2Controller : public Window<> {
 public:
     void PrivateAwake() override;
+    void AnimCloseWindow(Callback<> closeCall = {}, CloseMode mode = CloseMode::Destroy) override;
+    void OnCloseWindow(bool destroy) override;
 
 private:
     void OnOpen() override;
     void UpdateState();
 
     int random = 0;
+    bool isWaiting = false;  // for the server's answer
 };
 
 }

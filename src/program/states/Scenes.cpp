@@ -71,7 +71,7 @@ void AddScenes(Feature& feature) {
         UIManager::Instance()._WindowMetaPublic(UINameConst::LoadingTransition, UIWindowLayer::Waiting,
                                                 /*addUIMask=*/false);
         ResourceUpdate::Instance().needed.Add(&AddRoomBundles);
-        AccountDeletion::Resume();
+        AccountDeletion::Instance().Resume();
     });
 
     SceneHooks& hooks = SceneHooks::Instance();

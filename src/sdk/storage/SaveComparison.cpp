@@ -16,13 +16,28 @@ uint64_t Player() {
 }
 
 bool SaveComparison::IsDone() {
-    return !StorageManager::Instance().IsInConflict() && Instance().comparedPlayer == Player();
+    return !StorageManager::Instance().IsInConflict() && Instance().comparedPlayer == Player() &&
+           !Instance().IsDoubted();
+}
+
+void SaveComparison::Doubt(uint64_t player) {
+    doubtedPlayer = player;
+    interval = firstInterval;
+}
+
+void SaveComparison::Trust() {
+    doubtedPlayer.reset();
+    if (IsDone()) done.Raise();
+}
+
+bool SaveComparison::IsDoubted() const {
+    return doubtedPlayer && (Player() == *doubtedPlayer || Player() == 0);  // or their save was wiped already
 }
 
 void SaveComparison::Finish() {
     comparedPlayer = Player();
     interval = firstInterval;
-    done.Raise();
+    Trust();
 }
 
 bool SaveComparison::IsDueAgain(double seconds) {

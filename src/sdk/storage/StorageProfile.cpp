@@ -35,12 +35,13 @@ void StorageManager::SetProfileServer(std::unique_ptr<ProfileServer> value) {
 
 void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
     if (!inited || !server || !server->HasLogin()) return done(false);
-    if (syncLock) return waitingChecks.push_back(std::move(done));
-
-    // The versions of one player say nothing about another one's copy.
+    // The versions of one player say nothing about another one's copy, also after a kill while the first one's request
+    // is still on its way.
     uint64_t player = document->common->playerId;
     if (profileOwner != 0 && profileOwner != player) remoteVersionAck = remoteVersionSyn = 0;
     profileOwner = player;
+    if (syncLock) return waitingChecks.push_back(std::move(done));
+
     inConflict = nullptr;  // decided anew
     SaveComparison::Instance().wasAsked = true;
     SaveComparison::Instance().passed = 0;
@@ -71,6 +72,11 @@ void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
 
 // Only while `syncLock` is set.
 void StorageManager::CreateProfile(std::function<void(bool)> done) {
+    if (SaveComparison& comparison = SaveComparison::Instance(); comparison.IsDoubted()) {
+        EndRequest();
+        done(false);
+        return comparison.missing.Raise();
+    }
     auto send = [this, done](const ServerProfile& sent) {
         Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_START);
         server->Create(sent, [self = Platform::Ref(this), done, version = sent.version](const auto& answer) {

@@ -318,6 +318,40 @@ TEST_F(StorageProfileTest, AnEmptyOrForeignStateNeverOverwritesTheCopy) {
     EXPECT_EQ(Level(), 70);
 }
 
+TEST_F(StorageProfileTest, AKillAfterALoginDuringAnUploadMixesNoVersions) {
+    StartOnline();
+    Level() = 40;
+    Login();
+    Level() = 41;
+    Frame(91);  // its answer does not come any more
+    World::LetDiskFinish();
+    StorageManager::GetStorage<StorageCommon>().playerId = 2;
+    Storage().GetOrCreateProfile([](bool) {});
+    Storage().SaveAndWait();
+    PlayElsewhere(70, world.copy->version);
+
+    world.answers.clear();
+    StartOnline();
+    EXPECT_EQ(Login(2), std::nullopt);
+    EXPECT_EQ(conflicts, 1);
+}
+
+TEST_F(StorageProfileTest, AMissingCopyOfADoubtedPlayerIsReportedAndNotMade) {
+    int missing = 0;
+    SaveComparison::Instance().missing.Add({this, [&missing] { ++missing; }});
+    StartOnline();
+    SaveComparison::Instance().Doubt(1);
+    EXPECT_EQ(Login(), false);
+    EXPECT_EQ(missing, 1);
+    EXPECT_FALSE(world.copy);
+    EXPECT_FALSE(SaveComparison::IsDone());
+
+    EXPECT_EQ(Login(2), true) << "another player";
+    SaveComparison::Instance().Doubt(2);
+    EXPECT_EQ(Login(2), true);
+    EXPECT_TRUE(SaveComparison::IsDone());
+}
+
 TEST_F(StorageProfileTest, ABrokenCopyChangesNothingAndAForcedOneAsksNobody) {
     ExpectError("[json] the server's copy");
     StartOnline();
