@@ -45,7 +45,7 @@ void ContactUsModel::GetMessageList(Callback<> resultCB, Callback<> errorCB) {
         {},
         {this,
          [this, resultCB](const auto& response) {
-             MessageList = response;
+             *MessageList = response;
              resultCB();
          }},
         {this, [errorCB](Protocol::ErrorCode error, const std::string& text, const auto*) {
@@ -57,12 +57,12 @@ void ContactUsModel::GetMessageList(Callback<> resultCB, Callback<> errorCB) {
 void ContactUsModel::SenMyMessage(const std::string& email, const std::string& message, Callback<> resultCB,
                                   Callback<> errorCB) {
     Protocol::CSendUserComplainMessage request;
-    *request.mutable_message() = TempSendMessage = NewComplaint(email, message);
+    *request.mutable_message() = *TempSendMessage = NewComplaint(email, message);
     APIManager::Instance().Send<Protocol::CSendUserComplainMessage, Protocol::SSendUserComplainMessage>(
         request,
         {this,
-         [this, resultCB, sent = TempSendMessage](const auto&) {
-             TempSendMessage = sent;
+         [this, resultCB, sent = *TempSendMessage](const auto&) {
+             *TempSendMessage = sent;
              resultCB();
          }},
         {this, [errorCB](Protocol::ErrorCode error, const std::string& text, const auto*) {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "framework/Game.h"
-#include "framework/Singleton.h"
+#include "framework/Presence.h"
 #include "platform/core/Callback.h"
 #include "protocol/user_complain.pb.h"
 
@@ -19,8 +19,8 @@ public:
 
     static std::string GetSubscribeEmailAddress();
 
-    Protocol::SListUserComplainMessage MessageList;
-    Protocol::UserComplainMessage TempSendMessage;  // inside `resultCB`, the message that has arrived
+    OfPlayer<Protocol::SListUserComplainMessage> MessageList;
+    OfPlayer<Protocol::UserComplainMessage> TempSendMessage;  // inside `resultCB`, the message that has arrived
 };
 
 }

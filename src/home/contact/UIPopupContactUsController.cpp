@@ -63,7 +63,7 @@ void UIPopupContactUsController::ReloadUi() {
     if (args.isPreview) return CreateOtherMessage(RootQuestion);
     WaitingManager::OpenWindow(HistoryTimeOut);
     auto showHistory = [this] {
-        for (const auto& message : ContactUsModel::Instance().MessageList.messages()) AddCell(message);
+        for (const auto& message : ContactUsModel::Instance().MessageList->messages()) AddCell(message);
     };
     ContactUsModel::Instance().GetMessageList(AfterWaiting({this, showHistory}), AfterWaiting({}));
     if (std::string address = ContactUsModel::GetSubscribeEmailAddress(); !address.empty())
@@ -110,7 +110,7 @@ void UIPopupContactUsController::OnClickSendButton() {
 
 void UIPopupContactUsController::OnSent() {
     MessageField().SetValue("");
-    AddCell(ContactUsModel::Instance().TempSendMessage);
+    AddCell(*ContactUsModel::Instance().TempSendMessage);
     if (sendMessageNumber++ == 1) CreateOtherMessage(RootQuestion);
 }
 

@@ -40,6 +40,7 @@ constexpr double reachabilityInterval = 1, heartBeatInterval = 60;
 constexpr double firstUrgentWait =
     3;  // while the server clock stands still or the device's has jumped; then it doubles
 constexpr uint64_t clockLifetime = 2 * 3600 * 1000;
+constexpr auto anotherPlayer = "another player has logged in";
 
 uint64_t DeviceTime() {
     return static_cast<uint64_t>(Platform::Clock::DeviceMs());
@@ -62,8 +63,10 @@ struct APIManager::Call {
     std::function<void()> onResponse;
     OnError onError;
     int framesWaited = 0;
-    uint64_t player = 0;  // who is asking; 0 before the first login
+    uint64_t player = Player();  // who is asking; 0 before the first login
 
+    static uint64_t Player() { return StorageManager::GetStorage<StorageCommon>().playerId; }
+    bool IsOfAnotherPlayer() const { return entry->NeedsLogin() && player && Player() && player != Player(); }
     int Timeout() const { return std::max(ConfigurationController::Instance().APIServerTimeout(), entry->timeout); }
 };
 
@@ -94,10 +97,7 @@ void APIManager::Start(const Message& request, std::shared_ptr<Message> response
         AccountManager::Instance().RenewTokenIfDue();
         LoginStatus status = AccountManager::Instance().Status();
         if (status == LoginStatus::Logout) return Fail(*call, Protocol::TOKEN_EXPIRE_ERROR, "not login");
-        if (status != LoginStatus::Login) {
-            call->player = StorageManager::GetStorage<StorageCommon>().playerId;
-            return waitingForLogin.push_back(std::move(call));
-        }
+        if (status != LoginStatus::Login) return waitingForLogin.push_back(std::move(call));
     }
     Transfer(std::move(call));
 }
@@ -105,10 +105,9 @@ void APIManager::Start(const Message& request, std::shared_ptr<Message> response
 // A login is under way, or the token is about to be renewed. Time is counted in frames, so a pause does not use it up.
 void APIManager::StepWaiting() {
     bool loggedIn = AccountManager::Instance().HasLogin();
-    uint64_t player = StorageManager::GetStorage<StorageCommon>().playerId;
     for (CallPtr& call : std::exchange(waitingForLogin, {})) {
-        if (call->player && call->player != player)
-            Fail(*call, Protocol::TOKEN_EXPIRE_ERROR, "another player has logged in");
+        if (call->IsOfAnotherPlayer())
+            Fail(*call, Protocol::TOKEN_EXPIRE_ERROR, anotherPlayer);
         else if (loggedIn)
             Transfer(std::move(call));
         else if (++call->framesWaited > call->Timeout() * Platform::Clock::TargetFrameRate())
@@ -144,28 +143,36 @@ void APIManager::Transfer(CallPtr call) {
     if (!token.empty()) request.headers.emplace_back("x-token", token);
 
     Platform::Http::Send(std::move(request),
-                         {this, [this, call = std::move(call)](const HttpAnswer& answer) { Read(*call, answer); }});
+                         {this, [this, call = std::move(call)](const HttpAnswer& answer) { Read(call, answer); }});
 }
 
-void APIManager::Read(Call& call, const HttpAnswer& answer) {
+void APIManager::Read(CallPtr call, const HttpAnswer& answer) {
     if (answer.end != Platform::HttpEnd::Finished || answer.status >= 400)
-        return Fail(call, Protocol::UNKNOWN_ERROR, answer.Problem());
+        return Fail(*call, Protocol::UNKNOWN_ERROR, answer.Problem());
 
     auto body = Protocol::OpenFrame(answer.body, ConfigurationController::Instance().APIServerSecret(),
                                     !answer.Header("x-gzip").empty());
-    if (!body || !call.response->ParseFromString(*body)) {
-        std::string problem = "the answer is no " + call.response->GetTypeName();
-        BIManager::Instance().SendException(std::runtime_error(problem), 0, call.name);
-        return Fail(call, Protocol::UNKNOWN_ERROR, problem);
+    if (!body || !call->response->ParseFromString(*body)) {
+        std::string problem = "the answer is no " + call->response->GetTypeName();
+        BIManager::Instance().SendException(std::runtime_error(problem), 0, call->name);
+        return Fail(*call, Protocol::UNKNOWN_ERROR, problem);
     }
     if (auto time = Number<uint64_t>(answer, "x-server-time")) SaveServerTime(*time);
 
     int error = Number<int>(answer, "x-errno").value_or(Protocol::UNKNOWN_ERROR);
-    if (error < 1) return responses.push_back({call.name, std::move(call.onResponse)});
+    // A login may be told before it, so whose answer it is counts at that moment.
+    if (error < 1)
+        return responses.push_back({call->name, [call] {
+                                        if (call->IsOfAnotherPlayer())
+                                            call->onError(Protocol::TOKEN_EXPIRE_ERROR, anotherPlayer, false);
+                                        else
+                                            call->onResponse();
+                                    }});
+    if (call->IsOfAnotherPlayer()) return Fail(*call, Protocol::TOKEN_EXPIRE_ERROR, anotherPlayer);
     if (error == Protocol::TOKEN_EXPIRE_ERROR) AccountManager::Instance().OnTokenExpire();
     if (error == Protocol::REFRESH_TOKEN_EXPIRE_ERROR) AccountManager::Instance().OnRefreshTokenExpire();
     std::string_view message = answer.Header("x-errmsg");
-    Fail(call, static_cast<Protocol::ErrorCode>(error), std::string(message.empty() ? "Unknow" : message), true);
+    Fail(*call, static_cast<Protocol::ErrorCode>(error), std::string(message.empty() ? "Unknow" : message), true);
 }
 
 void APIManager::Fail(Call& call, Protocol::ErrorCode error, std::string message, bool hasResponse) {

@@ -4,7 +4,9 @@
 //   APIManager::Instance().Send<CListMail, SListMail>(request, {this, &MailBox::OnList}, {this, &MailBox::OnError});
 //
 // Exactly one of the two calls comes, in a later frame, unless its owner has died; both may be left out. Nothing is
-// sent twice: who needs that tries again. It also keeps the server's clock, by which all events, offers and orders run.
+// sent twice: who needs that tries again. If another player has logged in meanwhile, the answer counts as a failure.
+//
+// It also keeps the server's clock, by which all events, offers and orders run.
 #include <deque>
 #include <functional>
 #include <map>
@@ -91,7 +93,7 @@ private:
     void SetPushHandler(const std::string& type, PushHandler handler);
     void StepWaiting();
     void Transfer(CallPtr call);
-    void Read(Call& call, const Platform::HttpAnswer& answer);
+    void Read(CallPtr call, const Platform::HttpAnswer& answer);
     void Fail(Call& call, Protocol::ErrorCode error, std::string message, bool hasResponse = false);
     static void TellNext(std::deque<Outcome>& outcomes);
     bool HasClockJumped() const;

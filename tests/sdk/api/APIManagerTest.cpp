@@ -3,6 +3,7 @@
 #include "protocol/account.pb.h"
 #include "protocol/bi.pb.h"
 #include "protocol/error_code.pb.h"
+#include "protocol/mail.pb.h"
 #include "protocol/others.pb.h"
 #include "protocol/profile.pb.h"
 #include "sdk/ServerTest.h"
@@ -91,6 +92,21 @@ TEST_F(APIManagerTest, AnswersThatComeTogetherAreToldFrameByFrameAndAFailingOneH
                                            }));
     ASSERT_TRUE(Until([&] { return frames.size() == 4; }));
     for (size_t i = 1; i < frames.size(); i++) EXPECT_GT(frames[i], frames[i - 1]);
+}
+
+TEST_F(APIManagerTest, AnAnswerForThePlayerBeforeIsAFailureAndEndsNobodysLogin) {
+    Login();
+    for (int refusal : {int(SUCCESS), int(TOKEN_EXPIRE_ERROR), int(REFRESH_TOKEN_EXPIRE_ERROR)}) {
+        services.Add({.path = "/api/mail", .error = refusal});
+        int outcome = -1;
+        Api().Send<CListMail, SListMail>(
+            {}, Platform::Unowned([&](const auto&) { outcome = SUCCESS; }),
+            Platform::Unowned([&](ErrorCode error, const std::string&, const auto*) { outcome = error; }));
+        StorageManager::GetStorage<StorageCommon>().playerId += 1;
+        ASSERT_TRUE(Until([&] { return outcome >= 0; }));
+        EXPECT_EQ(outcome, TOKEN_EXPIRE_ERROR);
+        EXPECT_TRUE(AccountManager::Instance().HasLogin());
+    }
 }
 
 TEST_F(APIManagerTest, TheServersClockGoesOnAndStandsStillWhenItCannotBeTrusted) {
