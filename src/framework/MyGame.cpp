@@ -24,7 +24,6 @@ void MyGame::InitManager(bool isLogin) {
 }
 
 void MyGame::NotifyPlayerChanged() {
-    Presence::Instance().End();
     playerChanged.Raise();
 }
 

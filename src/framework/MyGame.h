@@ -17,7 +17,8 @@ public:
     void Load(LoadStep first, LoadStep last);
     // Runs at the end of each loading (false) and after each login (true).
     void InitManager(bool isLogin);
-    // Tells the features that another save has replaced the one in use.
+    // Tells the features that another save has replaced the one in use. Whoever replaced it has ended the presence:
+    // since then the next player may have asked for something.
     void NotifyPlayerChanged();
 
     SubSystemManager subSystems;

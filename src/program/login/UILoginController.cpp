@@ -44,6 +44,7 @@ Routine EnterGameSoon() {
     AdaptSave();
     if (hadEnteredHome && !home.isFirstLogin) {  // the save was reset, so what has read it must load again
         SceneFsm::Get()->ClientInited = false;
+        Presence::Instance().End();
         MyGame::Instance().NotifyPlayerChanged();
     }
 
