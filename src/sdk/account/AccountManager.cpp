@@ -164,7 +164,7 @@ void AccountManager::Login(Result result, Platform::Callback<> cancelled) {
                             ABTestManager::Instance().Init();
                         }};
     if (HasLogin()) {
-        if (!ReauthFacebookToken(withTests)) Start(this, ResumeLogin(withTests));
+        if (!ReauthFacebookToken(withTests)) Start(this, ResumeLogin(withTests, cancelled));
         return loggedIn.Raise();
     }
     if (!refreshToken.empty()) return Relogin(result);
@@ -185,7 +185,7 @@ void AccountManager::CheckProfile(int attempts, Result result) {
 
 // For a login of an earlier run. Without an answer the game begins all the same; StorageManager goes on asking. Whoever
 // plays where the server cannot be reached waits for it at the first start only.
-Routine AccountManager::ResumeLogin(Result result) {
+Routine AccountManager::ResumeLogin(Result result, Platform::Callback<> cancelled) {
     const double patience = Preferences::GetInt(wasSilentKey) ? 0.3 : 3;  // seconds
     const double begin = Clock::RealTime();
     StorageManager& storage = StorageManager::Instance();
@@ -203,7 +203,7 @@ Routine AccountManager::ResumeLogin(Result result) {
            (loginStatus == LoginStatus::TokenExpired && !refreshToken.empty()))
         co_await Platform::NextFrame();
     const bool wasRefused = !HasLogin() && refreshToken.empty();
-    wasRefused&& CanLoginByItself() ? Login(result) : result(true);
+    wasRefused ? Login(result, cancelled) : result(true);
 }
 
 // The save goes to the server once more, so that whoever comes back to this account misses nothing.

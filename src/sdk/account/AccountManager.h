@@ -74,7 +74,7 @@ private:
     void RefreshActiveDays();
     bool CanLoginByItself() const;
     void CheckProfile(int attempts, Result result);
-    Platform::Routine ResumeLogin(Result result);
+    Platform::Routine ResumeLogin(Result result, Platform::Callback<> cancelled);
     Platform::Routine LeaveAccount(std::function<void()> next);
     void LoginWithDeviceId(Result result);
     void Relogin(Result result);
