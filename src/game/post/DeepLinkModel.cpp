@@ -105,12 +105,14 @@ void DeepLinkModel::Pay(const std::string& code, const Protocol::Coupon& coupon)
             Log::Warning("A coupon has the unknown reward \"{0}\"", reward.reward_type());
             continue;
         }
-        data.Items[*id] = static_cast<int>(std::min<uint32_t>(reward.reward_value(), INT_MAX));
+        int& count = data.Items[*id];
+        count = static_cast<int>(std::min<int64_t>(int64_t{count} + reward.reward_value(), INT_MAX));
     }
-    CouponNotes().Remove(CouponClaim + code);
-    // The server answers a repeated claim like the first.
+    // What this version does not know may be paid by the next one: the server answers a repeated claim like the first.
     const ResList rewards = data.Rewards();
-    if (rewards.empty() || !CouponNotes().TryAdd(CouponPaid + code, "")) return;
+    if (rewards.empty()) return;
+    CouponNotes().Remove(CouponClaim + code);
+    if (!CouponNotes().TryAdd(CouponPaid + code, "")) return;
 
     ItemChangeReasonArgs reason(Protocol::ITEM_CHANGE_REASON_EMAIL_READ);
     reason.data1 = code;

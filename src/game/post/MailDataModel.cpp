@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <utility>
 
 #include "common/events/EventEnum.h"
 #include "game/post/Gifts.h"
@@ -51,13 +52,17 @@ void LogMailError(std::string_view what, Protocol::ErrorCode error, const std::s
 
 }
 
-ResList SystemMail::Rewards() const {
-    ResList rewards;
+ResList SystemMail::Gifts() const {
+    ResList gifts;
     if (Mail)
         for (const auto& reward : Mail->rewards())
-            rewards.push_back({static_cast<int>(reward.reward_id()),
-                               static_cast<int>(std::min<uint32_t>(reward.reward_value(), INT_MAX))});
-    return AcceptGifts(std::move(rewards));
+            gifts.push_back({static_cast<int>(reward.reward_id()),
+                             static_cast<int>(std::min<uint32_t>(reward.reward_value(), INT_MAX))});
+    return gifts;
+}
+
+ResList SystemMail::Rewards() const {
+    return AcceptGifts(Gifts());
 }
 
 // ---- The list
@@ -78,7 +83,7 @@ void MailDataModel::OnResponseMailList(const Protocol::SListMail& response) {
     box->mails.Clear();
     int order = 0;
     for (const Protocol::Mail& mail : response.mails()) {
-        if (!box->claimed.contains(mail.mail_id()))
+        if (!box->claimed.contains(mail.mail_id()) && !box->postponed.Has(mail.mail_id()))
             box->mails.Add(mail.mail_id(), {std::make_shared<Protocol::Mail>(mail), order});
         ++order;
     }
@@ -90,14 +95,21 @@ void MailDataModel::OnResponseMailList(const Protocol::SListMail& response) {
 // ---- Claiming
 
 void MailDataModel::ClaimMail(const std::string& mailId, Callback<> callback) {
-    if (!SaveComparison::IsDone()) return callback();
+    if (!SaveComparison::IsDone()) {
+        if (const SystemMail* mail = box->mails.Find(mailId)) {
+            box->postponed.Add(mailId, *mail);
+            box->mails.Remove(mailId);
+            EventEnum::GLOBAL_MAIL_UPDATED.Post();
+        }
+        return callback();
+    }
     bool isInFlight = box->claimsInFlight.Has(mailId);
     box->claimsInFlight[mailId].push_back(std::move(callback));
     if (isInFlight) return;
 
     const SystemMail* mail = box->mails.Find(mailId);
-    if (const ResList rewards = mail ? mail->Rewards() : ResList(); !rewards.empty()) {
-        ClaimNotes().Set(ClaimPrefix + mailId, GiftText(rewards));
+    if (const ResList gifts = mail ? mail->Gifts() : ResList(); !gifts.empty()) {
+        ClaimNotes().Set(ClaimPrefix + mailId, GiftText(gifts));
         StorageManager::Instance().SaveAndWait();
     }
     Protocol::CClaimMail request;
@@ -118,6 +130,13 @@ void MailDataModel::ClaimMail(const std::string& mailId, Callback<> callback) {
     Log::Info("Claim mail Id : {0}", mailId);
 }
 
+void MailDataModel::ClaimPostponed() {
+    for (const auto& [mailId, mail] : std::exchange(box->postponed, {})) {
+        box->mails.Add(mailId, mail);
+        ClaimMail(mailId);
+    }
+}
+
 // The mail is gone from the server. If that is so because an earlier claim has reached it, its gift is still due.
 void MailDataModel::OnRefused(const std::string& mailId) {
     Protocol::CCheckClaimMail request;
@@ -126,8 +145,10 @@ void MailDataModel::OnRefused(const std::string& mailId) {
         request,
         {Presence::Owner(),
          [this, mailId](const Protocol::SCheckClaimMail& response) {
-             if (response.is_claimed()) OnClaimed(mailId);
-             ClaimNotes().Remove(ClaimPrefix + mailId);
+             if (response.is_claimed())
+                 OnClaimed(mailId);
+             else
+                 ClaimNotes().Remove(ClaimPrefix + mailId);
              EndClaim(mailId);
              EventEnum::GLOBAL_MAIL_UPDATED.Post();
          }},
@@ -142,15 +163,15 @@ void MailDataModel::RepeatUnansweredClaims() {
     for (const auto& [key, gift] : ClaimNotes())
         if (key.starts_with(ClaimPrefix)) mailIds.push_back(key.substr(ClaimPrefix.size()));
     for (const std::string& mailId : mailIds)
-        if (!box->mails.Has(mailId)) ClaimMail(mailId);
+        if (!box->mails.Has(mailId) && !box->claimed.contains(mailId)) ClaimMail(mailId);
 }
 
 void MailDataModel::OnClaimed(const std::string& mailId) {
     box->mails.Remove(mailId);
     box->claimed.insert(mailId);
     const ResList rewards = AcceptGifts(ResData::ParseList(ClaimNotes().Get(ClaimPrefix + mailId)));
-    ClaimNotes().Remove(ClaimPrefix + mailId);
     if (rewards.empty()) return;
+    ClaimNotes().Remove(ClaimPrefix + mailId);
 
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
     ItemChangeReasonArgs reason(Protocol::ITEM_CHANGE_REASON_EMAIL_READ);

@@ -3,7 +3,7 @@
 //
 // A gift is paid exactly once. A claim is noted in the save before it is sent, and the note is removed in the step that
 // pays. If the answer is lost, or the player is logged out or killed before it, the claim is repeated after the next
-// list has arrived.
+// list has arrived. A gift that this version cannot pay at all waits in the note for the next one.
 #include <memory>
 #include <optional>
 #include <set>
@@ -28,7 +28,8 @@ struct SystemMail {
     int Order = 0;                               // its position in that list
 
     bool Sort(const SystemMail& sMail) const { return Order < sMail.Order; }
-    ResList Rewards() const;
+    ResList Gifts() const;    // as the server named them
+    ResList Rewards() const;  // what this version can pay of them
 };
 
 class MailDataModel : public Singleton<MailDataModel> {
@@ -40,9 +41,10 @@ public:
     void RequestMailList();
     const OrderedMap<std::string, SystemMail>& Mails() const { return box->mails; }
 
-    // `callback` runs when the server has answered, after a failure too. Nothing is claimed while another save may
-    // still take the place of this one.
+    // `callback` runs when the server has answered, after a failure too. While another save may still take the place of
+    // this one, the mail only leaves the list, and is claimed as soon as the saves have been compared.
     void ClaimMail(const std::string& mailId, Callback<> callback = {});
+    void ClaimPostponed();  // for that moment
 
     // The read flags are kept in the preferences.
     bool IsMailReaded(const std::string& id);
@@ -65,6 +67,7 @@ private:
 
     struct Box {
         OrderedMap<std::string, SystemMail> mails;
+        OrderedMap<std::string, SystemMail> postponed;
         OrderedMap<std::string, std::vector<Callback<>>> claimsInFlight;
         std::set<std::string> claimed;  // a list that was already on its way must not bring these back
     };

@@ -76,7 +76,9 @@ void AddPost(Feature& feature) {
     SceneHooks::Instance().homeEntered.Add(HomeStep::Mail, FetchPost);
     SceneHooks::Instance().homeReturned.Add(HomeStep::Mail, FetchPost);
     SaveComparison::Instance().done.Add([] {
-        if (Presence::IsThere()) FetchPost();
+        if (!Presence::IsThere()) return;
+        MailDataModel::Instance().ClaimPostponed();
+        FetchPost();
     });
     Sdk::EventManager::Subscribe<Sdk::DeepLinkEvent>(OnDeepLink);
     DeepLinkModel::Instance().couponClaimed.Add([] { CouponPresenter::Instance().ShowWhenFree(); });

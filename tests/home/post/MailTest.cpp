@@ -171,11 +171,37 @@ TEST_F(PostTest, OnlyWhatExistsIsGivenAndNoEndlessNumberOfItems) {
     EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), queued + most);
 }
 
-TEST_F(PostTestLong, TheLaterOfTwoEqualRewardsOfACouponCounts) {
+TEST_F(PostTestLong, EqualRewardsOfACouponAreAddedUp) {
     const int before = Gems();
     Server().SetDocument("coupons", R"({"ODD": {"rewards": {"101": 50, "gems": 1, "0101": 80}}})");
     Play("option coupon ODD", "run 1");
-    EXPECT_EQ(Gems(), before + 80);
+    EXPECT_EQ(Gems(), before + 130);
+}
+
+// Here the next version is a server that names the gift otherwise.
+TEST_F(PostTest, AGiftThatThisVersionDoesNotKnowWaitsForTheNext) {
+    const int before = Gems();
+    Server().SetDocument("coupons", R"({"NEW": {"rewards": {"103": 2}}})");
+    Play("option coupon NEW", "run 1");
+    QuitGame();
+    Launch(Network::LocalServers);
+    Server().SetDocument("coupons", R"({"NEW": {"rewards": {"101": 2}}})");
+    Play("option home", "run 2");
+    EXPECT_EQ(Gems(), before + 2);
+}
+
+TEST_F(PostTest, AMailThatIsClaimedBeforeTheSavesWereComparedIsPaidAfterwards) {
+    const int before = Gems();
+    QuitGame();
+    Launch(Network::LocalServers);
+    Server().Add({.path = "GET /api/profile", .delayMs = 15000});
+    Play("option home", "until mails = 1");
+    Press(UIMainHome, MailIcon);
+    Press(UIPopupMail, ClaimButton);
+    Play("expect mails = 0", "option fetch-mail", "run 1", "expect mails = 0");
+    EXPECT_EQ(Gems(), before);
+    Play("until window Home/UIPopupReward 30", "expect mails = 0");
+    EXPECT_EQ(Gems(), before + WelcomeGems);
 }
 
 TEST_F(PostTestLong, TheAnnouncementSparesNewcomersAndThenGreetsTheLogin) {
