@@ -8,30 +8,20 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "sdk/core/Utils.h"
 
 namespace Game {
-namespace {
 
-std::string CountText(const ResData& res, bool alwaysCounts) {
-    if (res.id == UserData::NoAds || res.id == UserData::Infinity_Energy) return PlainCountText(res);
-    if (res.countMax != 0) return res.CountShow();
-    if (UserData::IsResource(res.id)) return ResData::GetValueTextFormat(res);
-    return res.count > 1 || alwaysCounts ? Format("x{0:N0}", res.count) : "";
-}
-
-}
-
-std::string PlainCountText(const ResData& res) {
+std::string AmountText(const ResData& res, bool alwaysCounts) {
     if (res.id == UserData::NoAds) return {};
-    return res.id == UserData::Infinity_Energy ? TimeUtils::GetTimeString(res.count, true)
-                                               : Utils::FormatNumber(res.count);
+    if (res.id == UserData::Infinity_Energy) return TimeUtils::GetTimeString(res.count, true);
+    if (res.countMax != 0 || UserData::IsResource(res.id)) return res.CountShow();
+    return res.count > 1 || alwaysCounts ? Format("x{0:N0}", res.count) : "";
 }
 
 void ShowPrize(const Node& slot, const ResData& res, PrizeLook look) {
     const Node* inner = slot.Find("Prize");
     const Node& block = inner ? *inner : slot;
-    std::string text = CountText(res, look.alwaysCounts);
+    std::string text = AmountText(res, look.alwaysCounts);
     if (Node* count = block.Find("Count")) count->Child<Text>("").SetText(text);
     if (Node* icon = block.Find("Icon")) {
         constexpr float aboveNumber = 11;

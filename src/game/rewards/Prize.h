@@ -29,7 +29,8 @@ struct PrizeLook {
 // RewardRow for a list.
 void ShowPrize(const Node& slot, const ResData& res, PrizeLook look = {});
 
-// Returns the count as a number, but a duration for unlimited energy and nothing for the end of adverts.
-std::string PlainCountText(const ResData& res);
+// How the game writes the amount of a prize: "240" coins, "x2" apples, "30m" of unlimited energy, and nothing for the
+// end of adverts. A single item has no number unless it always counts.
+std::string AmountText(const ResData& res, bool alwaysCounts = true);
 
 }

@@ -30,7 +30,7 @@ void RewardData::SetActive(bool isActive) const {
 void RewardData::UpdateReward(int newType, int newNum) {
     type = newType;
     num = newNum;
-    if (numText) numText->SetText(PlainCountText({type, num}));
+    if (numText) numText->SetText(AmountText({type, num}));
     if (SpritePtr icon = UserData::GetResourceIcon(type); image && icon) image->SetSprite(icon);
 }
 

@@ -5,11 +5,11 @@
 
 #include "game/economy/UserData.h"
 #include "game/merge/popups/MergeInfoView.h"
+#include "game/rewards/Prize.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -28,7 +28,7 @@ void CommonRewardItem::Init(const ResData& reward, ShowCount isShowNum) {
     if (SpritePtr icon = UserData::GetResourceIcon(reward.id)) Child<Image>("Icon").SetSprite(std::move(icon));
     if (Node* info = GetNode().Find("TipsBtn")) info->SetActive(isItem);
     if (Node* count = GetNode().Find("Text")) {
-        count->Child<Text>("").SetText(Utils::FormatNumber(reward.count));
+        count->Child<Text>("").SetText(AmountText(reward));
         count->SetActive(reward.count > 1 || isShowNum == ShowCount::Always);
     }
 }

@@ -3,6 +3,7 @@
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/Prize.h"
 #include "game/rewards/RewardRow.h"
 #include "liveops/groups/AdOfferTables.h"
 #include "platform/animation/Animator.h"
@@ -55,7 +56,7 @@ void UIDailyRVItemController::InitReward() {
         Node& cell = row.Slot(i);
         int id = rewards[i].id;
         const auto* item = UserData::IsResource(id) ? nullptr : Config::GameConfigManager::GetItemConfig(id);
-        cell.Child<Text>("Count").SetText("x" + Utils::FormatNumber(rewards[i].count));
+        cell.Child<Text>("Count").SetText(AmountText(rewards[i]));
         cell.Child("Icon").SetLocalScale(rewards.size() == 1 ? aloneScale : 1);
         cell.Child("TipsBtn").SetActive(item && item->type == itemWithInfo);
         ShopCounter::OnTap(cell.Child("TipsBtn"), {this, [id] { ShopCounter::OpenItemInfo(id); }});

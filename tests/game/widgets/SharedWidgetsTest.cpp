@@ -29,7 +29,7 @@ TEST_F(SharedWidgetsTest, RewardCellsShowCountAndInformationWhereTheyMatter) {
     cell.Get<CommonRewardItem>()->Init({UserData::Coin, 1});
     EXPECT_FALSE(cell.Child("Text").IsActive() || cell.Child("TipsBtn").IsActive());
     cell.Get<CommonRewardItem>()->Init({11003, 3});
-    EXPECT_EQ(Find(Sample, "Root/Cells/Cell3/Text").Get<Text>()->GetText(), "3");
+    EXPECT_EQ(Find(Sample, "Root/Cells/Cell3/Text").Get<Text>()->GetText(), "x3");
     EXPECT_EQ(cell.Child<Image>("Icon").GetSprite(), UserData::GetResourceIcon(11003));
     Tap(Sample, "Root/Cells/Cell3/TipsBtn");
     EXPECT_TRUE(IsOpen(UINameConst::UIPopupMergeInformation));

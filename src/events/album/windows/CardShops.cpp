@@ -9,6 +9,7 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/Prize.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
@@ -137,7 +138,7 @@ void UIPopupCardShopRewardController::OnOpen() {
     const std::vector<Node*> cells = CardFace::ShowCopies(Child("Root/Reward/Item"), rewards.size());
     for (size_t i = 0; i < cells.size(); ++i) {
         cells[i]->Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(rewards[i].id));
-        cells[i]->Child<Text>("Num").SetText(Utils::FormatNumber(rewards[i].count));
+        cells[i]->Child<Text>("Num").SetText(AmountText(rewards[i]));
     }
     Child<Image>("Root/BoxGroup/Icon").SetSprite(Assets::FindSprite("CardCommonAtlas", args.box->BoxIcon));
     AudioManager::PlaySound("cardredeem_open");

@@ -179,10 +179,11 @@ void UICardBookController::OfferWildCard(const CardCollectionCardItemState& card
     auto use = [card] {
         if (CardCollectionModel::UseWildCard(card)) CardShows::Instance().DoAllUndoAction();
     };
-    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_cardcollection_wildcard_redeem", highest),
-                                          .OKCallback = {&CardShows::Instance(), use},
-                                          .HasCancelButton = true,
-                                          .IsHighSortingOrder = true});
+    CommonUtils::OpenCommonConfirmWindow(
+        {.DescString = Localized("UI_cardcollection_wildcard_redeem", highest, Localized(card.Row().Name)),
+         .OKCallback = {&CardShows::Instance(), use},
+         .HasCancelButton = true,
+         .IsHighSortingOrder = true});
 }
 
 // --- The lesson, and the end

@@ -2,6 +2,7 @@
 
 #include "common/events/EventEnum.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/Prize.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
@@ -90,7 +91,7 @@ void NormalRankNode::UpdateRewards(Node& rewardGroup) const {
         if (i >= rewards.size()) continue;
         slot.Child<Image>("").SetSprite(UserData::GetResourceIcon(rewards[i].id));
         slot.Child("Text").SetActive(rewards[i].count > 1);
-        slot.Child<Text>("Text").SetText(Utils::FormatNumber(rewards[i].count));
+        slot.Child<Text>("Text").SetText(AmountText(rewards[i]));
     }
 }
 

@@ -12,6 +12,7 @@
 #include "game/orders/strip/BaseOrderController.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/Prize.h"
 #include "platform/animation/Animator.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Button.h"
@@ -48,7 +49,7 @@ void GiftBagProgressTaskItem::Init(const Config::GiftBagProgressTaskConfig& conf
     task = &config;
     for (const char* state : {"Normal", "Receive", "Finish"}) {
         const Node& face = Child(state);
-        face.Child<Text>("Reward/Text").SetText(Utils::FormatNumber(task->RewardNum[0]));
+        face.Child<Text>("Reward/Text").SetText(AmountText({task->RewardId[0], task->RewardNum[0]}));
         face.Child<Image>("Reward/Icon").SetSprite(UserData::GetResourceIcon(task->RewardId[0]));
         auto* label = face.Child("Text").Require<LocalizeText>();
         label->SetTerm(task->LabelText);

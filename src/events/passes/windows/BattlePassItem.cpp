@@ -5,6 +5,7 @@
 
 #include "game/economy/UserData.h"
 #include "game/merge/popups/MergeInfoView.h"
+#include "game/rewards/Prize.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
@@ -23,7 +24,7 @@ void ShowPrize(Node& cell, const ResData& prize) {
     cell.SetActive(true);
     cell.EnsureCreated();
     cell.Child<Image>("").SetSprite(UserData::GetResourceIcon(prize.id));
-    cell.Child<Text>("Text").SetText("x" + Utils::FormatNumber(prize.count));
+    cell.Child<Text>("Text").SetText(AmountText(prize));
     const bool isItem = !UserData::IsResource(prize.id);
     Node& info = cell.Child("TipsBtn");
     info.SetActive(isItem);

@@ -7,6 +7,7 @@
 #include "events/passes/windows/BattlePassTaskView.h"
 #include "events/passes/windows/PassWindows.h"
 #include "events/passes/windows/UIBattlePassMainController.h"
+#include "game/rewards/Prize.h"
 #include "game/widgets/CommonRewardItem.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
@@ -201,7 +202,7 @@ void UIPopupBattlePassEndBuyController::OnOpen() {
         row->SetParent(sample.Parent());
         row->SetActive(true);
         row->Require<CommonRewardItem>()->Init(prize);
-        row->Child<Text>("Num").SetText("x" + Utils::FormatNumber(prize.count));
+        row->Child<Text>("Num").SetText(AmountText(prize));
     }
 }
 

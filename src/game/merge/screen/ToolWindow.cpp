@@ -27,7 +27,7 @@ void UIPopupMergeToolController::OnOpen() {
             cell->Require<MergePackageUnit>()->SetItemInfomation(RowOf(ids[i]), args.cell);
     if (Node* result = FindObj(cells[1])) {
         result->Child("TagGroup").SetActive(args.resultCount > 1);
-        result->Child<Text>("TagGroup/Text").SetText(Format("×{0}", args.resultCount));
+        result->Child<Text>("TagGroup/Text").SetText(Format("x{0}", args.resultCount));
     }
     if (!args.text.empty()) Child<Text>("Root/ContentGroup/Text").SetText(args.text);
     const TableMergeItem* tool = RowOf(args.toolId);

@@ -11,7 +11,7 @@ namespace Game {
 void RewardItem::SetData(const ResData& resData) {
     if (Node* count = GetNode().Find("Root/TextBackground/Text")) {
         count->SetActive(resData.id != UserData::NoAds);
-        count->Child<Text>("").SetText(PlainCountText(resData));
+        count->Child<Text>("").SetText(AmountText(resData));
     }
     if (Node* icon = GetNode().Find("Root/Image")) {
         icon->SetActive(true);
@@ -28,7 +28,7 @@ void UIBoxRewardItem::SetData(const ResData& data) {
         if (Node* group = GetNode().Find(path)) group->SetActive(false);
     Child("Root/RewardGroup").SetActive(true);
     Child<Image>("Root/RewardGroup/Icon").SetSprite(UserData::GetResourceIcon(data.id));
-    Child<Text>("Root/RewardGroup/RewardText").SetText(PlainCountText(data));
+    Child<Text>("Root/RewardGroup/RewardText").SetText(AmountText(data));
 }
 
 }

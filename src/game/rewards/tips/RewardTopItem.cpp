@@ -5,6 +5,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/popups/MergeInfoView.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/Prize.h"
 #include "game/rewards/tips/RewardTopTipController.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
@@ -27,7 +28,7 @@ void RewardTopItem::Init(const ResData& reward) {
     Child("TipsBtn").SetActive(hasInfo);
     if (!isResource && !hasInfo) return;
     if (SpritePtr icon = UserData::GetResourceIcon(reward.id)) Child<Image>("Icon").SetSprite(icon);
-    Child<Text>("Text").SetText(reward.CountShow());
+    Child<Text>("Text").SetText(AmountText(reward));
 }
 
 void RewardTopItem::ShowInfo() {
