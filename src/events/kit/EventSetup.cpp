@@ -42,7 +42,7 @@ void EventSetup::PopUp(std::string_view name, Query<bool> tryOpen, Query<std::ve
 }
 
 void EventSetup::EndPopUp(std::string_view name, Query<bool> tryOpen) {
-    model.tellEnd = tryOpen;
+    model.endWindows.push_back(tryOpen);
     PopUp(name, {&model, [&model = model, tryOpen] { return model.ShowSettledNow() || tryOpen(); }});
 }
 

@@ -59,8 +59,8 @@ public:
     // Gives the pop-up queue its entry of that name; see PopUpOrder.cpp for the names and EventPopUps.h for the tests.
     // A skinned event also names the windows that the queue waits for; those of others stand in PopUpWindows.cpp.
     void PopUp(std::string_view name, Query<bool> tryOpen, Query<std::vector<std::string>> findWindows = {});
-    // The same for the window that tells how a run has ended. It also opens when that happens, once the screen is free
-    // and the player has seen what the end has paid.
+    // The same for a window that tells how a run has ended. It also opens when that happens, once the screen is free
+    // and the player has seen what the end has paid. Several come one after the other, in this order.
     void EndPopUp(std::string_view name, Query<bool> tryOpen);
     // Adds a debug option that lets these tutorial steps play again.
     void ResetGuideOption(OptionInfo info, std::vector<int> steps);

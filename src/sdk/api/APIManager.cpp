@@ -263,6 +263,10 @@ bool APIManager::IsTimeCertain() const {
     return isDeviceTrusted || (lastSyncLocalTime && HasNetwork() && !HasClockJumped());
 }
 
+bool APIManager::IsClockInDoubt() const {
+    return !isDeviceTrusted && lastSyncLocalTime && HasClockJumped();
+}
+
 uint64_t APIManager::GetServerTime() const {
     uint64_t now = DeviceTime();
     if (!lastSyncLocalTime) return now;

@@ -63,6 +63,8 @@ public:
     // Whether that can be relied on for what cannot be taken back: an answer has told the time, there is a network, and
     // the device's clock has not jumped since.
     bool IsTimeCertain() const;
+    // The device's clock has jumped since the last answer. Let nothing that cannot be taken back follow from it.
+    bool IsClockInDoubt() const;
     // For tests without a server, which get no answer: the device's clock is right until SaveServerTime.
     void TrustDeviceClock(bool isRight = true) { isDeviceTrusted = isRight; }
     void SaveServerTime(uint64_t serverTime);

@@ -131,7 +131,7 @@ TEST_F(EventKitTest, WhatIsLeftIsPaidAtOnceAndShownAfterwardsAlsoBesideAFaultyEv
     Play("option coins 0", "option event-join one_record", "option event-join record_per_run",
          "option event-earn record_per_run", "clock +200000");
     int told = 0;
-    PerRun().tellEnd = Unowned([&told] { return ++told > 0; });
+    PerRun().endWindows = {Unowned([&told] { return ++told > 0; })};
     One().isFaulty = true;
     ExpectError("a faulty event");
     AnswerWithoutEvents();

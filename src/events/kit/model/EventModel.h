@@ -65,6 +65,9 @@ protected:
     virtual void ClearForNewRun(Record& record) { StorageBase::Clear(record); }
     // Runs once for each run, on its fresh record and with its sheets loaded. Choose the player's group here.
     virtual void OnRunBegins(Record& /*record*/) {}
+    // Runs when the server prolongs a run that has been over since `lastEnd`. Nobody could play meanwhile, so put off
+    // what has a time of its own, such as the next steps of rivals.
+    virtual void OnProlonged(Record& /*record*/, int64_t /*lastEnd*/) {}
     // Gives the player so many minutes from now, or what is left of the run. They are kept in joinEndTime of the
     // record. When they are over, the event is EventPhase::Over for this player and is settled.
     void StartDeadline(int64_t minutes) {
@@ -164,7 +167,9 @@ private:
             if (isNew && !MayBeginRun()) return;
             if (isNew) ClearForNewRun(Storage());
         }
+        const int64_t lastEnd = isNew ? 0 : SavedEnd(Storage());
         CopyRunInto(Storage());
+        if (lastEnd > 0 && Now() >= lastEnd && !IsTimeUp()) OnProlonged(Storage(), lastEnd);
         if (!isNew) return;
         areSheetsNew = true;
         OnRunBegins(Storage());
@@ -183,6 +188,7 @@ private:
     template <class Test>
     void SettleWhere(std::string_view runId, Test isOver) {
         const bool areAllPast = AreAllPast();
+        if (areAllPast) attendedRun->clear();  // its own windows have not come to tell it
         auto settle = [&](Record& record, bool isOfThatRun) {
             if (!isOver(record, isOfThatRun)) return false;
             RequireSheets();

@@ -83,9 +83,11 @@ void TimedEvent::WatchPhase() {
     if (!Presence::IsThere()) return;  // after a logout
     if (!std::exchange(isEndSettled, HasEndedForPlayer()) && isEndSettled) {
         SettleEndedRuns();
+        toldEndWindows = 0;
         ShowWhenFree();
     }
     EventPhase phase = Phase();
+    if (phase == EventPhase::Running) *attendedRun = ActivityId;
     if (phase == watchedPhase && ActivityId == watchedRun) return;
     watchedPhase = phase;
     watchedRun = ActivityId;
@@ -113,6 +115,10 @@ bool TimedEvent::IsTimeCertain() const {
     return !HasSchedule() || APIManager::Instance().IsTimeCertain();
 }
 
+bool TimedEvent::HasAttended(std::string_view runId) const {
+    return !runId.empty() && runId == ActivityId && runId == *attendedRun && IsUnlocked();
+}
+
 bool TimedEvent::CanDownLoadRes() const {
     return !info.unlock || FunctionUnlock::IsUnlockSoon(*info.unlock);
 }
@@ -120,6 +126,7 @@ bool TimedEvent::CanDownLoadRes() const {
 // --- The schedule
 
 void TimedEvent::InitFromServerData(const ActivityRun& run) {
+    if (run.activityId != ActivityId) attendedRun->clear();
     if (!run.activityId.empty()) SettleOtherRuns(run.activityId);  // while their sheets are still loaded
     ActivityEntityBase::InitFromServerData(run);
     LoadSheetsOf(run);
@@ -208,14 +215,17 @@ void TimedEvent::ShowWhenFree() {
 void TimedEvent::TryShowSettled() {
     if (!UIManager::Instance().CanShowOtherWindows()) return;
     if (GuideState::Get().IsShowingGuide() || StoryState::Get().IsShowingStory()) return;
-    if (!ShowSettledNow()) tellEnd();
+    if (ShowSettledNow()) return;
+    while (toldEndWindows < endWindows.size())
+        if (endWindows[toldEndWindows++]()) return ShowWhenFree();  // the next one follows it
 }
 
 bool TimedEvent::ShowSettledNow() {
     waitingToShow.Cancel();
     if (unseen->empty()) return false;
     ShowSettled(std::exchange(*unseen, {}));
-    ShowWhenFree();  // the window about the end comes next
+    toldEndWindows = 0;
+    ShowWhenFree();  // the windows about the end come next
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "framework/Presence.h"
 #include "game/economy/FunctionUnlock.h"
@@ -81,8 +82,9 @@ public:
     // Shows what Settle has paid without waiting, for an event's turn in the pop-up queue. Returns false if there is
     // nothing to show.
     bool ShowSettledNow();
-    // Opens the event's own window about the end of a run, if the player has not seen it. EventSetup::EndPopUp sets it.
-    Query<bool> tellEnd;
+    // The event's own windows about the end of a run, in their order. Each opens if the player has not seen it yet.
+    // EventSetup::EndPopUp adds them.
+    std::vector<Query<bool>> endWindows;
 
     // --- Called by the schedule
 
@@ -104,6 +106,9 @@ protected:
 
     static int64_t Now();  // in server milliseconds
     bool IsTimeCertain() const;
+    // This player was in the game while that run was on, and no other has taken its place. The event's own windows then
+    // tell and pay what was decided in it, also after its end. Settle pays what is older.
+    bool HasAttended(std::string_view runId) const;
 
     // --- The phases of a run. Look the lengths up in the sheets, in milliseconds.
 
@@ -154,7 +159,9 @@ private:
     TimerHandle phaseWatch;
     EventPhase watchedPhase = EventPhase::Closed;
     std::string watchedRun;
-    OfPlayer<ResList> unseen;  // is paid, but has not been shown yet
+    OfPlayer<std::string> attendedRun;
+    OfPlayer<ResList> unseen;   // is paid, but has not been shown yet
+    size_t toldEndWindows = 0;  // since something has ended
     TimerHandle waitingToShow;
 };
 

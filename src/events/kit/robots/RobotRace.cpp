@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "config/global/GlobalConfigManager.h"
+#include "events/kit/robots/HeadPool.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/LadderRaces.h"
 #include "services/player/HeadIconUtils.h"
@@ -13,6 +14,7 @@ namespace Game {
 template <class RacerRecord>
 void RobotRaceOf<RacerRecord>::InitRacingPlayer(const RobotScoreGroups& groups,
                                                 const std::function<RobotPlan(int)>& planOfSeat) {
+    HeadPool heads;
     playerList.Clear();
     for (int seat = 0; seat <= rules.robots; ++seat) {
         auto racer = std::make_shared<RacerRecord>();
@@ -25,7 +27,7 @@ void RobotRaceOf<RacerRecord>::InitRacingPlayer(const RobotScoreGroups& groups,
             racer->playerHead = me.HeadIconId;
         } else {
             racer->playerName = Config::GlobalConfigManager::GeRandomRobotName();
-            racer->playerHead = HeadIconUtils::GetRandomHead();
+            racer->playerHead = heads.Draw();
             RobotTimeline::CalRobotScoreChange(joinTime, rules.target, *racer, planOfSeat(seat), groups);
         }
         playerList.Add(std::move(racer));
@@ -37,6 +39,7 @@ void RobotRaceOf<RacerRecord>::InitRacingPlayer(const RobotScoreGroups& groups,
 template <class RacerRecord>
 auto RobotRaceOf<RacerRecord>::CheckRobotScoreUpdate() -> Change {
     Change change;
+    if (APIManager::Instance().IsClockInDoubt()) return change;
     uint64_t now = APIManager::Instance().GetServerTime();
     for (const Racer& racer : playerList) {
         if (isDone) break;
@@ -96,6 +99,19 @@ void RobotRaceOf<RacerRecord>::SortRank() {
         if (isByTime && a->curRefreshTime != b->curRefreshTime) return a->curRefreshTime < b->curRefreshTime;
         return a->seat < b->seat;
     });
+}
+
+template <class RacerRecord>
+void RobotRaceOf<RacerRecord>::GoOnAfter(int64_t pause) {
+    const auto begin = static_cast<uint64_t>(pause), now = APIManager::Instance().GetServerTime();
+    if (now <= begin) return;
+    for (const Racer& racer : playerList) {
+        if (racer->addScoreList.IsEmpty()) continue;
+        const auto steps = racer->addScoreList.Copy();
+        racer->addScoreList.Clear();
+        for (const auto& [time, score] : steps)
+            racer->addScoreList.Set(time < begin ? time : time + (now - begin), score);
+    }
 }
 
 template <class RacerRecord>

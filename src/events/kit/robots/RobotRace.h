@@ -61,6 +61,9 @@ public:
     Change AddMyScore(int score);
     Change SetRobotScore(const Racer& robot, int score);  // for the debug options
 
+    // Nobody could play from `pause` until now. The robots go on from where they were.
+    void GoOnAfter(int64_t pause);
+
     bool CalRacingEnd();  // returns whether it has ended the race
     void SortRank();
     void DropTimelines();  // for a race that its run has left unfinished

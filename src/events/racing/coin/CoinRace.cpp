@@ -76,9 +76,9 @@ void AddCoinRace(Feature& feature) {
     AddCoinRaceWindows(feature, event);
     AddCoinRaceEntries(event);
     event.PopUp("CoinRaceRacingModel.CanShowJoinRacing", [] { return Dash().CanShowJoinRacing(); });
-    event.PopUp("CoinRaceRacingModel.TimeCheckRacingEnding", [] { return Dash().TimeCheckRacingEnding(); });
-    event.PopUp("CoinRaceLeaderBoardModel.CanShowUnCollectRewardsUI",
-                [] { return Dash().LeaderBoard().CanShowUnCollectRewardsUI(); });
+    event.EndPopUp("CoinRaceRacingModel.TimeCheckRacingEnding", [] { return Dash().TimeCheckRacingEnding(); });
+    event.EndPopUp("CoinRaceLeaderBoardModel.CanShowUnCollectRewardsUI",
+                   [] { return Dash().LeaderBoard().CanShowUnCollectRewardsUI(); });
     UserData::Instance().coinsEarned.Add(UserData::CounterOrder::Other,
                                          [](int /*coinOrStar*/, int count) { Dash().AddScore(count); });
 

@@ -29,7 +29,7 @@ public:
     Table<Game::LeaderBoardRewardRow> CoinRaceLeaderBoardRewardList{"coinraceleaderboardreward"};
     Game::SpeedRaceLeaderBoardGroups CoinRaceLeaderBoardGroupList{"coinraceleaderboardgroup"};
 
-    bool IsSound() const;
+    bool DropBadRows();
 };
 
 }

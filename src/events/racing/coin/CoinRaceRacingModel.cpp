@@ -72,7 +72,8 @@ void CoinRaceRacingModel::OnScheduled() {
 }
 
 ResList CoinRaceRacingModel::Settle(Record& record) {
-    return record.isDone && !record.isAward ? Award(record).prize : ResList{};
+    const bool isOwed = record.isDone && !record.isAward && !HasAttended(record.activityId);
+    return isOwed ? Award(record).prize : ResList{};
 }
 
 bool CoinRaceRacingModel::HasLeaderBoard() const {
@@ -140,7 +141,10 @@ void CoinRaceRacingModel::AddScore(int score) {
     if (score < 1 || !IsRunning()) return;
     Storage().totalCollection += score;
     if (LeaderBoardRecord board = HasLeaderBoard() ? leaderBoard.Current() : nullptr)
-        CommonLeaderBoardUtils::CollectStar(board, score);
+        CommonLeaderBoardUtils::CollectStar(board, score, {}, {this, [this, score] {
+                                                                   // The icons show this ranking now.
+                                                                   if (IsAllDone()) Events().scoreArrived.Raise(score);
+                                                               }});
     if (IsJoinRacing()) Announce(Race().AddMyScore(score));
     Events().scoreArrived.Raise(score);
 }
@@ -217,7 +221,8 @@ bool CoinRaceRacingModel::CanShowJoinRacing() {
 }
 
 bool CoinRaceRacingModel::TimeCheckRacingEnding() {
-    return IsRunning() && HasResultWaiting() && MayOpenUnasked(UINameConst::UICoinRaceRacingMain) &&
+    return HasResultWaiting() && (IsRunning() || HasAttended(ActivityId)) &&
+           MayOpenUnasked(UINameConst::UICoinRaceRacingMain) &&
            UIManager::Instance().OpenHomeWindow(UINameConst::UICoinRaceRacingMain);
 }
 

@@ -85,7 +85,7 @@ void AddEnergyRace(Feature& feature) {
     event.Window<EventNotice>(UINameConst::UIPopupEnergyRaceEnd);
     event.Window<EventNotice>(UINameConst::UIEnergyRaceHelp);
     event.PopUp("EnergyRaceModel.CanShowJoinRacing", [] { return Hay().CanShowJoinRacing(); });
-    event.PopUp("EnergyRaceModel.TimeCheckRacingEnding", [] { return Hay().TimeCheckRacingEnding(); });
+    event.EndPopUp("EnergyRaceModel.TimeCheckRacingEnding", [] { return Hay().TimeCheckRacingEnding(); });
     event.EndPopUp("EnergyRaceModel.CanShowEnd", [] { return Hay().CanShowEnd(); });
     AddEnergyRaceEntries(event);
     AddScoreSources(feature, Hay(),

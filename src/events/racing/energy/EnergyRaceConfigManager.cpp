@@ -1,7 +1,6 @@
 #include "events/racing/energy/EnergyRaceConfigManager.h"
 
 #include <algorithm>
-#include <set>
 
 #include "events/kit/robots/RobotRace.h"
 #include "events/racing/energy/EnergyRaceSeats.h"
@@ -31,12 +30,12 @@ Game::RobotPlan EnergyRaceConfigManager::PlanOf(const EnergyRaceReward& level, i
     return robots ? robots->PlanOf(seat % Game::RaceRules{}.robots + 1) : Game::RobotPlan{};
 }
 
-bool EnergyRaceConfigManager::IsSound() const {
-    std::set<int> groups;
-    for (const EnergyRaceReward& level : EnergyRaceRewardList) groups.insert(level.Group);
-    return !EnergyRaceConfigList.IsEmpty() && !groups.empty() &&
-           std::ranges::all_of(groups, [this](int group) { return IsWholeLadder(LadderOf(group)); }) &&
-           std::ranges::all_of(EnergyRaceRewardList, [this](const EnergyRaceReward& level) { return IsSound(level); });
+// A ladder with a missing level is left out too.
+bool EnergyRaceConfigManager::DropBadRows() {
+    EnergyRaceRewardList.Keep([this](const EnergyRaceReward& level) { return IsSound(level); });
+    return !EnergyRaceConfigList.IsEmpty() && EnergyRaceRewardList.Keep([this](const EnergyRaceReward& level) {
+        return IsWholeLadder(LadderOf(level.Group));
+    });
 }
 
 bool EnergyRaceConfigManager::IsSound(const EnergyRaceReward& level) const {

@@ -69,7 +69,8 @@ void EnergyRaceModel::OnScheduled() {
 
 // A level that its run has left undecided stays so. The player is told that the fair has closed.
 ResList EnergyRaceModel::Settle(Record& record) {
-    return record.isDone && !record.isAward ? Award(record).prize : ResList{};
+    const bool isOwed = record.isDone && !record.isAward && !HasAttended(record.activityId);
+    return isOwed ? Award(record).prize : ResList{};
 }
 
 // --- The ladder
@@ -262,7 +263,8 @@ bool EnergyRaceModel::CanShowJoinRacing() {
 }
 
 bool EnergyRaceModel::TimeCheckRacingEnding() {
-    return IsRunning() && HasResultWaiting() && MayOpenUnasked(UINameConst::UIEnergyRaceMain) &&
+    return HasResultWaiting() && (IsRunning() || HasAttended(ActivityId)) &&
+           MayOpenUnasked(UINameConst::UIEnergyRaceMain) &&
            UIManager::Instance().OpenHomeWindow(UINameConst::UIEnergyRaceMain);
 }
 

@@ -82,6 +82,7 @@ private:
     void OnSheets() override;
     void OnScheduled() override;
     ResList Settle(Record& record) override;
+    void OnProlonged(Record& record, int64_t lastEnd) override { RaceOf(record).GoOnAfter(lastEnd); }
     void CleanUp(Record& record) override { RaceOf(record).DropTimelines(); }
 
     bool HasJoined() const { return Storage().curRacingId > 0; }

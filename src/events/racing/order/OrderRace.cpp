@@ -81,7 +81,7 @@ void AddOrderRace(Feature& feature) {
     event.Window<EventNotice>(UINameConst::UIOrderRacingFail);
     event.Window<EventNotice>(UINameConst::UIOrderRacingHelp);
     event.PopUp("OrderRacingModel.CanShowJoinRacing", [] { return Race().CanShowJoinRacing(); });
-    event.PopUp("OrderRacingModel.TimeCheckRacingEnding", [] { return Race().TimeCheckRacingEnding(); });
+    event.EndPopUp("OrderRacingModel.TimeCheckRacingEnding", [] { return Race().TimeCheckRacingEnding(); });
 
     EventEntry icon{.key = ActivityDynamicEntryConst::Dc_HomeOrderRacing,
                     .view = "Prefabs/Activity/LavaChallenge/DynamicHome_LavaChallenge",

@@ -22,9 +22,8 @@ Game::ResData OrderRacingReward::ShareWith(int robots) const {
     return {pool.id, (pool.count + robots) / (robots + 1)};
 }
 
-bool OrderRacingConfigManager::IsSound() const {
-    return !OrderRacingGlobalList.IsEmpty() && OrderRacingRewardList.Find(OrderRacingReward::FirstId) &&
-           std::ranges::all_of(OrderRacingRewardList, IsRoundSound);
+bool OrderRacingConfigManager::DropBadRows() {
+    return OrderRacingRewardList.Keep(IsRoundSound) && OrderRacingRewardList.Find(OrderRacingReward::FirstId);
 }
 
 const OrderRacingReward* OrderRacingConfigManager::FindRound(int id) const {

@@ -37,7 +37,7 @@ public:
     Table<OrderRacingGlobal> OrderRacingGlobalList{"orderracingglobal"};
     Table<OrderRacingReward> OrderRacingRewardList{"orderracingreward"};
 
-    bool IsSound() const;
+    bool DropBadRows();
     // A round that the sheet no longer has is replaced by the first one.
     const OrderRacingReward* FindRound(int id) const;
 };

@@ -7,12 +7,14 @@
 #include "common/time/TimeTexts.h"
 #include "config/global/GlobalConfigManager.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/robots/HeadPool.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/order/OrderRacingConfigManager.h"
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdTables.h"
 #include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
+#include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/player/HeadIconUtils.h"
 #include "ui/windows/UIManager.h"
@@ -42,7 +44,9 @@ bool HasWon(const StorageOrderRacing& record) {
 ResData Close(StorageOrderRacing& record) {
     ResData share;
     const OrderRound* round = OrderSheets().FindRound(record.curRacingIndex);
-    if (HasWon(record) && round) {
+    if (!HasWon(record)) {
+        if (Racer me = MeIn(record)) me->isDone = false;  // may have passed some stones
+    } else if (round) {
         share = round->ShareWith(static_cast<int>(record.completeList.Count()));
         record.awardList.Add(round->Id);
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LAVA_REWARD,
@@ -95,9 +99,13 @@ void OrderRacingModel::CrossIfNoStageIsLeft() {
 
 // Whoever has not crossed when the run ends gets nothing.
 ResList OrderRacingModel::Settle(StorageOrderRacing& record) {
-    if (record.curRacingIndex < 1 || record.isAward || !HasWon(record)) return {};
+    if (record.curRacingIndex < 1 || record.isAward || !HasWon(record) || HasAttended(record.activityId)) return {};
     ResData share = Close(record);
     return share.id ? ResList{share} : ResList{};
+}
+
+void OrderRacingModel::OnProlonged(StorageOrderRacing& record, int64_t lastEnd) {
+    if (!record.isProgressDone && record.curProgressEndTime > lastEnd) record.curProgressEndTime += Now() - lastEnd;
 }
 
 void OrderRacingModel::CleanUp(StorageOrderRacing& record) {
@@ -150,6 +158,7 @@ void OrderRacingModel::JoinOrInitRacing() {
 void OrderRacingModel::InitRacingPlayer(const Row& round) {
     StorageOrderRacing& record = Storage();
     record.playerList.Clear();
+    HeadPool heads;
     std::vector<int> robots;
     for (int seat = 0; seat < round.PlayerCount; ++seat) {
         auto racer = std::make_shared<StorageCommonRacingPlayer>();
@@ -157,7 +166,7 @@ void OrderRacingModel::InitRacingPlayer(const Row& round) {
         racer->isMe = seat == 0;
         const AvatarViewState me = HeadIconUtils::GetMyViewState();
         racer->playerName = racer->isMe ? me.UserName : Config::GlobalConfigManager::GeRandomRobotName();
-        racer->playerHead = racer->isMe ? me.HeadIconId : HeadIconUtils::GetRandomHead();
+        racer->playerHead = racer->isMe ? me.HeadIconId : heads.Draw();
         record.playerList.Add(std::move(racer));
         if (seat > 0) robots.push_back(seat);
     }
@@ -214,7 +223,7 @@ void OrderRacingModel::CalRacingEnd() {
         record.isProgressDone = true;
         record.isDone = record.curProgressIndex + 1 >= round->StageCount();
         EventEnum::ORDER_RACING_DONE.Post();
-    } else if (StageTimeLeft() == 0) {
+    } else if (StageTimeLeft() == 0 && !APIManager::Instance().IsClockInDoubt()) {
         record.isProgressDone = record.isDone = true;
         EventEnum::ORDER_RACING_SCORE_UPDATE.Post({});
     }
@@ -280,7 +289,9 @@ void OrderRacingModel::RecordOpenJoinRacing() {
 }
 
 bool OrderRacingModel::TimeCheckRacingEnding() {
-    return IsRunning() && IsStageWaiting() && CurRacing() && MayOpenUnasked(UINameConst::UIOrderRacingMain) &&
+    // After the run there is no next stone to hop to.
+    const bool isDue = IsRunning() ? IsStageWaiting() : HasResultWaiting() && HasAttended(ActivityId);
+    return isDue && CurRacing() && MayOpenUnasked(UINameConst::UIOrderRacingMain) &&
            UIManager::Instance().OpenWindow(UINameConst::UIOrderRacingMain);
 }
 

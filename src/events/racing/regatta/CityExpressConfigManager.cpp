@@ -4,15 +4,14 @@
 
 namespace Config {
 
-bool CityExpressConfigManager::IsSound() const {
-    auto isRoundSound = [this](const CityExpressRoundConfig& round) {
-        return round.MaxScore > 0 && std::ranges::all_of(round.RewardConfigId, [this](int id) {
-                   return CityExpressRewardConfigList.Find(id) != nullptr;
-               });
-    };
-    auto isRewardSound = [](const CityExpressRewardConfig& row) { return row.RewardId.size() == row.RewardNum.size(); };
-    return CityExpressRoundConfigList.Find(1) && std::ranges::all_of(CityExpressRoundConfigList, isRoundSound) &&
-           std::ranges::all_of(CityExpressRewardConfigList, isRewardSound);
+// A race that is left out ends the regatta early.
+bool CityExpressConfigManager::DropBadRows() {
+    CityExpressRewardConfigList.Keep([](const auto& row) { return row.RewardId.size() == row.RewardNum.size(); });
+    auto hasPrize = [this](int id) { return CityExpressRewardConfigList.Find(id) != nullptr; };
+    CityExpressRoundConfigList.Keep([&](const CityExpressRoundConfig& round) {
+        return round.MaxScore > 0 && std::ranges::all_of(round.RewardConfigId, hasPrize);
+    });
+    return CityExpressRoundConfigList.Find(1) != nullptr;
 }
 
 Game::ResList CityExpressConfigManager::GetRewardsByRank(int round, int rank) const {

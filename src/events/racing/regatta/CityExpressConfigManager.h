@@ -44,7 +44,7 @@ public:
     Table<CityExpressRobotConfig> CityExpressRobotConfigList{"cityexpressrobotconfig"};
     Table<CityExpressRobotNameConfig> CityExpressRobotNameConfigList{"cityexpressrobotnameconfig"};
 
-    bool IsSound() const;
+    bool DropBadRows();
     // Ranks count from 1. A place without a prize gives nothing.
     Game::ResList GetRewardsByRank(int round, int rank) const;
 };

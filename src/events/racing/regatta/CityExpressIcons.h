@@ -1,5 +1,5 @@
 #pragma once
-#include "events/kit/views/EventIcon.h"
+#include "events/kit/views/ClaimIcon.h"
 
 namespace Game {
 
@@ -8,11 +8,11 @@ class Home_CityExpress : public EventIcon {
     void OnRefresh() override;
 };
 
-// The icon in the order strip. It scrolls into sight when the player has reached the target.
-class Game_CityExpress : public EventIcon {
+// The icon in the order strip. Its button leads to the prize of a player who has reached the target.
+class Game_CityExpress : public ClaimIcon {
+    bool CanClaim() const override;
+    void Claim() override;
     void OnRefresh() override;
-
-    bool Finish = false;
 };
 
 }

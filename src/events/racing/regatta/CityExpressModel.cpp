@@ -8,6 +8,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/Uncollected.h"
+#include "events/kit/robots/HeadPool.h"
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressPopups.h"
 #include "framework/SceneFsm.h"
@@ -15,8 +16,8 @@
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Format.h"
 #include "protocol/EventNames.h"
+#include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"
-#include "services/player/HeadIconUtils.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -30,6 +31,7 @@ const Config::CityExpressConfigManager& RegattaSheets() {
 
 // Marks it as finished and returns the prize that is owed for it. Its robots leave the save.
 CityExpressPrize Finish(StorageCityExpressRound& round) {
+    round.rank = CityExpressRanking::MyRank(round);
     round.isFinish = true;
     round.robotList.Clear();
     CityExpressPrize prize{.rank = round.rank, .rewards = Uncollected::TakeAll(round.unCollectRewards)};
@@ -40,6 +42,13 @@ CityExpressPrize Finish(StorageCityExpressRound& round) {
     analytics.SendGameEvent(Protocol::GAME_EVENT_CITYEXPRESS_OVER_STATE, std::to_string(round.roundConfigId.Get()),
                             std::to_string(prize.rank));
     return prize;
+}
+
+// Settles the place of a player who has reached the target. `unCollectRewards` holds the prize until it is collected.
+void Arrive(StorageCityExpressRound& round) {
+    round.rank = CityExpressRanking::MyRank(round);
+    round.unCollectRewards.Clear();
+    Uncollected::Add(round.unCollectRewards, RegattaSheets().GetRewardsByRank(round.roundConfigId, round.rank));
 }
 
 }
@@ -63,6 +72,18 @@ void CityExpressModel::OnSheets() {
     *names = NamePool(RegattaSheets().CityExpressRobotNameConfigList);
 }
 
+// The target of the open race and a prize that waits are those of the sheets.
+void CityExpressModel::FollowSheets() {
+    StorageCityExpressRound* round = CurRound();
+    const auto* row = round ? RegattaSheets().CityExpressRoundConfigList.Find(round->roundConfigId) : nullptr;
+    if (!row || round->isFinish) return;
+    if (!IsComplete(*round)) {
+        round->maxScore = int{row->MaxScore};
+        round->score = std::min<int>(round->score, row->MaxScore);
+    }
+    if (IsComplete(*round)) Arrive(*round);
+}
+
 void CityExpressModel::OnScheduled() {
     if (StorageCityExpressRound* round = CurRound()) round->endTime = static_cast<int64_t>(EndTime);
     if (!ticks.IsRunning()) ticks = Every(this, "UpdateTime", 1, 1, [this] { UpdateAll(); });
@@ -72,14 +93,27 @@ void CityExpressModel::OnPhaseBegins(EventPhase phase) {
     if (phase == EventPhase::Running) CreateRound();
 }
 
+// No boat has sailed since then, and the goodbye came too soon.
+void CityExpressModel::OnProlonged(StorageCityExpress& week, int64_t lastEnd) {
+    if (!IsAllDone()) week.isFinish = false;
+    StorageCityExpressRound* round = CurRound();
+    if (round && round->isStart && !IsComplete(*round)) round->startTime += Now() - lastEnd;
+}
+
 // Whoever has not reached the target when the run ends gets nothing for that race.
 ResList CityExpressModel::Settle(StorageCityExpress& week) {
     ResList owed;
     for (const auto& [number, round] : week.cityExpressRoundList) {
         if (round->isFinish || !IsComplete(*round)) continue;
         for (const ResData& reward : Finish(*round).rewards) owed.push_back(reward);
+        *settledRank = round->rank;
     }
     return owed;
+}
+
+void CityExpressModel::ShowSettled(const ResList& rewards) {
+    if (*settledRank < 1 || !IsOnDevice(UINameConst::UICityExpressReward)) return EventModel::ShowSettled(rewards);
+    UIManager::Open<UICityExpressRewardController>({.rank = *settledRank, .paid = rewards});
 }
 
 bool CityExpressModel::IsStillNeeded(const StorageCityExpress& week) const {
@@ -90,7 +124,7 @@ bool CityExpressModel::IsStillNeeded(const StorageCityExpress& week) const {
 std::vector<int> CityExpressModel::FinishedRanks(const StorageCityExpress& week) {
     std::vector<int> ranks;
     for (const auto& [number, round] : week.cityExpressRoundList)
-        if (round->isFinish) ranks.push_back(round->rank);
+        if (round->isFinish) ranks.push_back(CityExpressRanking::MyRank(*round));
     return ranks;
 }
 
@@ -112,9 +146,7 @@ bool CityExpressModel::IsAllDone() const {
 }
 
 int CityExpressModel::MyRank() const {
-    const StorageCityExpressRound* round = CurRound();
-    if (!round) return 0;
-    return round->rank > 0 ? round->rank.Get() : CityExpressRanking::MyRank(*round);
+    return CurRound() ? CityExpressRanking::MyRank(*CurRound()) : 0;
 }
 
 std::string CityExpressModel::GetRoundString() const {
@@ -145,6 +177,7 @@ bool CityExpressModel::CreateRound() {
 void CityExpressModel::AddRobots(StorageCityExpressRound& round, const std::vector<int>& ids) {
     const auto& allNames = RegattaSheets().CityExpressRobotNameConfigList;
     if (names->Count() < ids.size()) *names = NamePool(allNames);
+    HeadPool heads;
     for (int id : ids) {
         const Config::CityExpressRobotConfig* row = RegattaSheets().CityExpressRobotConfigList.Find(id);
         if (!row) continue;
@@ -152,7 +185,7 @@ void CityExpressModel::AddRobots(StorageCityExpressRound& round, const std::vect
         robot->robotConfigId = id;
         if (names->IsEmpty()) *names = NamePool(allNames);  // fewer names than boats: better shared than none
         robot->playerName = names->Draw();
-        robot->avatarIconId = HeadIconUtils::GetRandomHead();
+        robot->avatarIconId = heads.Draw();
         robot->robotType = int{row->RobotType};
         robot->scoreGrowSpeed = float{row->ScoreGrowSpeed};
         robot->addScoreMinInterval = int{row->AddScoreMinInterval};
@@ -175,12 +208,11 @@ void CityExpressModel::AddStar(int count) {
     round->scoreUpdateTime = static_cast<uint64_t>(Now());
     if (!IsComplete(*round)) return;
     UpdateAll();
-    round->rank = CityExpressRanking::MyRank(*round);
-    Uncollected::Add(round->unCollectRewards, RegattaSheets().GetRewardsByRank(round->roundConfigId, round->rank));
+    Arrive(*round);
 }
 
 void CityExpressModel::UpdateAll() {
-    if (IsRacing()) CityExpressRanking::UpdateAll(*CurRound(), Now());
+    if (IsRacing() && !APIManager::Instance().IsClockInDoubt()) CityExpressRanking::UpdateAll(*CurRound(), Now());
 }
 
 std::optional<CityExpressPrize> CityExpressModel::CollectRound() {
@@ -217,6 +249,7 @@ bool CityExpressModel::CanAutoShowStartPopup() {
 }
 
 bool CityExpressModel::CanShowUnCollectRewardsUI() {
+    if (!IsTimeCertain()) return false;
     for (const auto& [id, week] : StorageManager::GetStorage<StorageHome>().cityExpress)
         if (Now() >= week->endTime && IsStillNeeded(*week) && IsOnDevice(UINameConst::UIPopupCityExpressEnd))
             return UIManager::Open<UIPopupCityExpressEndController>({.ranks = FinishedRanks(*week), .week = id});

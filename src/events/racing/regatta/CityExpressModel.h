@@ -76,16 +76,20 @@ private:
 
     int64_t PreviewLength() const override;
     void OnSheets() override;
+    void FollowSheets() override;
     void OnScheduled() override;
     void OnPhaseBegins(EventPhase phase) override;
+    void OnProlonged(StorageCityExpress& week, int64_t lastEnd) override;
     ResList Settle(StorageCityExpress& week) override;
+    void ShowSettled(const ResList& rewards) override;
     bool IsStillNeeded(const StorageCityExpress& week) const override;
     std::string RecordKey(std::string_view runId) const override { return std::string(runId); }
 
     static std::vector<int> FinishedRanks(const StorageCityExpress& week);
     void AddRobots(StorageCityExpressRound& round, const std::vector<int>& ids);
 
-    OfPlayer<NamePool> names;  // that no boat has yet
+    OfPlayer<NamePool> names;   // that no boat has yet
+    OfPlayer<int> settledRank;  // the place for which Settle has paid
     TimerHandle ticks;
 };
 

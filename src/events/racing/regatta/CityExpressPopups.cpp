@@ -23,9 +23,8 @@ namespace Game {
 namespace {
 
 // Shows a prize that has been paid, and offers the next race. It belongs to no window.
-Routine TellPrize(CityExpressPrize prize) {
+Routine TellPrize(PrizeBoxArgs box) {
     WindowTurn turn;
-    PrizeBoxArgs box = PrizeBoxArgs::Paid(prize.rewards, prize.Look());
     co_await UntilWindowClosed(UINameConst::UICityExpressReward);
     UIManager::Open<UICityExpressOpenBoxController>(std::move(box));
     co_await UntilWindowClosed(UINameConst::UICityExpressOpenBox);
@@ -78,7 +77,10 @@ bool UICityExpressRewardController::OnBack() {
 }
 
 void UICityExpressRewardController::Collect() {
-    if (auto prize = CityExpressModel::Instance().CollectRound()) StartShared(TellPrize(std::move(*prize)));
+    if (!args.paid.empty())
+        StartShared(TellPrize({.rewards = args.paid, .look = CityExpressPrize::LookOf(args.rank)}));
+    else if (auto prize = CityExpressModel::Instance().CollectRound())
+        StartShared(TellPrize(PrizeBoxArgs::Paid(prize->rewards, prize->Look())));
     if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICityExpressMain))
         main->AnimCloseWindow();
     AnimCloseWindow();

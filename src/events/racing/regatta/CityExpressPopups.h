@@ -16,9 +16,10 @@ class UIPopupCityExpressStartController : public EventNotice {
 
 struct CityExpressRewardArgs {
     int rank = 1;
+    ResList paid = {};  // by the end of the run
 };
 
-// Announces the player's place and leads on to the chest, which it pays.
+// Announces the player's place and leads on to the chest, which it pays unless that is done.
 class UICityExpressRewardController : public EventWindow<CityExpressRewardArgs> {
     void PrivateAwake() override;
     void OnOpen() override;

@@ -41,7 +41,7 @@ std::vector<Boat> Players(const StorageCityExpressRound& round) {
     std::vector<Boat> boats{{.score = round.score, .reachedTime = round.scoreUpdateTime}};
     for (const auto& robot : round.robotList)
         boats.push_back({.seat = static_cast<int>(boats.size()) - 1,
-                         .score = robot->score,
+                         .score = std::min(robot->score.Get(), round.maxScore.Get()),
                          .reachedTime = ReachedTime(*robot, round)});
     std::ranges::stable_sort(boats, [](const Boat& a, const Boat& b) {
         return a.score != b.score ? a.score > b.score : a.reachedTime < b.reachedTime;
@@ -50,6 +50,7 @@ std::vector<Boat> Players(const StorageCityExpressRound& round) {
 }
 
 int MyRank(const StorageCityExpressRound& round) {
+    if (round.rank > 0) return round.rank;
     const std::vector<Boat> boats = Players(round);
     return static_cast<int>(std::ranges::find_if(boats, &Boat::IsMe) - boats.begin()) + 1;
 }

@@ -23,6 +23,7 @@ void UpdateAll(StorageCityExpressRound& round, int64_t serverTime);
 // Returns the boats from the first place on. At equal scores below the target the player is ahead; at the target,
 // whoever reached it earlier.
 std::vector<Boat> Players(const StorageCityExpressRound& round);
-int MyRank(const StorageCityExpressRound& round);  // from 1
+// From 1. The place of a finished race is final; records that lack it still have their boats.
+int MyRank(const StorageCityExpressRound& round);
 
 }

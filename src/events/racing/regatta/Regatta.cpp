@@ -92,7 +92,6 @@ void AddRegatta(Feature& feature) {
                                    .view = "Prefabs/Activity/CityExpress/DynamicGame_CityExpress",
                                    .open = [] { Race().TryOpenMain(); },
                                    .isShown = [] { return Race().ShowEntrance() && Race().IsRacing(); },
-                                   .redDot = [] { return Race().IsPrizeWaiting(); },
                                    .progress = [] { return Race().ToTarget(); }});
     UserData::Instance().coinsEarned.Add(UserData::CounterOrder::Other,
                                          [](int /*id*/, int count) { Race().AddStar(count); });

@@ -165,7 +165,7 @@ Routine UICityExpressMainController::PerformJumpPoint() {
     }
     const StorageCityExpressRound* round = Regatta().CurRound();
     if (!Regatta().IsRacing() || !CityExpressModel::IsComplete(*round)) co_return;
-    UIManager::Open<UICityExpressRewardController>({.rank = round->rank});
+    UIManager::Open<UICityExpressRewardController>({.rank = Regatta().MyRank()});
     co_await UntilWindowClosed(UINameConst::UICityExpressReward);
 }
 

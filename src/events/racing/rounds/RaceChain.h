@@ -34,9 +34,10 @@ public:
         int order = won.Order + 1;
         if (!cycle.empty()) {
             const auto& stage = IsOfCycle(won) ? cycle : normal;
-            return order <= std::ssize(stage) ? WithOrder(stage, order) : WithOrder(cycle, 1);
+            const Row* next = NextIn(stage, order);
+            return next ? next : cycle.front();
         }
-        return normal.empty() ? nullptr : WithOrder(normal, std::min<int>(order, normal.back()->Order));
+        return normal.empty() ? nullptr : NextIn(normal, std::min<int>(order, normal.back()->Order));
     }
     bool EndsWith(int id) const { return cycle.empty() && !normal.empty() && normal.back()->Id == id; }
 
@@ -54,8 +55,9 @@ private:
         std::ranges::stable_sort(rows, {}, [](const Row* race) { return int{race->Order}; });
         return rows;
     }
-    static const Row* WithOrder(const Rows& races, int order) {
-        auto found = std::ranges::find_if(races, [order](const Row* race) { return race->Order == order; });
+    // A sheet may lack a race in between.
+    static const Row* NextIn(const Rows& races, int order) {
+        auto found = std::ranges::find_if(races, [order](const Row* race) { return race->Order >= order; });
         return found == races.end() ? nullptr : *found;
     }
 

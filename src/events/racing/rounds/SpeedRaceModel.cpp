@@ -34,15 +34,9 @@ void SpeedRaceModel::OnScheduled() {
                        [this] { CheckRobotScoreUpdate(); });
 }
 
-// A race that has ended while the program ran is paid by its own windows, even after the end of the run. An older
-// result is paid by Settle.
-bool SpeedRaceModel::HasJustEnded(const Record& record) const {
-    return record.activityId == ActivityId && endedInRun == ActivityId && IsUnlocked();
-}
-
 ResList SpeedRaceModel::Settle(Record& record) {
     bool isOwed = record.isDone && !record.isAward;
-    if (HasJustEnded(record) && (isOwed || ending.IsRunning())) return {};
+    if (HasAttended(record.activityId) && (isOwed || ending.IsRunning())) return {};
     ResList rewards = isOwed ? TakeResult(record).prize : ResList{};
     ReportPrize(rewards);
     while (record.totalWinRewardNum >= WinsPerChest && ChestOf(record))
@@ -108,10 +102,7 @@ void SpeedRaceModel::CheckRobotScoreUpdate() {
 }
 
 void SpeedRaceModel::Announce(const RaceChange& change) {
-    if (change.hasEnded) {
-        endedInRun = ActivityId;
-        edition.events.done.Post();
-    }
+    if (change.hasEnded) edition.events.done.Post();
     if (!change.racers.empty()) edition.events.scoreUpdate.Post(change.racers);
 }
 
@@ -233,14 +224,13 @@ void SpeedRaceModel::RecordOpenJoinRacing() {
 }
 
 bool SpeedRaceModel::TimeCheckRacingEnding() {
-    if (!IsWaitingForAward() || ending.IsRunning() || !(IsRunning() || HasJustEnded(Storage()))) return false;
+    if (!IsWaitingForAward() || ending.IsRunning() || !(IsRunning() || HasAttended(ActivityId))) return false;
     return MayOpenUnasked(edition.windows.main) &&
            UIManager::OpenAt<SpeedRaceWindow>(edition.windows.main, {.isCanClose = false});
 }
 
 bool SpeedRaceModel::BeginEnding(double delay) {
     if (!IsWaitingForAward() || ending.IsRunning()) return false;
-    endedInRun = ActivityId;
     ending = StartShared(PlaySpeedRaceEnding(this, *AwardRace(), delay));
     return true;
 }

@@ -88,8 +88,8 @@ private:
 
     void OnScheduled() override;
     ResList Settle(Record& record) override;
+    void OnProlonged(Record& record, int64_t lastEnd) override { RaceOf(record).GoOnAfter(lastEnd); }
     void CleanUp(Record& record) override { RaceOf(record).DropTimelines(); }
-    bool IsStillNeeded(const Record& record) const override { return record.isDone && !record.isAward; }
 
     const SpeedRaceReward* RowOf(const Record& record) const;
     RobotRace RaceOf(Record& record) const;
@@ -101,13 +101,11 @@ private:
     ResList TakeChest(Record& record) const;
     void ChangeCurrentTotalWinConfig(Record& record) const;
     void ReportPrize(const ResList& prize) const;
-    bool HasJustEnded(const Record& record) const;
 
     const SpeedRaceEdition edition;
     SpeedRaceLeaderBoard leaderBoard;
     TimerHandle replay;
     RoutineHandle ending;
-    std::string endedInRun;  // the last run in which a race has ended since the program started
 };
 
 }

@@ -106,9 +106,9 @@ EventSetup SetUpSpeedRace(Feature& feature, SpeedRaceModel& race, const SpeedRac
 
     SpeedRaceLeaderBoard* board = &race.LeaderBoard();
     event.PopUp(joints.popUps.join, {model, &SpeedRaceModel::CanShowJoinRacing});
-    event.PopUp(joints.popUps.ending, {model, &SpeedRaceModel::TimeCheckRacingEnding});
+    event.EndPopUp(joints.popUps.ending, {model, &SpeedRaceModel::TimeCheckRacingEnding});
     event.PopUp(joints.popUps.firstEnter, {board, &SpeedRaceLeaderBoard::CanShowFirstEnter});
-    event.PopUp(joints.popUps.unCollectRewards, {board, &SpeedRaceLeaderBoard::CanShowUnCollectRewardsUI});
+    event.EndPopUp(joints.popUps.unCollectRewards, {board, &SpeedRaceLeaderBoard::CanShowUnCollectRewardsUI});
     return event;
 }
 

@@ -55,8 +55,8 @@ void AddSoloRacing(Feature& feature) {
     event.Window<UIPopupSoloRacingFailController>(UINameConst::UISoloRacingFail);
     event.Window<UIPopupSoloRacingEndController>(UINameConst::UISoloRacingEnd);
     event.PopUp("SoloRacingModel.CanShowJoinRacing", [] { return Chase().CanShowJoinRacing(); });
+    event.EndPopUp("SoloRacingModel.TimeCheckRacingEnding", [] { return Chase().TimeCheckRacingEnding(); });
     event.EndPopUp("SoloRacingModel.CanShowEnd", [] { return Chase().CanShowEnd(); });
-    event.PopUp("SoloRacingModel.TimeCheckRacingEnding", [] { return Chase().TimeCheckRacingEnding(); });
 
     EventEntry icon{.key = ActivityDynamicEntryConst::Dc_HomeSoloRacing,
                     .view = "Prefabs/Activity/SoloRacing/DynamicHome_SoloRacing",

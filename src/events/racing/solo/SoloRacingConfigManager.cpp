@@ -1,21 +1,16 @@
 #include "events/racing/solo/SoloRacingConfigManager.h"
 
-#include <algorithm>
-
 namespace Config {
 
-bool SoloRacingConfigManager::IsSound() const {
-    auto isRaceSound = [this](const SoloRacingReward& race) {
-        return race.RewardId.size() == race.RewardNum.size() && race.RobotLevel.size() <= race.RobotNum.size() &&
-               std::ranges::all_of(race.RobotNum, [this](int id) { return SoloRacingRobotList.Find(id) != nullptr; });
-    };
-    auto isRobotSound = [this](const SoloRacingRobot& robot) {
+bool SoloRacingConfigManager::DropBadRows() {
+    const bool hasRobots = SoloRacingRobotList.Keep([this](const SoloRacingRobot& robot) {
         return Game::RobotTimeline::IsSound({robot.AddRange, robot.TimeRange}, SoloRacingScoreList);
-    };
-    return !SoloRacingGlobalList.IsEmpty() && !SoloRacingRobotList.IsEmpty() &&
-           SoloRacingRewardList.Find(SoloRacingReward::FirstId) &&
-           std::ranges::all_of(SoloRacingRewardList, isRaceSound) &&
-           std::ranges::all_of(SoloRacingRobotList, isRobotSound);
+    });
+    SoloRacingRewardList.Keep([](const SoloRacingReward& race) {
+        return race.Collect > 0 && race.RewardId.size() == race.RewardNum.size() &&
+               race.RobotLevel.size() <= race.RobotNum.size();
+    });
+    return hasRobots && SoloRacingRewardList.Find(SoloRacingReward::FirstId);
 }
 
 const SoloRacingReward* SoloRacingConfigManager::FindRace(int id) const {

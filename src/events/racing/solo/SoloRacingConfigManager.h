@@ -41,7 +41,7 @@ public:
     Table<SoloRacingRobot> SoloRacingRobotList{"soloracingrobot"};
     Table<SoloRacingScore> SoloRacingScoreList{"soloracingscore"};
 
-    bool IsSound() const;
+    bool DropBadRows();
     // A race that the sheet no longer has is replaced by the first one.
     const SoloRacingReward* FindRace(int id) const;
     // Without a row for that level, the robots play by the sheet's first row.

@@ -73,9 +73,9 @@ void SoloRacingModel::OnSheets() {
     chain = {SoloSheets().SoloRacingRewardList, record.groupId, global && global->OpenCycle};
 }
 
-// The robots race on after the end, and the player is shown the loss.
 ResList SoloRacingModel::Settle(StorageSoloRacing& record) {
-    return !record.isAward && HasWon(record) ? TakeWin(record) : ResList{};
+    const bool isOwed = !record.isAward && HasWon(record) && !HasAttended(record.activityId);
+    return isOwed ? TakeWin(record) : ResList{};
 }
 
 // --- The sequence of races
@@ -146,7 +146,7 @@ void SoloRacingModel::FlyScore(int count, Vec3 scrPos) const {
 }
 
 void SoloRacingModel::CheckRobotScoreUpdate() {
-    if (CurRacing()) Announce(Race().CheckRobotScoreUpdate());
+    if (IsRunning() && CurRacing()) Announce(Race().CheckRobotScoreUpdate());
 }
 
 std::optional<SoloRaceResult> SoloRacingModel::TakeResult() {
@@ -181,7 +181,7 @@ void SoloRacingModel::RecordOpenJoinRacing() {
 }
 
 bool SoloRacingModel::CanShowEnd() {
-    return HasJoined() && ServerNow() >= Storage().endTime &&
+    return HasJoined() && IsTimeCertain() && ServerNow() >= Storage().endTime &&
            PopUpOnce(Storage().isShowEnd, UINameConst::UISoloRacingEnd);
 }
 

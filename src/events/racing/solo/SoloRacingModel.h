@@ -71,6 +71,7 @@ private:
     void OnSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageSoloRacing& record) override;
+    void OnProlonged(StorageSoloRacing& record, int64_t lastEnd) override { RobotRace(record, {}).GoOnAfter(lastEnd); }
     void CleanUp(StorageSoloRacing& record) override { RobotRace(record, {}).DropTimelines(); }
 
     bool HasJoined() const { return Storage().curRacingIndex > 0; }

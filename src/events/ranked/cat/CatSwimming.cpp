@@ -53,7 +53,11 @@ void AddCatSwimming(Feature& feature) {
     feature.Option({"ShowCatSwimming", category, "显示猴子爬树"}, DebugPanel::HideThen([cat] { cat->OpenMain(); }));
     feature.Option(
         {"AddCatSwimmingValue", category, "猴子爬树改分"},
-        [cat](int total) { cat->AddScore({total - cat->Storage().totalScore}); },
+        [cat](int total) {
+            if (!cat->IsRunning()) return;
+            cat->AddScore({total - cat->Storage().totalScore});
+            UserData::Instance().AddRes(cat->Collect(), cat->Info().endReason);
+        },
         [cat] { return cat->Storage().totalScore.Get(); });
     feature.Option(
         {"SetCatSwimmingLeaderBoardCurWorldEndTime", category, "设置结束时间"},

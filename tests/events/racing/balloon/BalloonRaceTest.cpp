@@ -199,6 +199,7 @@ TEST_F(BalloonRaceTest, TheWindowShowsWhatItShowedLastAndThenCatchesUp) {
 
 TEST_F(BalloonRaceTest, TheEndingPaysOnceAlsoAfterTheRunAndWithoutItsWindow) {
     Join();
+    Run(1);
     int coins = Coins();
     FinishBehind(0);
     Play("clock +172800");

@@ -62,10 +62,10 @@ TEST_F(CoinRaceTest, WhoeverHasNoRacesOfTheirGroupRunsThoseOfAnother) {
     sheets.InitConfig();
     sheets.CoinRaceRacingRewardList.Read(
         R"([{"Id": 1, "GroupId": 2, "RobotId": 1, "Order": 1, "Collect": 90, "RewardRank": 3}])");
-    EXPECT_TRUE(sheets.IsSound());
+    EXPECT_TRUE(sheets.DropBadRows());
     for (int group : {0, 1, 2}) EXPECT_TRUE(RaceChain(sheets.CoinRaceRacingRewardList, group).Find(1)) << group;
     sheets.CoinRaceRacingRewardList.Read("[]");
-    EXPECT_FALSE(sheets.IsSound());
+    EXPECT_FALSE(sheets.DropBadRows());
 }
 
 TEST_F(CoinRaceTest, ALostRaceIsRunAgainAndAWonOneLeadsOn) {
@@ -127,12 +127,16 @@ TEST_F(CoinRaceTest, ThePrizeSurvivesAKillAtAnyStepOfTheEnding) {
     EXPECT_EQ(Record().runRounds, 2);
 }
 
-TEST_F(CoinRaceTest, AWonRaceIsPaidAtTheEndOfItsRun) {
+TEST_F(CoinRaceTest, ARaceThatIsWonJustBeforeTheEndIsToldByItsOwnWindow) {
     Join();
     int energy = Energy();
+    Play("run 2", "option open Common/UIPopupNotice");
     RunHome();
     Dash().SetTempEndTime(-1);
-    Dash().UpdateActivityState();
+    Play("run 3");
+    EXPECT_EQ(Energy(), energy);
+    Play("back", "until window Activity/CoinraceRacing/UICoinraceRacingMain 5",
+         "until window Activity/CoinraceRacing/UICoinraceRacingOpenBox 5");
     EXPECT_EQ(Energy(), energy + withoutAlbum);
     Dash().UpdateActivityState();
     EXPECT_EQ(Energy(), energy + withoutAlbum);

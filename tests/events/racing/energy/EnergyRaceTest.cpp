@@ -161,10 +161,10 @@ TEST_F(EnergyRaceTest, WhoeverHasNoLadderOfTheirGroupClimbsThatOfAnother) {
             Format(R"({0}{{"Id": {1}, "Order": {1}, "Group": 3, "Collect": 50, "RewardRank": 3, "RewardType": {2}}})",
                    order > 1 ? "," : "", order, order == 4 ? 2 : 1);
     sheets.EnergyRaceRewardList.Read("[" + levels + "]");
-    EXPECT_TRUE(sheets.IsSound());
+    EXPECT_TRUE(sheets.DropBadRows());
     for (int group : {0, 3, 7}) EXPECT_EQ(sheets.LadderOf(group).size(), 4u) << group;
     sheets.EnergyRaceRewardList.Read("[]");
-    EXPECT_FALSE(sheets.IsSound());
+    EXPECT_FALSE(sheets.DropBadRows());
 }
 
 // --- The heads

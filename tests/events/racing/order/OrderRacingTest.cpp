@@ -75,6 +75,23 @@ TEST_F(OrderRacingTest, WhoeverCrossesSharesThePrizeAndGoesOn) {
     EXPECT_FALSE(Race().IsAllDone());
 }
 
+TEST_F(OrderRacingTest, ARoundIsStillOpenWhenItsRunIsProlonged) {
+    StartWith();
+    Race().JoinOrInitRacing();
+    Play("clock +300");
+    Race().SetTempEndTime(0);
+    Play("clock +3600", "run 2");
+    Schedule("");
+    EXPECT_NEAR(Race().GetProgressEndTime(), 0.5, 0.01);
+    ServeOrders(2);  // The hop has not been shown when the run ends once more.
+    Race().SetTempEndTime(0);
+    Play("run 2");
+    Schedule("");
+    Race().AutoNextProgress();
+    ServeOrders(1);
+    EXPECT_TRUE(Race().TakeResult()->isWon);
+}
+
 TEST_F(OrderRacingTest, ALostRoundIsRunAgain) {
     StartWith();
     Race().JoinOrInitRacing();

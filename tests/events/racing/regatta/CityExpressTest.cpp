@@ -64,6 +64,16 @@ TEST(CityExpressRankingTest, AtTheTargetTheEarlierOneIsAhead) {
     }
 }
 
+// Older saves keep the boats of a finished race, but not the player's place.
+TEST(CityExpressRankingTest, ThePlaceOfAFinishedRaceFollowsFromItsBoats) {
+    StorageCityExpressRound round;
+    Fill(round, {{1, 2, 5, 1}, {1, 9, 0, 1}});
+    round.score = 100;
+    round.scoreUpdateTime = start + 20 * minute;
+    CityExpressRanking::UpdateAll(round, start + 900 * minute);
+    EXPECT_EQ(CityExpressRanking::MyRank(round), 2);
+}
+
 class CityExpressTest : public GameTest {
 protected:
     static CityExpressModel& Race() { return CityExpressModel::Instance(); }
@@ -74,16 +84,22 @@ protected:
     void Start() {
         StartGame();
         EventTrials::RaiseLevelFor(Race());
+        Schedule(100);
+        ASSERT_TRUE(Config::CityExpressConfigManager::Instance().ConfigFromRemote);
+        Play("run 1.5");
+    }
+    static void Schedule(int target) {
+        const std::string round =
+            Format(R"({{"Id": 1, "MaxScore": {0}, "RobotConfigId": [1, 2, 77], "RewardConfigId": [1, 2, 3]}})", target);
         EventTrials::Schedule(Race(), {.config = R"({"cityexpresspreheatconfig": [{"Id": 1, "PreheatTime": 4}],
-            "cityexpressroundconfig": [{"Id": 1, "MaxScore": 100, "RobotConfigId": [1, 2, 77], "RewardConfigId": [1, 2, 3]}],
+            "cityexpressroundconfig": [)" + round +
+                                                 R"(],
             "cityexpressrewardconfig": [{"Id": 1, "RewardId": [101], "RewardNum": [5]},
                 {"Id": 2, "RewardId": [101], "RewardNum": [3]}, {"Id": 3, "RewardId": [101], "RewardNum": [1]}],
             "cityexpressrobotconfig": [
                 {"Id": 1, "RobotType": 1, "ScoreGrowSpeed": 10, "AddScoreMinInterval": 0, "ScoreLimit": 1},
                 {"Id": 2, "RobotType": 1, "ScoreGrowSpeed": 5, "AddScoreMinInterval": 0, "ScoreLimit": 1}],
             "cityexpressrobotnameconfig": [{"Id": 1, "Name": "Pearl"}]})"});
-        ASSERT_TRUE(Config::CityExpressConfigManager::Instance().ConfigFromRemote);
-        Play("run 1.5");
     }
 };
 
@@ -135,6 +151,42 @@ TEST_F(CityExpressTest, NoTwoBoatsOfARaceShareAName) {
         Race().AddStar(1);
         Race().CollectRound();
     }
+}
+
+TEST_F(CityExpressTest, NewSheetsMoveTheTargetOfTheOpenRace) {
+    Start();
+    Race().StartRound();
+    EarnCoins(60);
+    Schedule(80);
+    EXPECT_EQ(Race().ToTarget().Text(), "60/80");
+    int gems = Gems();
+    Play("run 1");
+    Schedule(50);
+    EXPECT_EQ(Race().CollectRound()->rank, 1);
+    EXPECT_EQ(Gems(), gems + 5);
+}
+
+TEST_F(CityExpressTest, TheGoodbyeComesByItselfAndEndsNothingThatIsProlonged) {
+    Start();
+    Race().StartRound();
+    Race().SetTempEndTime(-1);
+    Play("until window Activity/CityExpress/UIPopupCityExpressEnd 5", "run 1", "back", "run 1");
+    EXPECT_FALSE(Race().CanShowUnCollectRewardsUI());
+    Schedule(100);
+    EXPECT_TRUE(Race().IsRacing() && Race().ShowEntrance());
+}
+
+TEST_F(CityExpressTest, ARaceThatIsWonJustBeforeTheEndIsToldWithItsPlace) {
+    Start();
+    Race().StartRound();
+    Play("run 2", "option open Common/UIPopupNotice");
+    EarnCoins(100);
+    int gems = Gems();
+    Race().SetTempEndTime(-1);
+    Play("run 3", "back", "until window Activity/CityExpress/UICityExpressReward 5", "run 1", "back",
+         "until window Activity/CityExpress/UICityExpressOpenBox 5");
+    EXPECT_EQ(Gems(), gems + 5);
+    Play("run 0.8", "back", "run 1.2", "back", "until window Activity/CityExpress/UIPopupCityExpressEnd 8");
 }
 
 // The game is killed while the prize waits. The run ends, and its end is told once.

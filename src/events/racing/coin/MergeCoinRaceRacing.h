@@ -1,0 +1,15 @@
+#pragma once
+#include <string_view>
+
+#include "events/racing/rounds/views/MergeRaceIcon.h"
+
+namespace Game {
+
+class MergeCoinRaceRacing : public MergeRaceIcon {
+public:
+    static constexpr std::string_view View = "Prefabs/Activity/CoinraceRacing/MergeCoinraceRacing";
+
+    void Init();
+};
+
+}
