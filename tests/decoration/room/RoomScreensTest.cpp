@@ -277,6 +277,23 @@ TEST_F(RoomScreensTest, TheEventsNodesAreInstalledOnceAndWithoutBubbles) {
     EXPECT_TRUE(BubbleIds().empty());
 }
 
+TEST_F(RoomScreensTest, TheEventsRoomPaysItsBoxOnTheLaneTooWheneverTheGameEnds) {
+    StartGame();
+    SkipRoomStories();
+    Play("option guide-finish", "option level 40", Format("option room {0}", Barn), "run 1.5");
+    DecorateAtOnce({7890301, 7890302, 7890303, 7890304, 7890305, 7890306, 7890307});
+    int gems = Owned(UserData::Diamond);
+    EventEnum::BuildingInstall.Post(7890308);
+    Run(0.5);
+    RestartGame();  // before the box has opened
+    Play(Format("until window {0}", UINameConst::UIPopupReward));
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 30);
+    RestartGame();
+    Run(3);
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupReward));
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 30);
+}
+
 TEST_F(RoomScreensTest, ARoomBehindADoorOfTheLaneCountsTowardsItsAreasReward) {
     StartGame();
     DecoManager& deco = DecoManager::Instance();

@@ -107,8 +107,7 @@ bool BuyRoomNode(SimplePlayer& player) {
 }
 
 bool IsRoomBoxOpen() {
-    return RoomSubView() && RoomSubView()->isGetingBox && !Config::isNewWorld() &&
-           UIManager::Opened<UIPopupRewardController>();
+    return RoomSubView() && RoomSubView()->isGetingBox && UIManager::Opened<UIPopupRewardController>();
 }
 
 bool ClaimRoomBox(SimplePlayer& player) {

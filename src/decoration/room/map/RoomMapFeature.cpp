@@ -67,8 +67,9 @@ void AddRoomMap(Feature& feature) {
     feature.Window<UIUnlockRoomController>(UINameConst::UIPopupUnlockRoom, sample);
     feature.Window<UIPopupRommReturnController>(UINameConst::UIPopupRommReturn, sample);
     feature.Window<UIPopupDescriptionController>(UINameConst::UIPopupDescription, sample);
-    feature.Window<UIPopupDownLoadController>(UINameConst::UIPopupDownLoad, sample);
-    feature.Window<UIPopupDownLoadFinishController>(UINameConst::UIPopupDownLoadFinish, sample);
+    const RoomDownloadArgs download{.roomId = sample.roomId, .enter = Unowned([] {})};
+    feature.Window<UIPopupDownLoadController>(UINameConst::UIPopupDownLoad, download);
+    feature.Window<UIPopupDownLoadFinishController>(UINameConst::UIPopupDownLoadFinish, download);
     feature.Window<UIPopupDownLoadFailController>(UINameConst::UIPopupDownLoadFail);
     SceneHooks::Instance().homeEntered.Add(HomeStep::OldUserRoom, [] { RoomMapModel::Instance().WriteOldUserRoom(); });
     feature.ScriptKey("house", ReadHouseState);

@@ -334,13 +334,16 @@ void RoomManager::UnLockRoom(int roomId) {
     if (roomId < 0) return Log::Error("当前地图完成了 找后续地图 没有后续地图");
     int previous = CurRoomId();
     RoomMapScreens& map = RoomMapScreens::Get();
-    if (!map.IsUnlockNewMapItem(roomId) && RoomResSystem::IsRoomResReady(roomId, /*checkHash=*/false)) {
+    bool isRevealedOnMap = !Config::isNewWorld() && map.IsUnlockNewMapItem(roomId);  // the lane has no map of houses
+    if (!isRevealedOnMap && RoomResSystem::IsRoomResReady(roomId, /*checkHash=*/false)) {
         if (!CanEnter(roomId)) return RoomResSystem::TipDownLoadError();
         SetCurRoomId(roomId);
         SaveUnLockStorageRoom(roomId);
         map.ShowRoomView(roomId, &CelebrateUnlock);
     } else if (!APIManager::Instance().HasNetwork() || VersionManager::Instance().OfflineMode()) {
         UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupDownLoadFail);
+    } else if (Config::isNewWorld()) {
+        RoomResSystem::TipDownLoadError();
     } else {
         SaveUnLockStorageRoom(roomId);
         map.UnlockOnMap(roomId, previous);

@@ -16,14 +16,22 @@ namespace Game {
 
 namespace {
 
-// The game may have ended between the purchase in a room and the area's box.
-Routine OpenAreaBoxesLeftOver(Callback<> done) {
+Routine OpenAreaBoxes() {
     const DecoManager& deco = DecoManager::Instance();
     for (int index = 0; RoomManager::Instance().GetRoomIdByChapterIndex(index) > 0; ++index) {
         int roomId = RoomManager::Instance().GetRoomIdByChapterIndex(index), areaId = deco.GetAreaIdByRoomId(roomId);
         if (areaId > 0 && deco.CheckAreaHasReward(areaId))
             co_await RoomRewardBoxLogicPlanB::RoomDecorationBoxLogic(Callback<>(), roomId);
     }
+}
+
+// The game may have ended between the last purchase in a room and its box.
+Routine OpenBoxesLeftOver(Callback<> done) {
+    if (Config::isNewWorld())
+        co_await OpenAreaBoxes();
+    else
+        co_await RoomRewardBoxLogic::RoomDecorationBoxLogic(Callback<>());
+    co_await RoomRewardBoxLogic::OpenBoxLeftOver(RoomManager::Instance().GetActivityRoomId());
     done();
 }
 
@@ -47,8 +55,7 @@ class ScreensOfRooms : public RoomScreens {
     }
     Task<> ShowRewardBox() override {
         Task<> ended;
-        StartShared(Config::isNewWorld() ? OpenAreaBoxesLeftOver(Completing(ended))
-                                         : RoomRewardBoxLogic::RoomDecorationBoxLogic(Completing(ended)));
+        StartShared(OpenBoxesLeftOver(Completing(ended)));
         return ended;
     }
 };

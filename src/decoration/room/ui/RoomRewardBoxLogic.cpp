@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "config/NewWorld.h"
 #include "config/room/TableConfigManage.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
@@ -12,6 +13,7 @@
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/ui/SequenceLock.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "home/window/UIHomeMainController.h"
 #include "platform/time/Completing.h"
@@ -55,11 +57,23 @@ Routine RoomRewardBoxLogicPlanB::RoomDecorationBoxLogic(Callback<> animEnd, int 
     // On the lane the player may be in another room than the last that was unlocked.
     if (roomId < 0) roomId = RoomManager::Instance().CurRoomId();
     Box box{roomId, DecoManager::Instance().GetAreaIdByRoomId(roomId)};
-    if (box.IsOfArea() && DecoManager::Instance().GetCurrentAreaRewardConfig(box.areaId))
+    if (!box.IsOfArea())
+        co_await RoomRewardBoxLogic::RoomDecorationBoxLogic(Callback<>(), roomId);
+    else if (DecoManager::Instance().GetCurrentAreaRewardConfig(box.areaId))
         co_await Open(box);
-    else if (box.IsOfArea() && ValidateRoomState(roomId))
+    else if (ValidateRoomState(roomId))
         co_await PlayCompletionAnimations(box);
     animEnd();
+}
+
+Routine RoomRewardBoxLogic::OpenBoxLeftOver(int roomId) {
+    if (!SavedRoom(roomId) || IsBoxTaken(roomId) || !RoomManager::Instance().IsFinish(roomId)) co_return;
+    const ResList rewards = DistributeRewards({roomId});
+    if (rewards.empty()) co_return;
+    Task<> ended;
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone,
+                                                    {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST}, Completing(ended));
+    co_await ended;
 }
 
 bool RoomRewardBoxLogic::IsComplete(int roomId) {
@@ -68,7 +82,8 @@ bool RoomRewardBoxLogic::IsComplete(int roomId) {
 
 bool RoomRewardBoxLogic::ValidateRoomState(int roomId) {
     if (!IsComplete(roomId) || !SavedRoom(roomId)) return false;
-    if (IsBoxTaken(roomId)) RoomManager::Instance().CanUnLockNewRoom(RoomManager::Offer::InWindow);
+    if (IsBoxTaken(roomId) && !Config::isNewWorld())
+        RoomManager::Instance().CanUnLockNewRoom(RoomManager::Offer::InWindow);
     return !IsBoxTaken(roomId);
 }
 
@@ -162,7 +177,7 @@ Routine RoomRewardBoxLogic::HandleRoomUnlock(Box box, SequenceLock* lock) {
     co_await lock->WaitFor(told);
     // On the lane the window also leads out of the last room.
     int nextRoomId = RoomManager::Instance().GetNextRoomChapter(box.roomId);
-    if (nextRoomId > 0 || box.IsOfArea()) RoomMapScreens::Get().OpenUnlockRoomWindow(nextRoomId);
+    if (Config::isNewWorld() ? box.IsOfArea() : nextRoomId > 0) RoomMapScreens::Get().OpenUnlockRoomWindow(nextRoomId);
     RestoreUI();
 }
 

@@ -16,6 +16,8 @@ public:
     // Ends, after `animEnd`, when the whole flow has. Without a box that is at once. A negative id is the current room.
     static Routine RoomDecorationBoxLogic(Callback<> animEnd = {}, int roomId = -1);
     static bool ValidateRoomState(int roomId);  // whether the box is due; after that it offers the next room
+    // For a finished room that the player is not in. The game may have ended before its box opened.
+    static Routine OpenBoxLeftOver(int roomId);
 
 protected:
     // Whose box it is: the room's own, or that of the lane's area to which the room belongs.
@@ -40,7 +42,7 @@ private:
 };
 
 // The same for a room behind a door of the lane. Its box is the area's next reward, which may be due before the room is
-// finished.
+// finished. A room without such a door, as an event has, keeps its own box.
 class RoomRewardBoxLogicPlanB : public RoomRewardBoxLogic {
 public:
     static Routine RoomDecorationBoxLogic(Callback<> animEnd = {}, int roomId = -1);

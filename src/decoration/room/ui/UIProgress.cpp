@@ -29,6 +29,10 @@ void UIProgress::OnCreate() {
     SetValue(0);
 }
 
+int UIProgress::AreaOf(int roomId) {
+    return Config::isNewWorld() ? DecoManager::Instance().GetAreaIdByRoomId(roomId) : -1;
+}
+
 // --- Showing
 
 void UIProgress::ShowSlider(int roomId) {
@@ -37,7 +41,7 @@ void UIProgress::ShowSlider(int roomId) {
     SetRewardShow(false);
     const Config::TableRoom* room = Config::TableConfigManage::GetTableRoom(roomId);
     if (room) Child("Title").Require<LocalizeText>()->SetTerm(room->roomName);
-    if (Config::isNewWorld()) return ShowArea(DecoManager::Instance().GetAreaIdByRoomId(roomId));
+    if (CountsForArea(roomId)) return ShowArea(AreaOf(roomId));
 
     RoomManager::Progress progress = RoomManager::Instance().GetRoomProgress(roomId);
     SetValue(progress.Rate());
@@ -48,7 +52,6 @@ void UIProgress::ShowSlider(int roomId) {
 }
 
 void UIProgress::ShowArea(int areaId) {
-    if (areaId < 1) return;
     const DecoManager& deco = DecoManager::Instance();
     int finished = deco.GetCurrentRewardFinishedNodeCount(areaId),
         required = deco.GetNextRewardRequiredNodeCount(areaId);
@@ -76,10 +79,7 @@ void UIProgress::ShowStoryMarks(const Config::TableRoom& room, int needed) {
 // --- Moving
 
 void UIProgress::UpdateSlider(const Config::TableRoomNode& row) {
-    if (Config::isNewWorld())
-        UpdateSliderB(DecoManager::Instance().GetAreaIdByRoomId(row.roomId));
-    else
-        UpdateSliderA(row.roomId);
+    CountsForArea(row.roomId) ? UpdateSliderB(AreaOf(row.roomId)) : UpdateSliderA(row.roomId);
 }
 
 void UIProgress::UpdateSliderA(int roomId) {
@@ -89,7 +89,6 @@ void UIProgress::UpdateSliderA(int roomId) {
 }
 
 void UIProgress::UpdateSliderB(int areaId, Callback<> endCall) {
-    if (areaId < 1) return endCall();
     const DecoManager& deco = DecoManager::Instance();
     int finished = deco.GetCurrentRewardFinishedNodeCount(areaId) + 1,
         required = deco.GetNextRewardRequiredNodeCount(areaId);

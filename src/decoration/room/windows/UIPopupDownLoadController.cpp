@@ -54,9 +54,17 @@ void UIPopupDownLoadController::OnDownloadFinished() {
     UIManager::Open<UIPopupDownLoadFinishController>(args);
 }
 
-void UIPopupDownLoadFinishController::OnCloseClicked() {
+void UIPopupDownLoadFinishController::PrivateAwake() {
+    BindClick("Root/ButtonGroup/ButtonOk", [this] { Enter(); });
+}
+
+void UIPopupDownLoadFinishController::Enter() {
     CloseNow();
-    RoomManager::Instance().UnLockRoom(args.roomId);
+    args.enter ? args.enter() : RoomManager::Instance().UnLockRoom(args.roomId);
+}
+
+void UIPopupDownLoadFinishController::OnCloseClicked() {
+    args.enter ? CloseNow() : Enter();
 }
 
 bool UIPopupDownLoadFinishController::OnBack() {

@@ -4,8 +4,13 @@
 
 namespace Game {
 
-// Offers the download of one room and shows its progress. Nothing in the game opens it at present.
-class UIPopupDownLoadController : public Window<RoomArgs> {
+struct RoomDownloadArgs {
+    int roomId = -1;
+    Callback<> enter;  // goes in when the player wants to; without it the room is unlocked
+};
+
+// Offers the download of one room and shows its progress.
+class UIPopupDownLoadController : public Window<RoomDownloadArgs> {
 public:
     void PrivateAwake() override;
     void OnCloseWindow(bool destroy) override;
@@ -19,11 +24,16 @@ private:
     void OnDownloadFinished();
 };
 
-// Tells that the room has arrived. Every way of closing it unlocks the room.
-class UIPopupDownLoadFinishController : public Window<RoomArgs> {
+// Tells that the room has arrived. Every way of closing it unlocks a room, but only the button leads into one that the
+// player was on the way to.
+class UIPopupDownLoadFinishController : public Window<RoomDownloadArgs> {
 public:
+    void PrivateAwake() override;
     void OnCloseClicked() override;
     bool OnBack() override;
+
+private:
+    void Enter();
 };
 
 // Tells that a room cannot be downloaded without a network.

@@ -191,10 +191,20 @@ void ThemeDecorationModel::GoToBarn(Callback<> arrived) {
     RoomManager& rooms = RoomManager::Instance();
     if (rooms.GetRoomId() == ActivityRoomId && !DecoManager::Instance().IsInWorld) return arrived();
     if (!RoomWindowUtils::IsOnDevice(ActivityRoomId)) {
-        UIManager::Open<UIPopupDownLoadController>({.roomId = ActivityRoomId});
+        Callback<> enter(this, [this, arrived] {
+            if (IsRunning()) GoToBarn(arrived);
+        });
+        UIManager::Open<UIPopupDownLoadController>({.roomId = ActivityRoomId, .enter = std::move(enter)});
         return;
     }
     RoomWindowUtils::Enter(ActivityRoomId, &UIManager::Close<UIChooseRoomController>, std::move(arrived));
+}
+
+void ThemeDecorationModel::OnPhaseBegins(EventPhase phase) {
+    CheckOrDownloadOtherRes();
+    if (phase == EventPhase::Running) return;
+    UIManager::Close<UIPopupDownLoadController>();  // the way into the barn is closed
+    UIManager::Close<UIPopupDownLoadFinishController>();
 }
 
 // The barn does not ship. It comes while the preview lasts, so that nobody has to wait for it.

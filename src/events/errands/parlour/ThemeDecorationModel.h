@@ -76,7 +76,7 @@ private:
     int64_t FarewellLength() const override;
     void OnRunBegins(StorageThemeDecoration& record) override;
     void OnScheduled() override;
-    void OnPhaseBegins(EventPhase) override { CheckOrDownloadOtherRes(); }
+    void OnPhaseBegins(EventPhase phase) override;
     ResList Settle(StorageThemeDecoration& record) override;
 
     std::optional<int64_t> trialFarewell;  // takes the place of the sheet's in this run
