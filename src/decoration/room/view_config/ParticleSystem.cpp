@@ -130,15 +130,20 @@ void ForEachSetting(Emitter& emitter, Visit visit) {
     visit("TextureSheetAnimation.enabled", emitter.playsSprites);
 }
 
-// Flat particles could follow these, but an emitter has nothing like them.
-constexpr std::string_view Unsupported[] = {
-    "VelocityOverLifetime.", "SizeBySpeed.", "Main.simulationSpeed", "Main.maxParticles", "Shape.position",
-    "Shape.angle",           "Shape.arc"};
-
-constexpr std::string_view SimulationSpace = "Main.simulationSpace", GravityModifier = "Main.gravityModifier";
+// These are not fields of an emitter; Rebuild sees to them.
+constexpr std::string_view SimulationSpace = "Main.simulationSpace", GravityModifier = "Main.gravityModifier",
+                           SortingOrder = "Renderer.sortingOrder", SortingLayer = "Renderer.sortingLayerID";
 constexpr int LocalSpace = 0, WorldSpace = 1;
 constexpr float Gravity = 981;  // layout units per second squared
 constexpr int MostCycles = 16;
+
+bool HasEffect(std::string_view key) {
+    bool isFollowed = key == SimulationSpace || key == GravityModifier || key == SortingOrder || key == SortingLayer;
+    const std::string_view module = key.ends_with(".enabled") ? key.substr(0, key.find('.') + 1) : key;
+    Emitter any;
+    ForEachSetting(any, [&](std::string_view name, const auto&) { isFollowed |= name.starts_with(module); });
+    return isFollowed;
+}
 
 }
 
@@ -175,8 +180,7 @@ bool ParticleSystem::Module::Set(const VariantMember& member) {
     std::optional<JsonValue> value = VariantUtils::Convert(member.kind, member.value);
     if (!value) return false;
     std::string key = prefix + std::string(member.name);
-    bool hasEffect = std::ranges::none_of(Unsupported, [&](std::string_view name) { return key.starts_with(name); });
-    if (!hasEffect && !system.settings.contains(key)) Log::Warning("the particle setting {0} has no effect", key);
+    if (!HasEffect(key) && !system.settings.contains(key)) Log::Warning("the particle setting {0} has no effect", key);
     system.settings[key] = std::move(*value);
     system.Rebuild();
     return true;
@@ -224,10 +228,8 @@ void ParticleSystem::Rebuild() {
 
     Particles& particles = *GetNode().Get<Particles>();
     particles.SetEffect(effect);
-    if (const JsonValue* order = find("Renderer.sortingOrder"))
-        particles.SetWorldOrder(particles.WorldLayer(), order->As<int>());
-    if (const JsonValue* layer = find("Renderer.sortingLayerID"))
-        particles.SetWorldOrder(layer->As<int>(), particles.WorldOrder());
+    if (const JsonValue* order = find(SortingOrder)) particles.SetWorldOrder(particles.WorldLayer(), order->As<int>());
+    if (const JsonValue* layer = find(SortingLayer)) particles.SetWorldOrder(layer->As<int>(), particles.WorldOrder());
 }
 
 }

@@ -11,7 +11,8 @@
 namespace Game {
 
 // Tunes the Particles of its node by named settings, without changing the effect that all instances share. It works on
-// the effect's first emitter. Settings that flat particles have no use for, such as shadows, are kept and do nothing.
+// the effect's first emitter. Settings that an emitter has nothing like, such as shadows, are kept and do nothing,
+// which the log tells their author.
 class ParticleSystem : public Component {
 public:
     static ParticleSystem* Of(Node* node);  // attaches it if necessary; null if the node plays no particles

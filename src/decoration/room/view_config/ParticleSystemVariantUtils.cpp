@@ -94,6 +94,7 @@ void PSSpecialVariant::Variants(const ParticleSystem& source, const ParticleSyst
 
 void PSSpecialVariant::Cover(ParticleSystem& destination) const {
     if (use_bursts) destination.SetBursts(bursts);
+    if (use_shareMaterial || use_trailMaterial) Log::Warning("particles draw their own sprites, without a material");
     if (use_shareMaterial) destination.sharedMaterial = LoadMaterial(shareMaterial);
     if (use_trailMaterial) destination.trailMaterial = LoadMaterial(trailMaterial);
 }
