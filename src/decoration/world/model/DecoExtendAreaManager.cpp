@@ -2,7 +2,6 @@
 
 #include "config/decoration/DecorationConfigManager.h"
 #include "decoration/world/model/DecoManager.h"
-#include "platform/scene/Node.h"
 
 namespace Game {
 
@@ -41,12 +40,13 @@ void DecoExtendAreaManager::UpdateAreaShow(int slot, int areaId) {
 }
 
 bool DecoExtendAreaManager::ReceiveExtendArea(const DecoNode& node) {
-    const DecoArea& area = node.Area();
+    DecoArea& area = node.Area();
     if (CanShowArea(area.Id())) return false;
     DecoArea* old = DecoWorld::AreaLib.Get(GetCurrentExtendArea(area.Id()));
-    if (old && old->ViewNode()) old->ViewNode()->SetActive(false);
-    if (area.ViewNode()) area.ViewNode()->SetActive(true);
     UpdateAreaShow(area.Config().showArea, area.Id());
+    // The new version was hidden when the world was shown, so it has to work out all that belongs to it.
+    for (DecoArea* version : {old, &area})
+        if (version) version->Show(/*fromLogin=*/false);
     area.World().UpdateSuggestNode();
     if (old)
         for (DecoNode* hidden : old->Nodes()) DecoManager::Instance().bubblesExpired.Raise(*hidden);

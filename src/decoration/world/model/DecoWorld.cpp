@@ -122,10 +122,11 @@ OrderedMap<int, std::vector<DecoNode*>> DecoWorld::GetUnlockAndNotOwnedNodes() c
     return open;
 }
 
-// The first two areas may always offer their download; a later one as soon as the area before it is open.
+// The first two areas may always offer their download; a later one as soon as the area before it is open. A version of
+// an area that does not show offers nothing.
 bool DecoWorld::CanShowAreaDownload(int areaId) const {
     const DecoArea* area = areas.Find(areaId);
-    if (!area) return false;
+    if (!area || !DecoExtendAreaManager::Instance().CanShowArea(areaId)) return false;
     auto place = std::ranges::find(config.areaIds, areaId);
     if (area->IsUnlock() || place - config.areaIds.begin() < 2) return true;
     const DecoArea* previous = areas.Find(*(place - 1));

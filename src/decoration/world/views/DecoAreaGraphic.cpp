@@ -38,7 +38,7 @@ void DecoAreaGraphic::OnUnload() {
 void DecoAreaGraphic::Show(bool fromLogin) {
     if (!view) return;
     view->SetActive(DecoExtendAreaManager::Instance().CanShowArea(area.Id()));
-    if (!view->IsActiveSelf()) return;
+    if (!view->IsActiveSelf()) return RefreshLoadingButton();
     for (DecoStage& stage : area.Stages()) stage.Show(fromLogin);
     RefreshMask(Animate::No);
 }

@@ -29,6 +29,11 @@ struct BareItemView : ItemView {
     DecoItemTouchResult TouchTest(Vec2) override { return hit; }
 };
 
+struct CountingAreaView : BareView<AreaView> {
+    int timesShown = 0;
+    void Show(bool) override { ++timesShown; }
+};
+
 struct SlowNodeView : BareView<NodeView> {
     Routine ChangeItem(int, SwapAnimations) override { co_await Seconds(1); }
     Routine ReplaceItem(int, SwapAnimations) override { co_await Seconds(1); }
@@ -43,7 +48,7 @@ struct SlowWorldView : BareView<WorldView> {
 struct BareViews : DecoViews {
     using DecoViews::Create;
     std::unique_ptr<WorldView> Create(DecoWorld&) override { return std::make_unique<SlowWorldView>(); }
-    std::unique_ptr<AreaView> Create(DecoArea&) override { return std::make_unique<BareView<AreaView>>(); }
+    std::unique_ptr<AreaView> Create(DecoArea&) override { return std::make_unique<CountingAreaView>(); }
     std::unique_ptr<NodeView> Create(DecoNode&) override { return std::make_unique<SlowNodeView>(); }
     std::unique_ptr<ItemView> Create(DecoItem&) override { return std::make_unique<BareItemView>(); }
 };
@@ -85,6 +90,7 @@ protected:
     }
 
     static BareItemView& Look(int id) { return dynamic_cast<BareItemView&>(Deco().FindItem(id)->Graphic()); }
+    static int TimesShown(int areaId) { return dynamic_cast<CountingAreaView&>(Area(areaId).Graphic()).timesShown; }
     static bool IsVisible(int nodeId) { return Place(nodeId).ViewNode()->IsActiveSelf(); }
     static void Choose(int nodeId, int itemId) { EventEnum::SELECT_ONE_ITEM.Raise(nodeId, itemId, true); }
     static void RunFor(double seconds) {
@@ -205,10 +211,11 @@ TEST_F(NodeLinksTest, SelectingOpensThePanelOnlyWhenTheCameraHasArrived) {
 TEST_F(NodeLinksTest, InstallingSwitchesTheVersionOfAnAreaAndHoldsInputUntilAllIsPlaced) {
     auto& versions = DecoExtendAreaManager::Instance();
     EXPECT_TRUE(versions.CanShowArea(10) && versions.CanShowArea(22));
-    int ends = 0;
+    int ends = 0, shownBefore = TimesShown(21);
     Deco().InstallItem({999, 72, 52}, {&World(), [&] { ++ends; }});
     EXPECT_TRUE(versions.CanShowArea(21));
-    EXPECT_FALSE(versions.CanShowArea(22) || Area(22).ViewNode()->IsActiveSelf());
+    EXPECT_FALSE(versions.CanShowArea(22));
+    for (int version : {21, 22}) EXPECT_EQ(TimesShown(version), shownBefore + 1) << version;
     for (int frame = 0; frame < 50 && ends == 0; ++frame) {
         EXPECT_TRUE(Input::IsLocked());
         Frame(0.1);
