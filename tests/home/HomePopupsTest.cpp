@@ -132,6 +132,6 @@ TEST_F(HomePopupsTest, ANewDayClosesByItselfAndThenCallsBack) {
     bool wasOpen = true;
     UIManager::Open<UIPopupTaskNewDayController>(
         {Unowned([&wasOpen] { wasOpen = IsOpen(UIPopupTaskNewDayController::Path); })});
-    Run(2.2);
+    Run(4);
     EXPECT_FALSE(wasOpen);
 }

@@ -31,11 +31,12 @@ void AddHomePopups(Feature& feature) {
 
     // These two are not in the window catalogue. They get a path so that `option open` can show them.
     feature.Window<UIPopupGoldenRewardController>(UIPopupGoldenRewardController::Path);
-    feature.Window<UIPopupTaskNewDayController>(UIPopupTaskNewDayController::Path);
+    feature.Window<UIPopupTaskNewDayController>(UIPopupTaskNewDayController::Path, {.day = 1});
     feature.OnInit([] {
-        constexpr bool withBackdrop = true;
-        for (std::string_view path : {UIPopupGoldenRewardController::Path, UIPopupTaskNewDayController::Path})
-            UIManager::Instance()._WindowMetaPublic(path, UIWindowLayer::Normal, withBackdrop);
+        UIManager::Instance()._WindowMetaPublic(UIPopupGoldenRewardController::Path, UIWindowLayer::Normal,
+                                                /*addUIMask=*/true);
+        UIManager::Instance()._WindowMetaPublic(UIPopupTaskNewDayController::Path, UIWindowLayer::Normal,
+                                                /*addUIMask=*/false);  // it brings a night of its own
     });
 }
 

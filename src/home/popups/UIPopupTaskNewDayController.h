@@ -1,28 +1,20 @@
 #pragma once
-#include <string_view>
-
-#include "platform/animation/Animator.h"
-#include "services/view/PlayAnimation.h"
 #include "ui/windows/Window.h"
 
 namespace Game {
 
 struct NewDayArgs {
     Callback<> closeAction;
+    int day = 0;  // the story day that is over, for a line about what it has mended
 };
 
-// Shows a sunrise and closes by itself. Nothing opens it in play.
+// Night falls over the lane for a moment and lifts again. The window closes by itself.
 class UIPopupTaskNewDayController : public Window<NewDayArgs> {
 public:
     static constexpr std::string_view Path = "Home/UIPopupTaskNewDay";
 
-    void PrivateAwake() override {
-        Start(this, CommonUtils::PlayAnimation(GetNode().Get<Animator>(), UIAnimationConst::Appear, "", [this] {
-                  CloseNow();
-                  args.closeAction();
-              }));
-    }
-    void ClickUIMask() override {}
+    void PrivateAwake() override;
+    void OnOpen() override;
 };
 
 }

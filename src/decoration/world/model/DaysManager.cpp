@@ -21,7 +21,7 @@ DecoSave::StorageDays& SavedDays() {
 }
 
 bool CountsForDays(const DecoNode& node) {
-    return node.Config().costId == UserData::Coin;
+    return node.Config().costId == UserData::Coin && !node.Area().Config().hideAreaInDeco;
 }
 
 void BeginDay(int dayNum) {
@@ -66,7 +66,15 @@ int DaysManager::GetDayTotalNodes() const {
     return total;
 }
 
-// --- A purchase
+// --- A new node
+
+DaysManager::Step DaysManager::CountNode(const DecoNode& node) {
+    // While a world is built for one of the first two times, its nodes are counted together afterwards.
+    if (!CompleteFixData && !SavedDays().isFixDays) return {};
+    OwnNode(node);
+    ResList rewards = GetDayStepReward(node, Grant::Yes);
+    return {std::move(rewards), NewDay()};
+}
 
 void DaysManager::OwnNode(const DecoNode& node) {
     if (!CountsForDays(node)) return;
@@ -132,7 +140,7 @@ void DaysManager::CalculationTotalNode() {
     if (const DecoWorld* world = DecoWorld::WorldLib.Get(DecoManager::CurrentWorldId()))
         for (const DecoArea& area : world->AreaDict())
             for (const DecoNode* node : area.Nodes())
-                if (!area.Config().hideAreaInDeco && node->IsOwned() && CountsForDays(*node)) ++total;
+                if (node->IsOwned() && CountsForDays(*node)) ++total;
     SavedDays().totalNodeNum = total;
 }
 

@@ -9,8 +9,7 @@ namespace Game {
 
 class DecoNode;
 
-// The story is told in days. A day asks for a number of nodes bought with coins, and some of its steps pay a reward.
-// A purchase calls OwnNode, GetDayStepReward and NewDay, in that order.
+// The story is told in days. A day asks for a number of nodes that cost coins, and some of its steps pay a reward.
 class DaysManager : public Singleton<DaysManager> {
 public:
     using TableDays = ::Decoration::TableDays;
@@ -23,6 +22,12 @@ public:
     const TableDays* GetDayConfig() const;  // null after the last day
     int GetDayTotalNodes() const;           // how many nodes the earlier days asked for
 
+    // Counts a node that has become the player's in whatever way, grants what its step pays, and ends a full day.
+    struct Step {
+        ResList rewards;
+        bool isNewDay = false;
+    };
+    Step CountNode(const DecoNode& node);
     void OwnNode(const DecoNode& node);
     ResList GetDayStepReward(const DecoNode& node, Grant grant);
     static ResList GetDayStepRewardByIndex(const TableDays* config, int index);
@@ -34,7 +39,7 @@ public:
     bool CanShowRetrieveReward() { return HaveRetrieveReward().has_value(); }
 
     bool CompleteFixData = false;             // false while a world builds its areas
-    OfPlayer<ResList> unshownRetrieveReward;  // granted, and waiting for its pop-up
+    OfPlayer<ResList> unshownRetrieveReward;  // granted without a purchase, and waiting for its pop-up
 
 private:
     void FixDays();

@@ -59,7 +59,8 @@ void DecoManager::LoadWorlds() {
         worlds.push_back(std::make_unique<DecoWorld>(row, GetStorageWorld(row.id)));
 
     DaysManager& days = DaysManager::Instance();
-    if (auto reward = days.HaveRetrieveReward()) *days.unshownRetrieveReward = std::move(*reward);
+    if (auto rewards = days.HaveRetrieveReward())
+        std::ranges::copy(*rewards, std::back_inserter(*days.unshownRetrieveReward));
 }
 
 void DecoManager::EnterWolrd(int worldId, Callback<float> updateProcess, EnterCall enterCall) {

@@ -1,6 +1,5 @@
 // The way from a chosen node to a placed look.
 #include "common/events/EventEnum.h"
-#include "decoration/world/model/DaysManager.h"
 #include "decoration/world/model/DecoExtendAreaManager.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoRewards.h"
@@ -98,17 +97,15 @@ std::optional<NodePurchase> DecoManager::BuyNode(DecoNode& node, int itemId) {
     const DecoArea* nextArea = node.World().AreaDict().Find(node.Area().Config().nextAreaId);
     purchase.wasNextAreaUnlocked = !nextArea || nextArea->IsUnlock();
 
-    node.Buy();
+    DaysManager::Step day = node.Buy();
     if (!row.itemList.empty()) node.Storage().currentItemId = itemId;
     if (row.price > 0) UserData::Instance().ConsumeRes(row.costId, row.price, {Protocol::ITEM_CHANGE_REASON_DECORATE});
     InteractLogicManager::Instance().SaveOutcome(row.interactLogic);
 
     purchase.nodeRewards = ResData::FromLists(row.rewardId, row.rewardNumber);
     GrantDecoRewards(purchase.nodeRewards, {Protocol::ITEM_CHANGE_REASON_DECORATE_REWARD});
-    DaysManager& days = DaysManager::Instance();
-    days.OwnNode(node);
-    purchase.dayRewards = days.GetDayStepReward(node, DaysManager::Grant::Yes);
-    purchase.isNewDay = days.NewDay();
+    purchase.dayRewards = std::move(day.rewards);
+    purchase.isNewDay = day.isNewDay;
     purchase.areaRewards = ClaimAreaRewards(node.Area().Id());
     for (StoryTrigger moment : {StoryTrigger::DecoItemSuccess, StoryTrigger::AfterDecoItem})
         StorySubSystem::Instance().Owe(moment, std::to_string(node.Id()));
@@ -198,7 +195,7 @@ void DecoManager::ApplyItem(const ItemIds& itemIds) {
 void DecoManager::UnlockDecoBuilding(int buildingId, bool unlockNode) {
     DecoItem* item = FindItem(buildingId);
     if (!item) return;
-    if (unlockNode || item->GetNode().Area().Config().hideAreaInDeco) item->GetNode().Buy();
+    if (unlockNode || item->GetNode().Area().Config().hideAreaInDeco) item->GetNode().Receive();
     item->Buy();
 }
 

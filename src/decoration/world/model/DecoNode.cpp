@@ -2,7 +2,6 @@
 
 #include "common/events/EventEnum.h"
 #include "config/decoration/DecorationConfigManager.h"
-#include "decoration/world/model/DaysManager.h"
 #include "decoration/world/model/DecoExtendAreaManager.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoRooms.h"
@@ -82,18 +81,23 @@ void DecoNode::MendSavedLook() {
 void DecoNode::Unlock() {
     if (!Locked()) return;
     storage->status = Status::Unlock;
-    if (!IsFree()) return;
-    Buy();
-    DaysManager& days = DaysManager::Instance();
-    if (!days.CompleteFixData) return;  // the world is being built, and its places are counted afterwards
-    days.OwnNode(*this);
-    days.GetDayStepReward(*this, DaysManager::Grant::Yes);
+    if (IsFree()) Receive();
 }
 
-void DecoNode::Buy() {
-    if (IsOwned()) return;
+DaysManager::Step DecoNode::Buy() {
+    if (IsOwned()) return {};
     storage->status = Status::Owned;
     EventEnum::OwnDecoNode.Post(this);
+    return DaysManager::Instance().CountNode(*this);
+}
+
+void DecoNode::Receive() {
+    std::ranges::copy(Buy().rewards, std::back_inserter(*DaysManager::Instance().unshownRetrieveReward));
+}
+
+void DecoNode::MarkNodeFinish() {
+    Receive();
+    storage->status = Status::Finish;
 }
 
 bool DecoNode::CanAfford() const {

@@ -1,4 +1,5 @@
 #pragma once
+#include "decoration/world/model/DaysManager.h"
 #include "decoration/world/model/DecoItem.h"
 
 namespace Game {
@@ -31,11 +32,13 @@ public:
     void NoDependenceTest();
     bool DependenceTest();  // returns true when it unlocked the node
 
-    // Buying. DecoManager::BuyNode is the whole purchase; Buy only changes the status.
+    // Buying. DecoManager::BuyNode is the whole purchase; Buy only makes the node the player's, with its step of the
+    // day.
     bool IsFree() const { return config.price < 0; }
     bool CanAfford() const;
-    void Buy();
-    void MarkNodeFinish() { storage->status = Status::Finish; }
+    DaysManager::Step Buy();
+    void Receive();  // the same for a node that comes by itself: a pop-up tells what the day has paid
+    void MarkNodeFinish();
     bool UnlockNextAfterFirstBuy();  // returns true when the area is complete
 
     // Looks.

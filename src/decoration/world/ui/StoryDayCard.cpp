@@ -48,6 +48,8 @@ void StoryDayCard::Refresh() {
     int done = shownStep + 1, asked = std::max(int(days.GetDayConfig()->nodeNumber), 1);
     Child<Text>("Card/Slider/Text").SetText(Format("{0:N0} / {1:N0}", done, asked));
 
+    MarkPresents(asked);
+
     auto& slider = Child<Slider>("Card/Slider");
     float share = static_cast<float>(done) / static_cast<float>(asked);
     Tween::KillOf(&slider);
@@ -60,6 +62,20 @@ void StoryDayCard::Refresh() {
             FlyObjectManager::Instance().PlayHintStarsEffect(Child("Card/Title").Position(),
                                                              {.specialSoundId = SoundId::Sparkle});
         });
+}
+
+// The present of the last step always stands at the end of the bar.
+void StoryDayCard::MarkPresents(int asked) {
+    for (const Ref<Node>& present : std::exchange(presents, {})) present->DestroyNow();
+    Node &bar = Child("Card/Slider"), &model = Child("Card/Slider/Present");
+    for (int step = 0; step < asked - 1; ++step) {
+        if (DaysManager::GetDayStepRewardByIndex(DaysManager::Instance().GetDayConfig(), step).empty()) continue;
+        Node* present = presents.emplace_back(Node::Copy(model, &bar)).Get();
+        float share = static_cast<float>(step + 1) / static_cast<float>(asked);
+        present->SetAnchoredPosition({bar.Size().x * (share - 0.5f), model.AnchoredPosition().y});
+        present->Child("Taken").SetActive(step <= shownStep);
+        present->SetActive(true);
+    }
 }
 
 void StoryDayCard::ShowNextReward() {

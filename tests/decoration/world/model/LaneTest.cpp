@@ -59,7 +59,7 @@ TEST_F(LaneTest, AllFiftyPlacesCanBeMendedAndEachRewardComesOnce) {
         }
     }
     EXPECT_EQ(count, 50);
-    EXPECT_EQ(areaRewards, 15);
+    EXPECT_EQ(areaRewards, 20);
     EXPECT_EQ(dayRewards, 20);
     EXPECT_EQ(newDays, 10);
     EXPECT_EQ(Deco().GetOwnedNodeNum(), 50);
@@ -132,12 +132,25 @@ TEST_F(LaneTest, AnAreaLeftLockedBehindACompleteOneIsOpened) {
     EXPECT_FALSE(Deco().IsAreaUnLock(103));
 }
 
+TEST_F(LaneTest, APlaceThatComesByItselfTakesItsStepOfTheDayAndTurnsThePage) {
+    auto& row = const_cast<DecoTables::TableNodes&>(Place(101105).Config());
+    const int price = std::exchange(row.price, -1);
+    for (int id : {101101, 101102, 101103, 101104}) Mend(Place(id));
+    EXPECT_TRUE(Place(101105).IsOwned());
+    EXPECT_EQ(Days().DayNum(), 1);
+    EXPECT_EQ(Days().DayStep(), -1);
+    EXPECT_THAT(*Days().unshownRetrieveReward, ElementsAre(ResData{UserData::Coin, 20}, ResData{1001, 1}));
+    Enter();
+    EXPECT_EQ(Days().TotalNodeNum(), 5) << "loading counted it again";
+    row.price = price;
+}
+
 TEST_F(LaneTest, TheProgressBarCountsFromTheLastClaimedStep) {
     struct Bar {
         int finished, required, rewardRow;
     };
-    const Bar afterEachNode[] = {{1, 3, 1011}, {2, 3, 1011}, {0, 3, 1011}, {1, 3, 1011}, {2, 3, 1011},
-                                 {0, 4, 1012}, {1, 4, 1012}, {2, 4, 1012}, {3, 4, 1012}, {10, -1, 1013}};
+    const Bar afterEachNode[] = {{1, 3, 1011}, {2, 3, 1011}, {0, 2, 1011}, {1, 2, 1011}, {0, 3, 1012},
+                                 {1, 3, 1012}, {2, 3, 1012}, {0, 2, 1013}, {1, 2, 1013}, {10, -1, 1014}};
     for (const Bar& bar : afterEachNode) {
         MendNext(1);
         EXPECT_EQ(Deco().GetCurrentRewardFinishedNodeCount(101), bar.finished);
