@@ -196,16 +196,9 @@ TEST_F(HomeWindowTest, TheLetterShowsWhileMailIsUnread) {
     EXPECT_FALSE(HomeNode(letter).IsActive());
 }
 
-TEST_F(HomeWindowTest, DecorateLeadsTheCameraBackToTheNextPlace) {
+TEST_F(HomeWindowTest, DecorateLeadsFromAnywhereToTheLooksOfTheNextPlace) {
     GoHome();
-    auto camera = [] { return DecoManager::Instance().GetCamera()->GetNode().Position(); };
+    Play("option coins 0", "option world-look 30 30 1", "run 0.2");
     Tap(HomePath, "Root/BottomGroup/Middle/Decration");
-    Run(2);
-    Vec3 atPlace = camera();
-    Play("option world-look 30 30 1", "run 0.2");
-    ASSERT_GT(std::abs(camera().y - atPlace.y), 1);
-    Tap(HomePath, "Root/BottomGroup/Middle/Decration");
-    Run(4);
-    EXPECT_NEAR(camera().x, atPlace.x, 0.01);
-    EXPECT_NEAR(camera().y, atPlace.y, 0.01);
+    Play("until panel > 0 4");
 }

@@ -6,8 +6,10 @@
 //       WindowTurn turn;
 //       ...
 #include <memory>
+#include <optional>
 
 #include "framework/Game.h"
+#include "platform/scene/Component.h"
 
 namespace Game {
 
@@ -19,6 +21,14 @@ public:
 
 private:
     std::shared_ptr<const void> held;
+};
+
+// Keeps other windows from opening as long as its node shows: the player is choosing something outside any window.
+class TakesWindowTurn : public Component {
+    void OnShow() override { turn.emplace(); }
+    void OnHide() override { turn.reset(); }
+
+    std::optional<WindowTurn> turn;
 };
 
 }

@@ -81,14 +81,9 @@ void WaitOnLane(SimplePlayer& player, const std::string& problem, const std::fun
 bool OpenPlace(SimplePlayer& player) {
     DecoNode* node = AffordablePlace();
     if (!node || !SceneFsm::IsAtHome() || !player.CanPress(HomeWindow, DecorateButton)) return false;
-    player.Press("looked for the next place", HomeWindow, DecorateButton, {});
-    player.Wait(2);                                                  // the camera's longest way
-    if (!player.CanPress(HomeWindow, DecorateButton)) return false;  // a pop-up came between
-    Node* bubble = ShownBubble(node);
-    if (!bubble || !ScriptWorld::IsFree(*bubble)) player.Fail(Format("{0} has no bubble to tap", node->Id()));
-    player.Do(Format("tapped the bubble of {0}", node->Id()), {},
-              [&] { player.hands.press(ScriptWorld::Middle(*bubble)); });
-    WaitOnLane(player, "the panel does not open", [] { return WaitingPanel() != nullptr; });
+    player.Press("opened the next place", HomeWindow, DecorateButton, {});
+    WaitOnLane(player, "the panel does not open",
+               [&] { return WaitingPanel() || !player.CanPress(HomeWindow, DecorateButton); });
     return true;
 }
 

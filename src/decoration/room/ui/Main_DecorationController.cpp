@@ -21,6 +21,7 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 
@@ -44,6 +45,7 @@ void Main_DecorationController::OnCreate() {
     fullClose = &Child("FullScreenClose");
     fullClose->Require<Button>()->clicked.Add({this, &Main_DecorationController::CloseBubbleView});
     fullClose->SetActive(false);
+    fullClose->Attach<TakesWindowTurn>();
 
     AnimControlManager& groups = AnimControlManager::Instance();
     groups.InitAnimControl(AnimKey::Der_Top, &Child("TopGroup"), GroupMotion::Slide, /*moveTime=*/0.35f);

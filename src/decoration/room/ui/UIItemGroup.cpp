@@ -30,8 +30,7 @@ namespace Game {
 
 namespace {
 
-constexpr auto ConfirmButton = "SelectFurnituresGroup/SureSelectButton",
-               CloseBarButton = "SelectFurnituresGroup/CloseSelectButton",
+constexpr auto CloseBarButton = "SelectFurnituresGroup/CloseSelectButton",
                VideoButton = "SelectFurnituresGroup/ADSButton",
                NoVideoButton = "SelectFurnituresGroup/ADSLoadingButton", NodeRewards = "LayoutGroup/DecorationGroup",
                NormalRow = "LayoutGroup/FurnituresLayout", FourRow = "LayoutGroup/FurnituresFourLayout";

@@ -40,6 +40,8 @@ public:
     void OnDestroy() override { sequence.Stop(); }
 
 private:
+    static constexpr auto ConfirmButton = "SelectFurnituresGroup/SureSelectButton";
+
     // What one run of the sequence shows.
     struct Change {
         bool isBuy = false;

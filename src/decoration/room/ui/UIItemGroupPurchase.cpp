@@ -10,6 +10,7 @@
 #include "decoration/room/ui/RoomSound.h"
 #include "decoration/room/ui/UIItemGroup.h"
 #include "decoration/room/ui/UIProgress.h"
+#include "decoration/world/ui/ChoiceBar.h"
 #include "decoration/world/ui/SequenceLock.h"
 #include "framework/SceneHooks.h"
 #include "game/economy/ExperenceModel.h"
@@ -57,10 +58,11 @@ void UIItemGroup::Buy(RoomPurchase::Payment payment, double barStays) {
     using Payment = RoomPurchase::Payment;
     if (IsBusy()) return;
     Main_DecorationController& view = *Main_DecorationController::mainController;
-    if (Config::isNewWorld() && payment != Payment::Video) view.Progress().UpdateSlider(nodeCfg);
+    const bool countsForArea = UIProgress::CountsForArea(nodeCfg.roomId);
+    if (countsForArea && payment != Payment::Video) view.Progress().UpdateSlider(nodeCfg);
     auto rewards = RoomPurchase::Buy(roomNode->GetRoom(), nodeCfg, selectItem ? selectItem->Id() : "", payment);
     if (!rewards) return OnSelectionCancelClick();
-    if (!Config::isNewWorld()) view.Progress().UpdateSlider(nodeCfg);
+    if (!countsForArea) view.Progress().UpdateSlider(nodeCfg);
     view.UpdateBubble();
     if (!RoomMapScreens::Get().IsOldUserLimit(nodeCfg.roomId))
         StorySubSystem::Instance().Owe(StoryTrigger::RoomProgress, ProgressOf(nodeCfg.roomId));
@@ -69,7 +71,10 @@ void UIItemGroup::Buy(RoomPurchase::Payment payment, double barStays) {
     CurrencyGroupManager& counters = CurrencyGroupManager::Instance();
     for (const ResData& reward : change.rewards) change.flying.push_back(counters.Expect(reward));
     if (counters.Bar()) counters.Bar()->UpdateUI(/*seconds=*/0.5f);
-    if (payment == Payment::Price) AudioManager::PlaySound(SoundId::RoomFurnish);
+    if (payment == Payment::Price) {
+        ChoiceBar::ShowPaid(Child(ConfirmButton));
+        AudioManager::PlaySound(SoundId::RoomFurnish);
+    }
     sequence = StartShared(RunSequence(std::move(change)));
 }
 

@@ -1,5 +1,4 @@
 // Connects the world with the home screen.
-#include "common/view/ScaleTweens.h"
 #include "decoration/world/camera/WorldHost.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoNode.h"
@@ -39,10 +38,9 @@ void EnterRoomOf(DecoNode& node) {
         {&node, [&node] { HomeRooms::Get().EnterRoom(node.GetBuildingRoom(), OnRoomEntered); }});
 }
 
-// Answers the tap also where the camera stood before the place already.
-void PointOut(const DecoNode& node) {
-    if (auto* bubble = NodeBubbleManager::Instance().GetBubble(NodeBubbleManager::BubbleType::Normal, node))
-        CommonUtils::TweenBuyBoost(bubble->GetNode().Child("PlaceBg"));
+// An area that is not on the device has no bubbles, and only a sign that offers it.
+bool HasBubble(const DecoNode& node) {
+    return NodeBubbleManager::Instance().GetBubble(NodeBubbleManager::BubbleType::Normal, node) != nullptr;
 }
 
 class DecorateButton : public HomeWorld {
@@ -54,12 +52,11 @@ class DecorateButton : public HomeWorld {
         DecoWorld* world = deco.CurrentWorld();
         DecoNode* node = world ? world->GetSuggestNode() : nullptr;
         if (!node) return;
+        // The looks can be tried before there are coins for one.
+        if (!node->IsOwned() && HasBubble(*node)) return deco.SelectNode(*node);
         constexpr float scale = 1;
         constexpr int speed = 10;
-        world->LookAtSuggestNodeBySpeed(node, Animate::Yes, scale, speed, {node, [node] {
-                                                                               PointOut(*node);
-                                                                               EnterRoomOf(*node);
-                                                                           }});
+        world->LookAtSuggestNodeBySpeed(node, Animate::Yes, scale, speed, {node, [node] { EnterRoomOf(*node); }});
     }
 };
 

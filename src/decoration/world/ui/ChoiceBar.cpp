@@ -39,4 +39,10 @@ void ShowPrice(Node& button, const Price& price) {
         .SetText(canPay ? Utils::FormatNumber(price.count) : Format("{0:N0}/{1:N0}", held, price.count));
 }
 
+void ShowPaid(Node& button) {
+    button.Child<Image>("BG").SetSprite(Assets::FindSprite("CommonBtnGreen"));
+    button.Child<Image>("Icon/SureIcon").SetSprite(Assets::FindSprite("check"));
+    for (const char* part : {"Text", "StarText"}) button.Child(part).SetActive(false);
+}
+
 }

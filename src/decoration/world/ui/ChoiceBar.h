@@ -17,5 +17,6 @@ struct Price {
     bool isOwned = false;
 };
 void ShowPrice(Node& button, const Price& price);
+void ShowPaid(Node& button);  // a tick, from the payment until the bar has gone
 
 }

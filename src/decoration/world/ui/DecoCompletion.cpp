@@ -5,14 +5,15 @@
 #include "decoration/world/model/InteractLogicManager.h"
 #include "decoration/world/streaming/WorldFogManager.h"
 #include "decoration/world/ui/DecoSelectUI.h"
+#include "decoration/world/ui/StoryDayCard.h"
 #include "decoration/world/ui/UIPopupBuildingFinishController.h"
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
 #include "decoration/world/views/DecoWorldGraphic.h"
-#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/UICurrencyGroupController.h"
+#include "home/popups/UIPopupTaskNewDayController.h"
 #include "home/window/UIHomeMainController.h"
 #include "platform/time/Completing.h"
 #include "protocol/EventNames.h"
@@ -81,6 +82,7 @@ Routine DecoSelectUI::RunSequence(Begin begin, NodePurchase purchase, Task<> bar
 void DecoSelectUI::Close() {
     EventEnum::HIDE_NODE_BUY.Raise();
     RestLocalData();
+    StoryDayCard::ShowRetrieveReward();  // another place may have come by itself
 }
 
 // --- The look
@@ -188,6 +190,14 @@ Routine DecoSelectUI::CheckAndShowAreaReward(Celebration* run) {
 
 // --- The way on
 
+Routine DecoSelectUI::EndDay(Celebration* run) {
+    if (!run->purchase.isNewDay) co_return;
+    Task<> morning;
+    UIHomeMainController::HideUI(HomeMotion::Animated);
+    UIManager::Open<UIPopupTaskNewDayController>({Completing(morning), DaysManager::Instance().DayNum()});
+    co_await run->lock.WaitFor(morning);
+}
+
 Routine DecoSelectUI::OpenNextArea(Celebration* run) {
     constexpr float fogSeconds = 0.5f;
     DecoManager& deco = DecoManager::Instance();
@@ -196,23 +206,25 @@ Routine DecoSelectUI::OpenNextArea(Celebration* run) {
     Task<> closed, arrived, lifted;
     UIPopupBuildingFinishController::ShowUI(run->node.Area().Id(), Completing(closed));
     co_await run->lock.WaitFor(closed);
+    co_await EndDay(run);
     deco.TriggerAreaUnlock(nextAreaId, Completing(arrived));
     co_await run->lock.WaitFor(arrived);
     WorldFogManager::Instance().Hide(nextAreaId, Animate::Yes, Completing(lifted), fogSeconds);
     co_await run->lock.WaitFor(lifted);
     co_await run->lock.WaitFor(Tell(StoryTrigger::AfterDecoItem, run->node.Id()));
 
-    // After a download the player may be elsewhere. The story then follows when they are back.
-    Callback<bool> welcome(&deco, [nextAreaId](bool isPresent) {
-        if (isPresent && SceneFsm::IsAtHome() && UIManager::Instance().CanShowOtherWindows())
-            Tell(StoryTrigger::AreaUnlock, nextAreaId);
-    });
-    AssetCheckManager::Instance().CheckAreaResourcesAfterUnlock(nextAreaId, welcome);
+    // The welcome of an area that has to be downloaded first is noted, and told when the player is back on the lane.
+    AssetCheckManager& assets = AssetCheckManager::Instance();
+    if (assets.GetAreaResNeedToDownload(nextAreaId).IsEmpty())
+        co_await run->lock.WaitFor(Tell(StoryTrigger::AreaUnlock, nextAreaId));
+    else
+        assets.CheckAreaResourcesAfterUnlock(nextAreaId, {});
     Close();
 }
 
 Routine DecoSelectUI::LeadToNextNode(Celebration* run) {
     DecoNode& node = run->node;
+    co_await EndDay(run);
     if (node.Config().costId == UserData::Coin) EventEnum::FocusOnSuggestNode.Post(&node);
     co_await Seconds(1);
     Task<> told = Tell(StoryTrigger::AfterDecoItem, node.Id());

@@ -154,6 +154,7 @@ void DecoSelectUI::OnBuyNode() {
     view->UpdateSlider(*decoNode, Completing(barMoved));
     auto purchase = DecoManager::Instance().BuyNode(*decoNode, selectDecItem ? selectDecItem->Id() : DecoNode::NoItem);
     if (!purchase) return OnCancel();
+    ChoiceBar::ShowPaid(Child(SureButton));
     AudioManager::PlaySound(SoundId::PayCoins);
     StartSequence(Begin::WithProgressBar, std::move(*purchase), barMoved);
 }

@@ -57,6 +57,7 @@ private:
     Routine PlayGetRewardAnim(Celebration* run);
     Routine FlyRewardObject(Celebration* run);
     Routine CheckAndShowAreaReward(Celebration* run);
+    static Routine EndDay(Celebration* run);
     Routine OpenNextArea(Celebration* run);
     Routine LeadToNextNode(Celebration* run);
     void Close();

@@ -2,7 +2,6 @@
 
 #include "common/events/EventEnum.h"
 #include "config/global/StoryTables.h"
-#include "decoration/room/ui/Main_DecorationController.h"
 #include "decoration/world/camera/LongPressArrowComponent.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/ui/DecoProgressUI.h"
@@ -19,6 +18,7 @@
 #include "tutorial/GuideSubSystem.h"
 #include "tutorial/story/StorySubSystem.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 
@@ -51,6 +51,7 @@ void Main_WorldDecorationController::OnCreate() {
     fullClose = &Child("FullScreenClose");
     fullClose->Require<Button>()->clicked.Add({this, &Main_WorldDecorationController::OnFullClose});
     fullClose->SetActive(false);
+    fullClose->Attach<TakesWindowTurn>();
 
     EventEnum::SELECT_NODE.Listen({this, &Main_WorldDecorationController::OnSelectNode});
     EventEnum::SHOW_NODE_BUY.Listen({this, &Main_WorldDecorationController::OnShowNodeBuy});
@@ -124,6 +125,7 @@ void Main_WorldDecorationController::OnHideNodeBuy() {
     EventEnum::UNSELECT_NODE.Post();
     DecoManager::Instance().OnNodeEndPreView();
     fullClose->SetActive(false);
+    if (!decoSelectUI->IsBusy()) decoSelectUI->RestLocalData();
     decoProgressUI->SetRewardShow(false);
     AnimShowUIs(false);
     if (!SceneFsm::IsAtHome()) return;  // the way back from the board brings the buttons and the bubbles back
@@ -141,11 +143,10 @@ void Main_WorldDecorationController::OnFullClose() {
 
 // --- The world
 
-// Tells what a purchase has earned, if the game ended before its dialogue or the next area had to be downloaded first.
+// Tells what a purchase has earned and nobody has told yet: the next area's welcome, which may wait for a download, and
+// whatever the end of the game has cut off.
 void Main_WorldDecorationController::TellOwedStory() {
-    const auto& room = Main_DecorationController::mainController;
-    bool isChoosing = Status == DecoUIStatus::Decoration || decoSelectUI->IsBusy() || (room && room->IsBarOpen());
-    if (!SceneFsm::IsAtHome() || isChoosing || Input::IsLocked() || GuideSubSystem::Instance().IsShowingGuide() ||
+    if (!SceneFsm::IsAtHome() || Input::IsLocked() || GuideSubSystem::Instance().IsShowingGuide() ||
         !UIManager::Instance().CanShowOtherWindows())
         return;
     auto isReady = [](const Config::TableStory& row) {

@@ -30,7 +30,7 @@ protected:
     }
     void OpenNext() {
         Tap(HomeWindow, "Root/BottomGroup/Middle/Decration");
-        Play("run 2", "tap bubble " + std::to_string(Next()), "until panel > 0 2", "run 0.5");
+        Play("until panel > 0 4", "run 0.5");
     }
     // Skips the dialogues and closes the pop-ups until the panel is idle. Returns the windows in the order they came.
     std::vector<std::string> WatchToTheEnd() {

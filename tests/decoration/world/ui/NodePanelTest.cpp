@@ -3,6 +3,7 @@
 #include "LaneTest.h"
 #include "common/events/EventEnum.h"
 #include "game/economy/UserData.h"
+#include "home/popups/UIPopupTaskNewDayController.h"
 #include "platform/widgets/Image.h"
 #include "services/localization/LocaleConfigManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -52,6 +53,15 @@ TEST_F(NodePanelTest, ClosingBringsTheNeglectedPlaceAndTheBubbleBack) {
         EXPECT_FALSE(Shows(EnamelSign)) << way;
         Play("expect bubbles = [101101]", "expect coins = 50", "expect panel = 0");
     }
+}
+
+TEST_F(NodePanelTest, ADialogueThatIsDueWaitsUntilThePanelHasClosed) {
+    Arrive(0, 0);
+    OpenNext();
+    StorySubSystem::Instance().Owe(StoryTrigger::DecoItemSuccess, "101101");
+    Play("run 3", "expect story = false");
+    TapOn(Cancel);
+    Play("until story = true 3");
 }
 
 TEST_F(NodePanelTest, APlayerWithTooFewCoinsIsSentToTheBoard) {
@@ -117,7 +127,7 @@ TEST_F(NodePanelTest, TheBarCountsTowardsTheNextGiftAndShowsWhatIsInIt) {
     Arrive(4, 1000);
     OpenNext();
     EXPECT_EQ(TextAt("TopGroup/Slider/DecorationIcon/Text"), "1");
-    EXPECT_EQ(TextAt("TopGroup/Slider/Icon/count/Text"), "3");
+    EXPECT_EQ(TextAt("TopGroup/Slider/Icon/count/Text"), "2");
     TapOn("TopGroup/Slider/Icon");
     EXPECT_EQ(Lane().Child<Image>("TopGroup/BubbleGroup/BubbleItem/Icon").GetSprite(),
               UserData::GetResourceIcon(100203));
@@ -129,7 +139,7 @@ TEST_F(NodePanelTest, TheBarCountsTowardsTheNextGiftAndShowsWhatIsInIt) {
 
     TapOn(Buy);
     EXPECT_EQ(TextAt("TopGroup/Slider/DecorationIcon/Text"), "2");
-    WatchToTheEnd();
+    EXPECT_EQ(WatchToTheEnd().back(), UIPopupTaskNewDayController::Path);
     EXPECT_EQ(TextAt("Day/Card/Title"), "Day 2");
 }
 
@@ -154,8 +164,9 @@ TEST_F(NodePanelTest, TheLastPlaceOfAnAreaOpensTheNextOne) {
     OpenNext();
     TapOn(Buy);
     int granted = Number("gems") - gems;
-    EXPECT_THAT(WatchToTheEnd(), ElementsAre(UINameConst::UINewStory, UINameConst::UIPopupReward,
-                                             UINameConst::UIPopupBuildingFinish, UINameConst::UINewStory));
+    EXPECT_THAT(WatchToTheEnd(),
+                ElementsAre(UINameConst::UINewStory, UINameConst::UIPopupReward, UINameConst::UIPopupBuildingFinish,
+                            UIPopupTaskNewDayController::Path, UINameConst::UINewStory));
     EXPECT_GE(granted, 10);
     EXPECT_EQ(Number("gems"), gems + granted);
     EXPECT_EQ(Deco().FindArea(102)->GetStatus(), DecoArea::Status::MaskRemove);
