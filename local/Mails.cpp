@@ -1,6 +1,7 @@
 // The mail box and the letters to support. A claimed mail leaves the list; claiming it again is answered like the
-// first time, for the first answer may have got lost. Everybody gets the mails of the document "mails", and support
-// answers each letter with the document "support_reply".
+// first time, for the first answer may have got lost. Everybody gets the mails of the document "mails", each as
+// many seconds after their first login as its "validTime" says, and support answers each letter with the document
+// "support_reply".
 #include "local/Game.h"
 #include "platform/data/Json.h"
 #include "protocol/mail.pb.h"
@@ -16,7 +17,13 @@ ErrorCode List(Game& game, const CListMail&, SListMail& response) {
         "SELECT body FROM mails WHERE player IN (0, ?1) AND id NOT IN (SELECT mail FROM claims WHERE player = ?1) "
         "ORDER BY rowid",
         {game.Player()});
-    for (const auto& row : rows) response.add_mails()->ParseFromString(row.Text(0));
+    const int64_t since = game.database.Run("SELECT created FROM players WHERE id = ?", {game.Player()})[0].Int(0);
+    for (const auto& row : rows) {
+        Mail mail;
+        mail.ParseFromString(row.Text(0));
+        constexpr int64_t second = 1000;
+        if (game.Now() >= since + static_cast<int64_t>(mail.validtime()) * second) *response.add_mails() = mail;
+    }
     response.set_server_time(static_cast<uint64_t>(game.Now()));
     return SUCCESS;
 }

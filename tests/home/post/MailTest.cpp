@@ -46,6 +46,11 @@ TEST_F(PostTest, TheWelcomeMailPaysOnceHoweverOftenItIsClaimed) {
     EXPECT_EQ(Gems(), before + WelcomeGems);
 }
 
+TEST_F(PostTest, ANeighboursThanksComeOnTheSecondDay) {
+    Play("clock +35000", "option fetch-mail", "run 1", "expect mails = 1", "clock +1000", "option fetch-mail",
+         "until mails = 2");
+}
+
 TEST_F(PostTest, AGiftWhoseAnswerWasLostArrivesAfterARestart) {
     const int before = Gems();
     Server().Add({.path = "/api/mail/claim", .loseAnswer = true});

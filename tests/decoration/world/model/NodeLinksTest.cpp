@@ -212,7 +212,9 @@ TEST_F(NodeLinksTest, InstallingSwitchesTheVersionOfAnAreaAndHoldsInputUntilAllI
     auto& versions = DecoExtendAreaManager::Instance();
     EXPECT_TRUE(versions.CanShowArea(10) && versions.CanShowArea(22));
     int ends = 0, shownBefore = TimesShown(21);
+    EXPECT_FALSE(World().CanShowAreaDownload(21)) << "nobody can see it";
     Deco().InstallItem({999, 72, 52}, {&World(), [&] { ++ends; }});
+    EXPECT_TRUE(World().CanShowAreaDownload(21));
     EXPECT_TRUE(versions.CanShowArea(21));
     EXPECT_FALSE(versions.CanShowArea(22));
     for (int version : {21, 22}) EXPECT_EQ(TimesShown(version), shownBefore + 1) << version;

@@ -1,4 +1,5 @@
 #include "TestFolder.h"
+#include "config/decoration/DecorationConfigManager.h"
 #include "decoration/world/ShownWorldTest.h"
 #include "decoration/world/streaming/WorldFogManager.h"
 #include "platform/assets/Assets.h"
@@ -54,6 +55,29 @@ TEST_F(LookViewsTest, APlaceBuildsItselfStepByStepAlsoAfterItWasUnloaded) {
     Deco().FindItem(OakSignpost)->UnloadGraphic();
     Deco().Run(node.ReplaceItem(OakSignpost, {.playShowAnim = true}, {}));
     EXPECT_THAT(watch(OakSignpost), testing::ElementsAre(1, 2, 3, 4, 5));
+}
+
+TEST_F(LookViewsTest, AVersionOfAnAreaThatComesIntoViewIsDressed) {
+    StartGame();
+    auto makeVersions = [](int place) {  // no shipped area has any
+        for (int id : {102, 103}) {
+            auto& row = const_cast<DecoTables::TableAreas&>(*DecoTables::DecorationConfigManager::GetAreaConfig(id));
+            row.showArea = row.isDefaultUnlock = place;
+            row.isDefaultShow = place > 0 && id == 102;
+        }
+    };
+    makeVersions(1);
+    Play("option world-mend 0", "run 0.6");
+    auto hasWeeds = [](int nodeId) {
+        const Node* weeds =
+            Deco().FindNode(nodeId)->ViewNode()->Parent()->Find("Dressing/" + std::to_string(nodeId) + "/before");
+        return weeds && weeds->IsActive();
+    };
+    EXPECT_TRUE(hasWeeds(102102) && !hasWeeds(103102));
+    Deco().InstallItem({1031011});
+    Run(2);
+    EXPECT_TRUE(hasWeeds(103102) && !hasWeeds(102102));
+    makeVersions(0);
 }
 
 TEST_F(LookViewsTest, ACancelledPreviewBringsTheNeglectedPlaceBack) {
