@@ -16,22 +16,18 @@ namespace Game {
 
 namespace {
 
-Routine OpenAreaBoxes() {
+// The game may have ended between the last purchase in a room and its box.
+Routine OpenBoxesLeftOver(Callback<> done) {
     const DecoManager& deco = DecoManager::Instance();
-    for (int index = 0; RoomManager::Instance().GetRoomIdByChapterIndex(index) > 0; ++index) {
-        int roomId = RoomManager::Instance().GetRoomIdByChapterIndex(index), areaId = deco.GetAreaIdByRoomId(roomId);
+    RoomManager& rooms = RoomManager::Instance();
+    if (!Config::isNewWorld()) co_await RoomRewardBoxLogic::RoomDecorationBoxLogic(Callback<>());
+    for (int index = 0; Config::isNewWorld() && rooms.GetRoomIdByChapterIndex(index) > 0; ++index) {
+        int roomId = rooms.GetRoomIdByChapterIndex(index), areaId = deco.GetAreaIdByRoomId(roomId);
         if (areaId > 0 && deco.CheckAreaHasReward(areaId))
             co_await RoomRewardBoxLogicPlanB::RoomDecorationBoxLogic(Callback<>(), roomId);
     }
-}
-
-// The game may have ended between the last purchase in a room and its box.
-Routine OpenBoxesLeftOver(Callback<> done) {
-    if (Config::isNewWorld())
-        co_await OpenAreaBoxes();
-    else
-        co_await RoomRewardBoxLogic::RoomDecorationBoxLogic(Callback<>());
-    co_await RoomRewardBoxLogic::OpenBoxLeftOver(RoomManager::Instance().GetActivityRoomId());
+    if (int barn = rooms.GetActivityRoomId(); RoomRewardBoxLogic::IsBoxLeftOver(barn))
+        co_await RoomRewardBoxLogic::OpenBoxLeftOver(barn);
     done();
 }
 

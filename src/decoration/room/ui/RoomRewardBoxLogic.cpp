@@ -66,8 +66,11 @@ Routine RoomRewardBoxLogicPlanB::RoomDecorationBoxLogic(Callback<> animEnd, int 
     animEnd();
 }
 
+bool RoomRewardBoxLogic::IsBoxLeftOver(int roomId) {
+    return SavedRoom(roomId) && !IsBoxTaken(roomId) && RoomManager::Instance().IsFinish(roomId);
+}
+
 Routine RoomRewardBoxLogic::OpenBoxLeftOver(int roomId) {
-    if (!SavedRoom(roomId) || IsBoxTaken(roomId) || !RoomManager::Instance().IsFinish(roomId)) co_return;
     const ResList rewards = DistributeRewards({roomId});
     if (rewards.empty()) co_return;
     Task<> ended;
