@@ -105,7 +105,7 @@ bool ServeOrder(SimplePlayer& player) {
     BaseOrderManager& orders = BaseOrderManager::Instance();
     BaseOrderController* strip = BaseOrderController::Instance();
     OrderPtr order = orders.GetFirstCompletableOrder();
-    if (!order || orders.CurrentArea() || strip->IsMoving() || !BaseOrderManager::MayBeServed(*order)) return false;
+    if (!order || strip->IsMoving() || !BaseOrderManager::MayBeServed(*order)) return false;
     BaseOrderArea* card = strip->GetTaskItem(order->id);
     if (!card->CanTouchComplete) return false;
     player.Wait(SimplePlayer::Patience);  // until the cards stand still
@@ -159,7 +159,7 @@ void AddOrderDebug(Feature& feature) {
     feature.Option("ready-order", AddReadyOrderFor);
     feature.Option("allow-orders", AllowAllOrders);
     feature.Option("order-data", ShowOrderData);
-    feature.Add(BusyCheck{[] { return BaseOrderManager::Instance().CurrentArea() != nullptr; }});
+    feature.Add(BusyCheck{[] { return OrderStripView::Get().IsDelivering(); }});
     feature.Add(PlayerHabit{"orders served", UINameConst::MergeMain, 120, ServeOrder});
     feature.Add(PlayerCheck{UINameConst::MergeMain, LookAtOrders});
 }

@@ -1,5 +1,6 @@
 #include "game/economy/EnergyTorrentWindows.h"
 
+#include "common/view/ShieldButtonOnClick.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "platform/animation/Animator.h"
@@ -29,12 +30,13 @@ void UIPopupEnergyTorrentStartController::OnCloseWindow(bool) {
 void UIPopupEnergyTorrentMainController::PrivateAwake() {
     BindClick(
         "Dim", [this] { ClickUIMask(); }, nullptr, ClickSound::Silent);
-    BindClick("Root/Button", [this] {
+    Node* toggle = BindClick("Root/Button", [this] {
         EnergyTorrentModel::Instance().SetOpenState();
         Refresh();
-        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::EnergyTorrent2);
+        if (!EnergyTorrentModel::Instance().IsOpen())  // the lesson switches it on and off again
+            GuideSubSystem::Instance().FinishCurrent(GuideTargetType::EnergyTorrent2);
     });
-    Node* toggle = &Child("Root/Button");
+    CommonUtils::SetShieldButUnEnable(toggle);
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyTorrent2, toggle, {.topLayers = {toggle}});
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyTorrent3, toggle);
 }
@@ -61,13 +63,17 @@ void UIPopupEnergyTorrentMainController::OnCloseWindow(bool) {
 
 void UIEnergyTorrentTipsController::ShowTips() {
     constexpr double stay = 1;  // seconds
+    const EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
+    Show(energy.IsOpen() ? Localized("ui_energy_frenzy_open_tips", energy.GetMultiply())
+                         : Localized("ui_energy_frenzy_close_tips"),
+         stay);
+}
+
+void UIEnergyTorrentTipsController::Show(const std::string& text, double stay) {
     if (auto* shown = UIManager::Opened<UIEnergyTorrentTipsController>()) shown->CloseNow();
     auto* tip = UIManager::Open<UIEnergyTorrentTipsController>();
     if (!tip) return;
-    const EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
-    std::string text = energy.IsOpen() ? Localized("ui_energy_frenzy_open_tips", energy.GetMultiply())
-                                       : Localized("ui_energy_frenzy_close_tips");
-    tip->PlayAnim(text, {tip, [tip] { After(tip, stay, [tip] { tip->CloseNow(); }); }});
+    tip->PlayAnim(text, {tip, [tip, stay] { After(tip, stay, [tip] { tip->CloseNow(); }); }});
 }
 
 void UIEnergyTorrentTipsController::PlayAnim(const std::string& content, Callback<> endCall) {

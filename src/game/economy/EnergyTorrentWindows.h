@@ -28,6 +28,7 @@ private:
 class UIEnergyTorrentTipsController : public Window<> {
 public:
     static void ShowTips();
+    static void Show(const std::string& text, double stay);         // seconds
     void PlayAnim(const std::string& content, Callback<> endCall);  // calls back when the tip has appeared
 
     void PrivateAwake() override { isPlayDefaultAudio = false; }

@@ -264,10 +264,14 @@ void FlyObjectManager::FlyObject(int index, int mergeId, Vec3 srcPos, const Node
     bool isInLastColumn = width > 0 && index % width == width - 1;  // a full bow would leave the screen
     float halfCell = BoardCellSize() / 2;
     Vec3 out = srcPos + Vec3{isInLastColumn ? halfCell / 4 : halfCell, halfCell}, end = MiddleOf(&target);
+    auto follow = [icon, end, target = Ref<const Node>(&target)](float share) {
+        if (target) icon->SetPosition(icon->Position() + (MiddleOf(target.Get()) - end) * share);
+    };
     Sequence()
         .Append(Tween::Scale(*icon, 1.5f, flyTime / 2).SetEase(Ease::Linear))
         .Append(Tween::Scale(*icon, 0.9f, flyTime / 2).SetEase(Ease::Linear))
         .Insert(0, Tween::Path(*icon, {srcPos, out, Toward(out, end), end}, flyTime, curved).SetEase(Ease::InCubic))
+        .Insert(0, Tween::Float(0, 1, flyTime, {icon, follow}).SetEase(Ease::InCubic))
         .SetTarget(icon)
         .OnEnd({icon, [icon, flyEndCall] {
                     ReturnToPool(MergeItem, icon);

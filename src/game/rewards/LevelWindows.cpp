@@ -56,7 +56,7 @@ void UIPopupMergeLevelTipsController::OnOpen() {
         .SetText(isLast ? Format("{0:N0}/{1:N0}", levels.GetExp(), "Max")
                         : Format("{0:N0}/{1:N0}", levels.GetExp(), levels.GetCurrentLevelTotalExp()));
     Child<Text>("Root/ContentGroup/NextText").SetText(Localized(isLast ? "ui_level_max" : "ui_level_next"));
-    Child<RewardRow>(Rewards).Show(isLast ? ResList() : RewardsOf(levels.GetLevel()), {.info = PrizeInfo::Source});
+    Child<RewardRow>(Rewards).Show(isLast ? ResList() : RewardsOf(levels.GetLevel()), {.info = PrizeInfo::Both});
     PopInPrizes(Child<RewardRow>(Rewards));
 }
 

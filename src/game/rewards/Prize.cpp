@@ -33,9 +33,11 @@ void ShowPrize(const Node& slot, const ResData& res, PrizeLook look) {
         auto& clicked = info->Child<Button>("").clicked;
         clicked.RemoveAll();
         clicked.Add({info, [info, id = res.id, about = look.info] {
-                         MergeInfoView::Instance().OpenMergeInfo(id, {.isShowGetResource = about == PrizeInfo::Source,
-                                                                      .isShowProbability = about == PrizeInfo::Chances,
-                                                                      .position = info->Position()});
+                         bool tellsBoth = about == PrizeInfo::Both;
+                         MergeInfoView::Instance().OpenMergeInfo(
+                             id, {.isShowGetResource = tellsBoth || about == PrizeInfo::Source,
+                                  .isShowProbability = tellsBoth || about == PrizeInfo::Chances,
+                                  .position = info->Position()});
                      }});
     }
 }

@@ -15,6 +15,7 @@ struct ResData;
 enum class PrizeInfo {
     Chances,  // of what is in a box
     Source,   // where the player can get it
+    Both,
     Nothing,
 };
 

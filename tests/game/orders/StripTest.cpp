@@ -79,6 +79,19 @@ TEST_F(StripTest, ServingPaysAtOnceAndTheCounterWaitsForTheCoins) {
     EXPECT_EQ(Wishes(), (std::vector{Pear, Apple}));
 }
 
+TEST_F(StripTest, EachReadyCardIsServedAtOnceWhateverFliesToTheOthers) {
+    Begin();
+    Order({Pear}), Order({Peach});
+    Place(Apple), Place(Pear), Place(Peach);
+    Run(1);
+    for (int card : {0, 1, 2}) {
+        Tap(Screen, Path(card, "Button"));
+        Play("run 0.2", "expect served = " + std::to_string(card + 1));
+    }
+    Play("run 6", "expect served = 3", "until idle 2");
+    for (const BaseOrderArea* card : Strip().OrderAreas()) EXPECT_TRUE(card->CanTouchComplete);
+}
+
 TEST_F(StripTest, ItemsFromTheBagAreServedOnlyAfterAsking) {
     Begin();
     PutAside(Place(Apple));
@@ -100,7 +113,7 @@ TEST_F(StripTest, LeavingInMidFlightLosesNothingAndFreesTheStrip) {
     Tap(Screen, Path(0, "Button"));
     Run(0.3);
     UIManager::Instance().CloseWindow(Screen);
-    EXPECT_FALSE(BaseOrderManager::Instance().CurrentArea());
+    EXPECT_FALSE(Strip().IsDelivering());
     EXPECT_EQ(CurrencyGroupManager::Instance().GetShown(UserData::Coin), 5);
     UIManager::Instance().OpenWindow(Screen);
     Play("run 0.2", "expect input = free");

@@ -66,7 +66,7 @@ bool HasCharge(int cell) {
            !MergeManager::IsActiveItem(Model().GetBoardItem(cell, Main));
 }
 
-// The tutorial switches the energy multiplier on. A tap then costs more, and brings a level more for each doubling.
+// With the energy multiplier on, a tap costs more, and brings a level more for each doubling.
 int CostOfTap(const TableMergeItem* producer) {
     if (!MergeConfigManager::IsEnergyProductItem(producer)) return 0;
     int times = MergeConfigManager::IsEnergyTorrentProduct(producer) ? EnergyTorrentModel::Instance().GetMultiply() : 1;
@@ -99,6 +99,7 @@ public:
     bool Tidy();
     bool Fumble();
     bool TakeBreak();
+    bool SwitchEnergy();
 
     // Checks that the view shows every item as the model has it.
     void Look();
@@ -434,6 +435,28 @@ bool BoardHabits::TakeBreak() {
     return true;
 }
 
+// Plays with a multiplier only while there is plenty of energy and no order waits for something small.
+bool BoardHabits::SwitchEnergy() {
+    constexpr int plenty = 20;
+    constexpr std::string_view button = "Root/TaskList/EnergyTorrentBtn";
+    const EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
+    const auto& orders = BaseOrderManager::CurrentOrders();
+    auto helps = [&](int times) {
+        return UserData::Instance().GetRes(UserData::Energy) > plenty * times &&
+               std::ranges::none_of(
+                   orders, [&](const OrderPtr& order) { return BaseOrderManager::LacksSmallThing(*order, times); });
+    };
+    int now = energy.GetMultiply(), next = now * 2;
+    bool goesOn = next <= (energy.IsUnlock4Multiply() ? 4 : 2) && helps(next) && IsCareless();
+    if ((now == 1 || helps(now)) && !goesOn) return false;
+    if (!player.CanPress(UINameConst::MergeMain, button)) return false;
+    player.Press("switched the energy", UINameConst::MergeMain, button, {});
+    if (!UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupEnergyTorrentMain)) return true;
+    player.Wait(Patience);
+    player.Press("turned the switch", UINameConst::UIPopupEnergyTorrentMain, "Root/Button", {});
+    return true;
+}
+
 void BoardHabits::Tap(std::string what, int cell, Booking booking) {
     player.GiveWayToPopUp();
     player.Do(what + " " + Name(cell), std::move(booking), [&] { player.hands.press(Place(cell)); });
@@ -518,6 +541,7 @@ void AddBoardHabits(Feature& feature) {
     feature.Add(OnBoard<&BoardHabits::Tidy>("moved", 4));
     feature.Add(OnBoard<&BoardHabits::Fumble>("fumbled", 3));
     feature.Add(OnBoard<&BoardHabits::TakeBreak>("breaks", 10));
+    feature.Add(OnBoard<&BoardHabits::SwitchEnergy>("energy switched", 60));
     feature.Add(PlayerCheck{UINameConst::MergeMain, [](SimplePlayer& player) { BoardHabits(player).Look(); }});
     for (std::string_view path : {UINameConst::MergeMain, UINameConst::UICurrencyGroup, UINameConst::MergeBoardFull,
                                   UINameConst::MergeResource, UINameConst::UIEnergyTorrentTips})

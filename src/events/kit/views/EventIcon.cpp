@@ -5,6 +5,7 @@
 #include <string>
 
 #include "events/kit/guides/WindowLessons.h"
+#include "events/kit/views/CounterNames.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
@@ -49,7 +50,7 @@ void EventIcon::UpdateUI() {
 }
 
 void EventIcon::ShowScore() {
-    if (bar) bar->MoveTo(entry.progress());
+    if (bar && bar->MoveTo(entry.progress())) CounterNames::Instance().Tell(GetNode(), *event.Get());
     if (entry.prize) {
         Node& prize = Child("Root/Prize");
         int id = entry.prize();

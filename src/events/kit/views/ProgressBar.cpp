@@ -15,14 +15,17 @@ void ProgressBar::Show(Progress progress) {
     Paint(progress);
 }
 
-void ProgressBar::MoveTo(Progress progress) {
-    if (progress == goal) return;
+bool ProgressBar::MoveTo(Progress progress) {
+    if (progress == goal) return false;
     goal = progress;
-    if (progress.need == shown.need) return Count(progress);
-    Count({shown.need, shown.need}, {this, [this] {
-                                         Paint({0, goal.need});
-                                         Count(goal);
-                                     }});
+    if (progress.need == shown.need)
+        Count(progress);
+    else
+        Count({shown.need, shown.need}, {this, [this] {
+                                             Paint({0, goal.need});
+                                             Count(goal);
+                                         }});
+    return true;
 }
 
 void ProgressBar::Paint(Progress progress) {

@@ -9,8 +9,9 @@ namespace Game {
 class ProgressBar : public Component {
 public:
     void Show(Progress progress);
-    // Counts to the new numbers. If the goal has changed, the bar fills up first and begins again.
-    void MoveTo(Progress progress);
+    // Counts to the new numbers. If the goal has changed, the bar fills up first and begins again. Returns false if it
+    // shows them already.
+    bool MoveTo(Progress progress);
 
 private:
     void Paint(Progress progress);

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "events/kit/views/CounterNames.h"
 #include "events/passes/windows/BattlePassTaskView.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Canvas.h"
@@ -54,6 +55,7 @@ void Game_BattlePassAnim::ShowProgress(MergeBattlePassItem& note, const TableBat
     note.node->Child("Finish").SetActive(total >= task.number);
     note.node->Child<Image>("Icon").SetSprite(BattlePassTaskView::IconOf(*season, task));
     note.node->Child<Animator>("").Play("hint");
+    CounterNames::Instance().Tell(*note.node, *season);
 }
 
 void Game_BattlePassAnim::Fade(size_t place) {

@@ -1,6 +1,7 @@
 #include "game/merge/finder/MergeResourceManager.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
@@ -8,6 +9,8 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/popups/Bag.h"
 #include "game/merge/screen/MergeMainController.h"
+#include "platform/core/Clock.h"
+#include "platform/time/Routine.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -84,6 +87,28 @@ bool HaveSource(const Ids& sources, MergeResourceManager::Boxes boxes) {
     return counts(board.items, cells) || counts(bag, FindPlaces(bag, sources)) || counts(board.rewards, queued);
 }
 
+// Those above the board, the front one first. Bars and passing notices stay.
+std::vector<Ref<UIWindow>> WindowsInTheWay() {
+    std::vector<Ref<UIWindow>> windows;
+    for (UIWindow* window : std::views::reverse(UIManager::Instance().ShownWindows()))
+        if (window->uiWindowLayer > UIWindowLayer::Currency && window->m_WindowType != UIWindowType::Fixed)
+            windows.emplace_back(window);
+    return windows;
+}
+
+// Leaves each as the back key would. What opens meanwhile is new to the player, and the hand makes way for it.
+Routine LeaveWindowsAndPoint(const TableMergeItem* row) {
+    constexpr double longestWay = 2;  // seconds
+    const double start = Clock::GameTime();
+    auto isShown = [](const Ref<UIWindow>& window) { return window && window->GetNode().IsActive(); };
+    for (const Ref<UIWindow>& window : WindowsInTheWay()) {
+        if (!isShown(window) || !window->OnBack()) continue;
+        while (isShown(window) && Clock::GameTime() - start < longestWay) co_await NextFrame();
+        if (isShown(window)) co_return;
+    }
+    MergeResourceManager::Instance().GetMergeResource(row);
+}
+
 // The shop would cover the hand.
 void CloseShops() {
     for (std::string_view window : {UINameConst::UIStoreGame, UINameConst::UIPopupPigBox})
@@ -137,6 +162,10 @@ void MergeResourceManager::GetMergeResource(const TableMergeItem* row, Search se
         CloseShops();
     else if (!chain.empty())
         Reset();
+}
+
+void MergeResourceManager::LeadTo(const TableMergeItem* row) {
+    if (MergeMainController* screen = MergeMainController::Get()) Start(screen, LeaveWindowsAndPoint(row));
 }
 
 bool MergeResourceManager::PointAt(const Ids& sources) {

@@ -30,6 +30,7 @@ public:
 
     enum class Search { Sources, SourcesAndItem };
     void GetMergeResource(const TableMergeItem* row, Search search = Search::Sources);
+    void LeadTo(const TableMergeItem* row);  // leaves all windows above the board first
     MergeSourcesType MergeSources() const { return mergeSources; }
     const TableMergeItem* ResourcesTableMerge() const { return wanted; }  // null when nothing is looked for
     bool MergeResourceHandle(int bagSlot) const;                          // the hand belongs on that slot

@@ -10,6 +10,7 @@
 #include "framework/SceneFsm.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/EnergyTorrentModel.h"
+#include "game/economy/EnergyTorrentWindows.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
@@ -23,6 +24,7 @@
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
 #include "platform/core/Number.h"
+#include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideBoard.h"
 #include "tutorial/GuideSubSystem.h"
 
@@ -109,6 +111,7 @@ void MergeGuideLogic::CheckMergeGuide(Cause cause) {
     if (cause != Cause::PointerUp) CheckUnLockModule();
     CheckUnLockDecoTask();
     EnergyTorrentLogic();
+    CheckSmallThings();
     CheckMergePackageGuide();
     CheckBackHomeDecoNodeGuide();
     BoardHooks::Instance().guideChecked.Raise();
@@ -224,7 +227,7 @@ void MergeGuideLogic::CheckOrderFinish() {
     std::string order(card->OrderOrgId());
     if (Node* target = strip->GetFirstOrderGuide())
         guide.RegisterTarget(GuideTargetType::Task, target, {.param = order, .topLayers = {target->Parent()}});
-    if (!strip->FirstOrderIsComplete() || BaseOrderManager::Instance().CurrentArea()) return;
+    if (!strip->FirstOrderIsComplete() || strip->IsDelivering()) return;
     if (std::ranges::count(guide.GetActionParams(Step::TaskFinish), order))
         guide.Trigger(Step::TaskFinish, order, order);
 }
@@ -316,6 +319,19 @@ void MergeGuideLogic::EnergyTorrentLogic() {
     if (guide.isFinished(Step::EnergyTorrent4) || guide.IsShowingGuide() || !energy.IsUnlock() || !energy.IsShowStart())
         return;
     guide.Trigger(energy.IsUnlock4Multiply() ? Step::EnergyTorrent4 : Step::EnergyTorrent1);
+}
+
+void MergeGuideLogic::CheckSmallThings() {
+    constexpr double stay = 3;
+    int multiplier = EnergyTorrentModel::Instance().GetMultiply();
+    const auto& orders = BaseOrderManager::CurrentOrders();
+    if (*hasToldOfSmallThings || multiplier < 2 || orders.IsEmpty() || GuideSubSystem::Instance().IsShowingGuide() ||
+        !UnLockCheckUI() || !std::ranges::all_of(orders, [multiplier](const OrderPtr& order) {
+            return BaseOrderManager::LacksSmallThing(*order, multiplier);
+        }))
+        return;
+    *hasToldOfSmallThings = true;
+    UIEnergyTorrentTipsController::Show(Localized("ui_energy_frenzy_small"), stay);
 }
 
 void MergeGuideLogic::CheckMergePackageGuide() {

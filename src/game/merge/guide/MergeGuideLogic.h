@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "framework/Game.h"
+#include "framework/Presence.h"
 #include "framework/Singleton.h"
 #include "platform/time/Timers.h"
 #include "tutorial/GuideTypes.h"
@@ -40,6 +41,7 @@ public:
     bool UnLockCheckUI() const;  // returns false while a window is open that a step must not interrupt
     bool CheckUnLockDecoTask();
     void EnergyTorrentLogic();
+    void CheckSmallThings();  // tells who plays with a multiplier, once in a sitting, that no order can be finished so
     void CheckMergePackageGuide();
     void CheckBackHomeDecoNodeGuide();
 
@@ -61,6 +63,7 @@ private:
     int guideGridIndex = -1;  // the cell that the producer step pointed at last
     int cdGridItem = -1;      // the cell of the resting producer that was chosen last
     TimerHandle pendingHint;
+    OfPlayer<bool> hasToldOfSmallThings;
 };
 
 }

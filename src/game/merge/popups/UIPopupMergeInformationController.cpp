@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/guide/MergeGuideLogic.h"
@@ -66,8 +67,10 @@ void UIPopupMergeInformationController::Fill() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     std::string id = std::to_string(itemConfig->id);
     bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo);
-    SetResourcesActive(IsType(itemConfig, MergeItemType::item) &&
-                       (isTaught || (options.isShowGetResource && MergeResourceManager::HaveMergeItem(itemConfig))));
+    // The way leads over the board, so it can only be shown there.
+    bool hasWay = options.isShowGetResource && SceneFsm::Current() == StatusType::Game &&
+                  MergeResourceManager::HaveMergeItem(itemConfig);
+    SetResourcesActive(IsType(itemConfig, MergeItemType::item) && (isTaught || hasWay));
     guide.RegisterTarget(GuideTargetType::InfoDes, &panel->Child("Frame/CloseButton"), {.param = id});
     guide.Trigger(GuideTriggerPosition::InfoDes, id, id);
 }
@@ -167,10 +170,13 @@ void UIPopupMergeInformationController::GetResource() {
     AnimCloseWindow({this, [item = itemConfig] {
                          constexpr int taughtProducer = 100003;
                          GuideSubSystem& guide = GuideSubSystem::Instance();
-                         bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo);
-                         const TableMergeItem* wanted = isTaught ? RowOf(taughtProducer) : item;
-                         if (wanted) MergeResourceManager::Instance().GetMergeResource(wanted);
-                         if (isTaught) MergeResourceManager::Instance().CancelMergeResource();
+                         MergeResourceManager& finder = MergeResourceManager::Instance();
+                         if (guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo)) {
+                             finder.GetMergeResource(RowOf(taughtProducer));
+                             finder.CancelMergeResource();
+                         } else {
+                             finder.LeadTo(item);
+                         }
                          guide.FinishCurrent(GuideTargetType::CloseItemInfo);
                          MergeGuideLogic::Instance().CheckMergeGuide();
                      }});

@@ -40,7 +40,7 @@ void UIPopupOneOutOfThreeController::OnOpen() {
         bool isUsed = i < choices.size();
         slots[i]->SetActive(isUsed);
         if (!isUsed) continue;
-        ShowPrize(*slots[i], {choices[i], 1}, {.info = PrizeInfo::Nothing});
+        ShowPrize(*slots[i], {choices[i], 1}, {.info = box ? PrizeInfo::Nothing : PrizeInfo::Chances});
         slots[i]->Child<Button>("").SetInteractable(box != nullptr);
         slots[i]->Child<Button>("").clicked.Add({this, [this, i] { Choose(i); }});
     }

@@ -11,10 +11,13 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Collecting.h"
+#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/BaseOrderController.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "platform/core/Clock.h"
 #include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
-#include "platform/time/Timers.h"
+#include "platform/time/Routine.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "services/audio/AudioManager.h"
@@ -32,6 +35,45 @@ bool IsHeldBack(int id) {
     return id == parcel && !GuideSubSystem::Instance().isFinished(lesson) &&
            Model().GetMergeItemCounts(Board).Get(tree) > 0;
 }
+
+// Stands in for the button once the last item has left it, and takes the taps of a finger that goes on before they hit
+// what has moved there. An order that can be served there waits only until the finger rests.
+class AfterReward : public Component {
+public:
+    static void Guard(const Node& button, float x) {
+        Node* strip = button.Parent()->Parent()->Parent();
+        Node* guard = strip ? strip->Find("AfterReward") : nullptr;
+        if (!guard) return;
+        guard->SetPosition({x, guard->Position().y});
+        guard->SetActive(true);
+        guard->Require<AfterReward>()->Begin();
+    }
+
+    void OnCreate() override {
+        Child<Button>("").clicked.Add({this, [this] { touched = Clock::GameTime(); }});
+    }
+
+private:
+    void Begin() {
+        touched = Clock::GameTime();
+        Start(this, Watch());
+    }
+    Routine Watch() {
+        constexpr double resting = 0.4, longest = 1.5;
+        while (Clock::GameTime() - touched < (HidesReadyOrder() ? resting : longest)) co_await NextFrame();
+        GetNode().SetActive(false);
+    }
+    bool HidesReadyOrder() const {
+        const BaseOrderController* orders = BaseOrderController::Instance();
+        return orders && std::ranges::any_of(orders->OrderAreas(), [this](const BaseOrderArea* card) {
+                   Vec3 mine[4], its[4];
+                   GetNode().GetWorldCorners(mine);
+                   card->GetNode().GetWorldCorners(its);
+                   return card->IsComplteTask() && its[0].x < mine[2].x && mine[0].x < its[2].x;
+               });
+    }
+    double touched = 0;
+};
 
 }
 
@@ -64,16 +106,6 @@ void RewardQueueButton::Refresh() {
     if (GetNode().IsActive()) MergeGuideLogic::Instance().CheckGetReward();
 }
 
-void RewardQueueButton::GuardPlace(Vec3 place) {
-    constexpr double seconds = 1.5;
-    Node* strip = GetNode().Parent()->Parent()->Parent();
-    Node* guard = strip ? strip->Find("AfterReward") : nullptr;
-    if (!guard) return;
-    guard->SetPosition(place);
-    guard->SetActive(true);
-    After(guard, seconds, [guard] { guard->SetActive(false); });
-}
-
 void RewardQueueButton::OnClickRewardBtn() {
     constexpr float promptScale = 1.5f;
     MergeItemPtr item = Model().GetRewardItem(0, Board);
@@ -98,7 +130,8 @@ void RewardQueueButton::OnClickRewardBtn() {
                                                                        MergeResourceManager::Search::SourcesAndItem);
              }});
     Refresh();
-    if (!GetNode().IsActiveSelf() && !GuideSubSystem::Instance().IsShowingGuide()) GuardPlace(from);
+    if (!GetNode().IsActiveSelf() && !GuideSubSystem::Instance().IsShowingGuide())
+        AfterReward::Guard(GetNode(), from.x);
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::GetReward, std::to_string(id));
     MergeResourceManager::Instance().CancelMergeResource(MergeSourcesType::Reward);
 }

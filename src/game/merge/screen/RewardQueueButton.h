@@ -18,9 +18,6 @@ public:
     void OnClickRewardBtn();  // takes the first item
 
 private:
-    // Takes the taps of a finger that goes on after the last item, before they hit what has moved there.
-    void GuardPlace(Vec3 place);
-
     Ref<MergeBoard> board;
 };
 

@@ -1,11 +1,13 @@
 #include "game/orders/model/BaseOrderManager.h"
 
 #include <algorithm>
+#include <bit>
 #include <charconv>
 
 #include "common/events/EventEnum.h"
 #include "config/order/OrderConfigManager.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
 #include "game/orders/creators/EventCreators.h"
 #include "game/orders/creators/FixedCreators.h"
 #include "game/orders/creators/RandomCreators.h"
@@ -94,7 +96,6 @@ int BaseOrderManager::FinishOrderCount() {
 void BaseOrderManager::Init() {
     ReportEmptySheets();
     DropBrokenOrders();
-    ResetData();
     InitInvoke();
 }
 
@@ -214,6 +215,17 @@ BaseOrderManager::ItemCounts BaseOrderManager::GetOrderNeedCounts(Among among) c
 
 bool BaseOrderManager::MayBeServed(const StorageOrderItem& order) {
     return SlotOf(order) != SlotType::WeekReward || WeekRewardEvent::Get().CanCompletedTask();
+}
+
+bool BaseOrderManager::LacksSmallThing(const StorageOrderItem& order, int multiplier) {
+    int skippedLevels = std::bit_width(static_cast<unsigned>(multiplier)) - 1;
+    return std::ranges::any_of(GetOrderRequirementMap(order), [skippedLevels](const auto& need) {
+        const TableMergeItem* row = RowOf(need.key);
+        Stock stock = CountStock(need.key);
+        return row && row->level <= skippedLevels && stock.onBoard + stock.inBags < need.value &&
+               std::ranges::any_of(row->re_line,
+                                   [](int id) { return MergeConfigManager::IsEnergyTorrentProduct(RowOf(id)); });
+    });
 }
 
 bool BaseOrderManager::IsOrderRequirementItem(int itemId) const {

@@ -78,6 +78,8 @@ public:
     int GetFirstCompletableOrderIndex() const;
     bool CanCreateOrderUI(OrderType type) const;
     static bool MayBeServed(const StorageOrderItem& order);  // the week's order waits for its event
+    // An item is missing that producers skip at this energy multiplier, since they give larger ones.
+    static bool LacksSmallThing(const StorageOrderItem& order, int multiplier);
 
     // ---- Serving
 
@@ -96,12 +98,9 @@ public:
     };
     // Changes nothing and returns nothing when the order is not open or an item is missing.
     std::optional<ServedOrder> Serve(OrderPtr order, ServeOptions options, OrderCardView* card = nullptr);
-    // Serves the card's order and starts its animation. Returns false when nothing was served.
+    // Serves the card's order and starts its animation, which others may join. Returns false when nothing was served.
     bool FinishOrder(OrderCardView* orderArea, ServeOptions options);
     void RewardAnimEndLogic(const ServedOrder& served);
-    // The card that is being served. No other one can be served meanwhile.
-    OrderCardView* CurrentArea() const { return currentArea.Get(); }
-    void ResetData() { currentArea = nullptr; }
 
     static ResList AddReward(const std::string& orderId, ResList rewards);  // returns what was paid in their place
     static int GetDetectiveCoin(const StorageOrderItem& order);
@@ -117,7 +116,6 @@ private:
     void RecordFinish(const OrderPtr& order);
     void FinishOrderPopLogic();
 
-    Ref<OrderCardView> currentArea;
     bool isServing = false;  // inside Serve, where listeners run
 };
 

@@ -151,13 +151,9 @@ int BaseOrderManager::GetDetectiveCoin(const StorageOrderItem& order) {
 // ---- With a card
 
 bool BaseOrderManager::FinishOrder(OrderCardView* orderArea, ServeOptions options) {
-    if (currentArea || !orderArea || !orderArea->Order()) return false;
-    currentArea = orderArea;  // the card keeps its ticks while its items leave the board
+    if (!orderArea || !orderArea->Order()) return false;
     std::optional<ServedOrder> served = Serve(orderArea->Order(), options, orderArea);
-    if (!served) {
-        currentArea = nullptr;
-        return false;
-    }
+    if (!served) return false;
     AudioManager::PlaySound(SoundId::RewardsReveal);
     orderArea->PlayDelivery(*served);
     return true;
@@ -167,13 +163,15 @@ void BaseOrderManager::RewardAnimEndLogic(const ServedOrder& served) {
     OrderStripView::Get().FinishOrder(served);
     FinishOrderPopLogic();
     MergeEvent::MERGE_REWARD_REFRESH.Raise();
-    currentArea = nullptr;
 }
 
 void BaseOrderManager::FinishOrderPopLogic() {
     constexpr double delay = 1;
     if (GuideSubSystem::Instance().IsShowingGuide()) return;
-    After(this, delay, [] { AutoPopUpUIQueue::Instance().TaskFinishPopUIViewLogic(); });
+    After(this, delay, [] {
+        // A pop-up would catch the fingers of who goes on serving. The last order brings it.
+        if (!OrderStripView::Get().IsDelivering()) AutoPopUpUIQueue::Instance().TaskFinishPopUIViewLogic();
+    });
 }
 
 }

@@ -48,7 +48,8 @@ class OrderStripView : public Replaceable<OrderStripView> {
 public:
     virtual bool Exists() const { return false; }
     virtual OrderCardView* FindCard(std::string_view /*orderId*/) const { return nullptr; }
-    virtual void FinishOrder(const ServedOrder&) {}  // the card leaves and those of the new orders come
+    virtual bool IsDelivering() const { return false; }  // a served card is still on the strip
+    virtual void FinishOrder(const ServedOrder&) {}      // the card leaves and those of the new orders come
 };
 
 }

@@ -17,6 +17,7 @@
 #include "game/orders/strip/UIPopupCompleteOrderController.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/SkeletonView.h"
+#include "platform/scene/Layout.h"
 #include "platform/scene/LayoutGroup.h"
 #include "platform/time/Tween.h"
 #include "platform/views/Views.h"
@@ -108,7 +109,7 @@ void BaseOrderArea::ShowPortrait() {
 
 bool BaseOrderArea::RefreshView(int mergeId, Recount recount) {
     const BaseOrderManager& orders = BaseOrderManager::Instance();
-    if (!order || isServed || orders.CurrentArea() == this || (mergeId > 0 && !ContainsNeedId(mergeId))) return false;
+    if (!order || isServed || (mergeId > 0 && !ContainsNeedId(mergeId))) return false;
 
     isFestive = ThemeDecorationEvent::Get().IsOpened();
     bool isPink = isFestive || TypeOfOrder(*order) == OrderType::LimitLine;
@@ -174,43 +175,38 @@ int BaseOrderArea::GetFirstNeedItemId() const {
 // ---- Serving
 
 bool BaseOrderArea::AcceptsTap() const {
-    const BaseOrderController* strip = BaseOrderController::Instance();
-    return order && CanTouchComplete && !BaseOrderManager::Instance().CurrentArea() && strip && !strip->IsMoving();
+    return order && CanTouchComplete && !isServed;
 }
 
 void BaseOrderArea::OnCompleteButton() {
     if (!AcceptsTap() || !BaseOrderManager::MayBeServed(*order)) return;
-    if (bagItems.empty()) return Deliver({});
+    if (bagItems.empty()) return (void)Deliver({});
     UIPopupCompleteOrderController::ShowEnsurePopup(bagItems, {this, [this, asked = order] {
-                                                                   if (order == asked && CanTouchComplete) Deliver({});
+                                                                   if (order == asked && AcceptsTap()) Deliver({});
                                                                }});
 }
 
 bool BaseOrderArea::OnSpecialComplete(bool isDiscount, int gems) {
-    if (!AcceptsTap()) return false;
-    Deliver({.checkHave = false, .isDiscount = isDiscount, .gems = gems});
-    return true;
+    return AcceptsTap() && Deliver({.checkHave = false, .isDiscount = isDiscount, .gems = gems});
 }
 
-void BaseOrderArea::Deliver(BaseOrderManager::ServeOptions options) {
-    Child("Root/Button").SetActive(false);
-    SetArrowActive(false);
-    auto serve = [this, options, tapped = order] {
-        if (order != tapped) return;
-        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::Task, order->orgId);
-        if (!BaseOrderManager::Instance().FinishOrder(this, options))
-            RefreshView(AnyItem, Recount::Initial);  // an item went while the strip scrolled
-    };
-    BaseOrderController::Instance()->FinishOrderDoAnchorPos(SiblingIndex, {this, serve});
+bool BaseOrderArea::Deliver(BaseOrderManager::ServeOptions options) {
+    isServed = true;  // the card keeps its ticks while its items leave the board
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::Task, order->orgId);
+    if (BaseOrderManager::Instance().FinishOrder(this, options)) return true;
+    isServed = false;
+    RefreshView(AnyItem, Recount::Initial);  // another order has just taken an item
+    return false;
 }
 
 void BaseOrderArea::PlayDelivery(const ServedOrder& served) {
-    isServed = true;
     CanTouchComplete = false;
+    SetArrowActive(false);
     ShowRewards();  // the kind that was paid
     Child("Root/Button").SetActive(false);
     if (portrait) CustomerPortrait::Rejoice(*portrait);
     Start(this, OrderDelivery::Play(this, served));
+    BaseOrderController::Instance()->FinishOrderDoAnchorPos(SiblingIndex);
 }
 
 // ---- Parts
@@ -275,7 +271,7 @@ void BaseOrderArea::RefreshRepeating() {
 
 // The card is as wide as its items, its rewards, or the customer with the badges need.
 void BaseOrderArea::FitWidth() {
-    constexpr float widths[] = {106, 106, 146, 214}, portraitWidth = 86;
+    constexpr float widths[] = {106, 106, 146, 214}, portraitWidth = 86, besidePay = 26;
     constexpr int badgesInColumn = 3;
     shownBadges = static_cast<int>(std::ranges::count_if(badgeGrid->Children(), &Node::IsActiveSelf));
     auto& grid = badgeGrid->Child<GridLayout>("");
@@ -285,9 +281,10 @@ void BaseOrderArea::FitWidth() {
     badgeGrid->SetActive(shownBadges > 0);
 
     size_t items = std::min(order->needItemIds.Count(), cells.size());
-    size_t rewards = std::min(order->rewardIds.Count(), std::size(rewardSlots));
+    Node& pay = Child("Root/StartGroup");
+    RebuildNow(pay);
     float customer = portraitWidth + static_cast<float>(rules.columns) * (rules.cellSize.x + rules.spacing.x);
-    GetNode().SetSize({std::max({widths[items], widths[rewards], customer}), GetNode().Size().y});
+    GetNode().SetSize({std::max({widths[items], pay.Size().x + besidePay, customer}), GetNode().Size().y});
 }
 
 // ---- Looks

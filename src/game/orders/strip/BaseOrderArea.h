@@ -44,7 +44,8 @@ public:
 
     // ---- Serving
 
-    // Serves without the items, for gems. Returns false if no order can be served at the moment.
+    bool IsServed() const { return isServed; }  // its delivery is being shown
+    // Serves without the items, for gems. Returns false if the order cannot be served at the moment.
     bool OnSpecialComplete(bool isDiscount, int gems = 0);
     void PlayDelivery(const ServedOrder& served) override;
 
@@ -108,7 +109,7 @@ private:
 
     bool AcceptsTap() const;
     void OnCompleteButton();
-    void Deliver(BaseOrderManager::ServeOptions options);
+    bool Deliver(BaseOrderManager::ServeOptions options);
 
     OrderPtr order;
     bool isComplteTask = false, isComplteSubTask = false;

@@ -93,7 +93,6 @@ void BaseOrderController::OnShow() {
 // A delivery that is still flying ends with its card's routine. Its order is served and paid already.
 void BaseOrderController::OnHide() {
     scrolling.Kill();
-    if (!App::IsQuitting()) BaseOrderManager::Instance().ResetData();
 }
 
 void BaseOrderController::InitOrderArea() {
@@ -147,6 +146,10 @@ BaseOrderArea* BaseOrderController::GetTaskItem(std::string_view orderId) const 
 
 OrderCardView* BaseOrderController::FindCard(std::string_view orderId) const {
     return GetTaskItem(orderId);
+}
+
+bool BaseOrderController::IsDelivering() const {
+    return IsShown() && FirstCard(orderAreas, [](auto* card) { return card->IsServed(); });
 }
 
 BaseOrderArea* BaseOrderController::GetTaskItemBySlot(SlotType slot) const {
@@ -239,9 +242,9 @@ void BaseOrderController::Recount(const Change& change) {
     if (change.scrolls && hasNewReadyCard) Start(this, FinishOrderLocation());
 }
 
-// The cards keep their order during a delivery, since its flights are aimed at the card where it stands.
+// The cards keep their order during a delivery, so that the next one is where the finger expects it.
 void BaseOrderController::RefreshOrderItemsSibling() {
-    if (!BaseOrderManager::Instance().CurrentArea()) std::ranges::stable_sort(orderAreas, {}, RankOf);
+    if (!IsDelivering()) std::ranges::stable_sort(orderAreas, {}, RankOf);
     UpdateSibling();
 }
 
@@ -254,6 +257,7 @@ void BaseOrderController::UpdateSibling() {
         card.GetNode().SetSibling(position++);
     }
     RebuildNow(*content);
+    widgets->FollowLayout();
     laidOutWidth = WidthOfShownChildren();
     for (BaseOrderArea* card : orderAreas) card->SlideIntoPlace();
 }
@@ -341,6 +345,7 @@ Routine BaseOrderController::LeaveServed(BaseOrderArea* card, ServedOrder served
     UIRoot::SetEnableEventSystem(true);
     RefreshOrder(served.newOrders);
     GuideTipsLogic();
+    if (IsDelivering()) co_return;  // what may interrupt the player waits for the last of several orders
     OrderHooks::Instance().cardLeft.Raise();
     MergeGuideLogic::Instance().CheckTriggerProduct();
     MergeGuideLogic::Instance().CheckUnLockModule();
@@ -358,23 +363,22 @@ void BaseOrderController::ScrollToOrder() {
         Start(this, FinishOrderLocation());
 }
 
-// Scrolls to the front of the ready cards. It never interrupts a scroll that a delivery waits for.
+// Scrolls to the front of the ready cards, but not away from one that is being served.
 Routine BaseOrderController::FinishOrderLocation() {
     co_await EndOfFrame();
-    while (IsMoving()) co_await NextFrame();
-    if (BaseOrderManager::Instance().CurrentArea()) co_return;  // flights are aimed at the card where it stands
+    if (IsDelivering()) co_return;
     int position = 0;
     if (!FirstCard(orderAreas, [](auto* card) { return IsEventOrder(*card->Order()) && card->IsComplteTask(); }))
         for (const BaseOrderArea* card : orderAreas)
             position += IsEventOrder(*card->Order()) && TypeOfOrder(*card->Order()) != OrderType::WeekReward;
-    FinishOrderDoAnchorPos(position, {});
+    FinishOrderDoAnchorPos(position);
 }
 
-void BaseOrderController::FinishOrderDoAnchorPos(int position, Callback<> arrived) {
+void BaseOrderController::FinishOrderDoAnchorPos(int position) {
     constexpr float cellHalfWidth = 150, seconds = 0.2f;
-    scrolling.Kill(/*complete=*/true);  // whoever waits for the scroll before still hears of its end
+    scrolling.Kill();
     const BaseOrderArea* card = GetOrderAreaByIndex(position);
-    if (!card) return arrived();
+    if (!card) return;
 
     auto edgesOf = [this](const Node& node) {
         Vec3 corners[4];
@@ -384,13 +388,13 @@ void BaseOrderController::FinishOrderDoAnchorPos(int position, Callback<> arrive
     const Node& viewport = *content->Parent();
     auto [cardLeft, cardRight] = edgesOf(card->GetNode());
     auto [viewLeft, viewRight] = edgesOf(viewport);
-    if (cardLeft >= viewLeft && cardRight <= viewRight) return arrived();
+    if (cardLeft >= viewLeft && cardRight <= viewRight) return;
 
     float x = content->AnchoredPosition().x;
     x += cardLeft < viewLeft ? viewLeft - cardLeft + 2 * cellHalfWidth : viewRight - cardRight - cellHalfWidth;
     x = std::clamp(x, std::min(0.f, viewport.Size().x - content->Size().x), 0.f);
     StopScrollView();
-    scrolling = Tween::MoveAnchoredX(*content, x, seconds).OnEnd(std::move(arrived));
+    scrolling = Tween::MoveAnchoredX(*content, x, seconds);
 }
 
 void BaseOrderController::ScrollToTarget(const Node& target, CommonUtils::MoveTargetType targetAnchor,

@@ -54,9 +54,8 @@ public:
 
     Node& ContentRect() const { return *content; }  // its anchored x is the scroll position
     bool IsMoving() const { return scrolling.IsRunning(); }
-    // Brings the card at that position into view, then calls back.
-    void FinishOrderDoAnchorPos(int position, Callback<> arrived);
-    void ScrollToOrder();  // to the first ready card, if there is one
+    void FinishOrderDoAnchorPos(int position);  // brings the card at that position into view
+    void ScrollToOrder();                       // to the first ready card, if there is one
     enum class ScrollIf { Always, Hidden };
     void ScrollToTarget(const Node& target, CommonUtils::MoveTargetType targetAnchor,
                         CommonUtils::MoveTargetType viewportAnchor, ScrollIf condition);
@@ -66,6 +65,7 @@ public:
 
     bool Exists() const override { return true; }
     OrderCardView* FindCard(std::string_view orderId) const override;
+    bool IsDelivering() const override;
     void FinishOrder(const ServedOrder& served) override;
 
     void OnCreate() override;

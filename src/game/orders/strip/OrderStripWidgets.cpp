@@ -1,6 +1,11 @@
 #include "game/orders/strip/OrderStripWidgets.h"
 
+#include <algorithm>
+
+#include "common/events/EventEnum.h"
 #include "common/time/TimeTexts.h"
+#include "common/view/ShieldButtonOnClick.h"
+#include "config/global/GuideTables.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/EnergyTorrentWindows.h"
 #include "game/economy/FunctionUnlock.h"
@@ -26,7 +31,11 @@ namespace Game {
 
 namespace {
 
-constexpr std::string_view energyButton = "EnergyTorrentBtn", videoButton = "Viewport/Content/RVBtn";
+constexpr GuideTargetType energyLessons[] = {GuideTargetType::EnergyTorrent1, GuideTargetType::EnergyTorrent2,
+                                             GuideTargetType::EnergyTorrent4, GuideTargetType::EnergyTorrent5,
+                                             GuideTargetType::EnergyTorrent7};
+constexpr std::string_view energyButton = "EnergyTorrentBtn", energyPlace = "Viewport/Content/EnergyPlace",
+                           videoButton = "Viewport/Content/RVBtn";
 
 // Entries stand in this order, after the video button and the reward queue.
 constexpr std::string_view listedEntries[] = {
@@ -48,10 +57,17 @@ void OrderStripWidgets::OnCreate() {
     entryKeys = EntriesInOrder(listedEntries, EntryPlace::OrderStrip);
     entries.resize(entryKeys.size());
     Child<Button>(energyButton).clicked.Add({this, &OrderStripWidgets::OnBtnEnergyTorrent});
+    CommonUtils::SetShieldButUnEnable(&Child(energyButton));  // two taps lead from x1 to x4
     Child<Button>(videoButton).clicked.Add({this, &OrderStripWidgets::OnBtnRv});
     for (auto lesson : {GuideTargetType::EnergyTorrent1, GuideTargetType::EnergyTorrent4,
                         GuideTargetType::EnergyTorrent5, GuideTargetType::EnergyTorrent7})
         GuideSubSystem::Instance().RegisterTarget(lesson, &Child(energyButton));
+    // Nobody plays on with a factor that a lesson has chosen, also after skipping it half-way.
+    EventEnum::GuideFinish.Listen({this, [](const Config::TableGuide& step) {
+                                       if (std::ranges::count(energyLessons, GuideTargetType(int(step.targetType))) &&
+                                           EnergyTorrentModel::Instance().IsOpen())
+                                           EnergyTorrentModel::Instance().SetCloseStateX8();
+                                   }});
     MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Listen({this, &OrderStripWidgets::EnergyTorrentRefresh});
 }
 
@@ -73,11 +89,17 @@ void OrderStripWidgets::Refresh() {
 
 int OrderStripWidgets::PlaceFirst() {
     int position = 0;
+    Child(energyPlace).SetSibling(position++);
     Child(videoButton).SetSibling(position++);
     Child("Viewport/Content/RewardBtn").SetSibling(position++);
     for (const Ref<Node>& entry : entries)
         if (entry) entry->SetSibling(position++);
     return position;
+}
+
+void OrderStripWidgets::FollowLayout() {
+    Node& button = Child(energyButton);
+    button.SetPosition({button.Position().x, Child(energyPlace).Position().y, button.Position().z});
 }
 
 void OrderStripWidgets::RefreshDynamicEntry() {
@@ -104,6 +126,7 @@ void OrderStripWidgets::EnergyTorrentRefresh() {
     const EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
     Node& button = Child(energyButton);
     button.SetActive(energy.IsUnlock());
+    Child(energyPlace).SetActive(energy.IsUnlock());
     for (int multiply : {1, 2, 4, 8})
         button.Child(std::to_string(multiply)).SetActive(multiply == energy.GetMultiply());
 }
@@ -131,18 +154,15 @@ void OrderStripWidgets::OnBtnEnergyTorrent() {
             GuideTargetType::EnergyTorrent1);  // first, or the window's own step would replace it unfinished
         UIManager::Instance().OpenHomeWindow(energy.IsShowStart() ? UINameConst::UIPopupEnergyTorrentMain
                                                                   : UINameConst::UIPopupEnergyTorrentStart);
-    } else if (EightFoldEnergyEvent::Get().CanShowX8() && energy.GetMultiply() == 4) {
-        energy.SetMultiplyX8();
-        UIEnergyTorrentTipsController::ShowTips();
-        guide.FinishCurrent(GuideTargetType::EnergyTorrent7);
-    } else {
-        energy.SetMultiply();
-        for (auto lesson :
-             {GuideTargetType::EnergyTorrent4, GuideTargetType::EnergyTorrent5, GuideTargetType::EnergyTorrent7})
-            guide.FinishCurrent(lesson);
-        UIEnergyTorrentTipsController::ShowTips();
-        guide.FinishCurrent(GuideTargetType::EnergyTorrent1);
+        return;
     }
+    if (EightFoldEnergyEvent::Get().CanShowX8() && energy.GetMultiply() == 4)
+        energy.SetMultiplyX8();
+    else
+        energy.SetMultiply();
+    UIEnergyTorrentTipsController::ShowTips();
+    if (energy.IsOpen()) return;  // the lessons go once round, back to x1
+    for (auto lesson : energyLessons) guide.FinishCurrent(lesson);
 }
 
 // ---- The daily video and unlimited production

@@ -25,6 +25,7 @@ class OrderStripWidgets : public Component {
 public:
     // Moves the widgets to the front of the strip, in their order, and returns how many there are.
     int PlaceFirst();
+    void FollowLayout();  // for what does not scroll
     void RefreshComingSoonState();
     void Refresh();
 

@@ -60,12 +60,22 @@ TEST_F(MergeGuideTest, TheSimplePlayerFollowsTheTutorial) {
     Play("option story 102001", "option play 20", "expect story = false", "expect guide-finished 121 = true");
 }
 
-TEST_F(MergeGuideTest, TheMultiplierIsTaughtOnceAndTheSimplePlayerGoesOnWithIt) {
+TEST_F(MergeGuideTest, TheLessonOfTheMultiplierLeavesItOff) {
+    const EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
     EnergyTorrentModel::Instance().RecordShowStart();
     Play("option level 10", "option coins 0", "option cell 22=100004", "run 1.1");
-    Learn({1511, 1521, 5051});
-    for (int step : {1511, 1521}) Follow(step);
-    EXPECT_EQ(EnergyTorrentModel::Instance().GetMultiply(), 2);
+    for (bool skips : {true, false}) {
+        Learn({1511, 1521, 5051});
+        Follow(1511);
+        Play("until guide = 1521 5", "run 0.4", "tap guide 0");
+        EXPECT_EQ(energy.GetMultiply(), 2);
+        if (skips)
+            Guide().FinishCurrent(GuideFinish::Skipped);
+        else
+            Follow(1521);
+        EXPECT_EQ(energy.GetMultiply(), 1);
+        Play("back", "run 1");
+    }
     Play("option play 20");
 }
 

@@ -1,0 +1,40 @@
+#include "events/kit/views/CounterNames.h"
+
+#include <algorithm>
+#include <string>
+
+#include "events/kit/model/TimedEvent.h"
+#include "game/merge/screen/MergeMainController.h"
+#include "platform/animation/Animator.h"
+#include "platform/scene/Layout.h"
+#include "platform/views/Views.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
+
+namespace Game {
+
+void CounterNames::Tell(const Node& counter, const TimedEvent& event) {
+    constexpr float toEdge = 8;
+    const auto* screen = counter.GetInParents<MergeMainController>();
+    std::string name;
+    if (shown || !screen || !counter.IsActive() || told->contains(event.Info().key) ||
+        !LocalizationManager::Instance().TryGetLocalizedString(std::string(event.Info().key) + "_title", name))
+        return;
+    Node& parent = screen->Child("Root");
+    shown = Views::Create("Merge/CounterName", &parent);
+    if (!shown) return;
+    told->insert(event.Info().key);
+    shown->Child<Text>("Text").SetText(name);
+    RebuildNow(*shown);
+
+    Rect place = counter.LocalRect(), room = parent.LocalRect();
+    Vec3 below = parent.ToLocal(counter.ToWorld({place.Center().x, place.y, 0}));
+    float half = shown->Size().x / 2 + toEdge, leftmost = room.x + half;
+    shown->SetLocalPosition(
+        {std::clamp(below.x, leftmost, std::max(leftmost, room.Right() - half)), below.y - shown->Size().y / 2, 0});
+    shown->DestroyAfter(shown->Child<Animator>("").ClipLength("appear"));
+}
+
+}
+
+template class Framework::Singleton<Game::CounterNames>;
