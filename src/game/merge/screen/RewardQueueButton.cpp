@@ -50,6 +50,7 @@ public:
     }
 
     void OnCreate() override {
+        CommonUtils::SetShieldButUnEnable(&GetNode());  // every tap counts
         Child<Button>("").clicked.Add({this, [this] { touched = Clock::GameTime(); }});
     }
 

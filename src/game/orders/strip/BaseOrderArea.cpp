@@ -192,6 +192,7 @@ bool BaseOrderArea::OnSpecialComplete(bool isDiscount, int gems) {
 
 bool BaseOrderArea::Deliver(BaseOrderManager::ServeOptions options) {
     isServed = true;  // the card keeps its ticks while its items leave the board
+    isDelivered = false;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::Task, order->orgId);
     if (BaseOrderManager::Instance().FinishOrder(this, options)) return true;
     isServed = false;

@@ -44,7 +44,8 @@ public:
 
     // ---- Serving
 
-    bool IsServed() const { return isServed; }  // its delivery is being shown
+    bool IsDelivering() const { return isServed && !isDelivered; }  // items and rewards fly
+    void EndDelivery() { isDelivered = true; }                      // the card only has to leave
     // Serves without the items, for gems. Returns false if the order cannot be served at the moment.
     bool OnSpecialComplete(bool isDiscount, int gems = 0);
     void PlayDelivery(const ServedOrder& served) override;
@@ -114,6 +115,7 @@ private:
     OrderPtr order;
     bool isComplteTask = false, isComplteSubTask = false;
     bool isServed = false;      // the card keeps its looks until it has left
+    bool isDelivered = false;   // all that it gets and gives has landed
     std::vector<int> bagItems;  // one entry for each item that would come out of a bag
     int headIndex = -1;
     int coinKind = 0;        // the resource that the card shows in place of coins

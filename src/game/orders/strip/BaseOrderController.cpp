@@ -149,7 +149,7 @@ OrderCardView* BaseOrderController::FindCard(std::string_view orderId) const {
 }
 
 bool BaseOrderController::IsDelivering() const {
-    return IsShown() && FirstCard(orderAreas, [](auto* card) { return card->IsServed(); });
+    return IsShown() && FirstCard(orderAreas, [](auto* card) { return card->IsDelivering(); });
 }
 
 BaseOrderArea* BaseOrderController::GetTaskItemBySlot(SlotType slot) const {
@@ -337,7 +337,10 @@ Routine BaseOrderController::Leave(BaseOrderArea* card) {
 }
 
 void BaseOrderController::FinishOrder(const ServedOrder& served) {
-    if (BaseOrderArea* card = GetTaskItem(served.order->id)) Start(this, LeaveServed(card, served));
+    BaseOrderArea* card = GetTaskItem(served.order->id);
+    if (!card) return;
+    card->EndDelivery();
+    Start(this, LeaveServed(card, served));
 }
 
 Routine BaseOrderController::LeaveServed(BaseOrderArea* card, ServedOrder served) {
