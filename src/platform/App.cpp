@@ -158,6 +158,7 @@ void App::Quit() {
     Tree::Signal("OnQuit", true, [](Component& c) { c.OnQuit(); });
     LastWrites().Raise();
     Preferences::Flush();
+    Audio::End();  // its thread plays what goes now
     StopAllShared();
     Node::Root().DestroyChildren();
     AbortHttpInLockstep();

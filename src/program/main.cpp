@@ -275,6 +275,5 @@ int main(int count, char** words) {
     Game::StartGame();
     window.Run();
     Game::EndGame();
-    Audio::End();
     return Sdk::StorageManager::LastSaveFailed() ? 1 : 0;
 }
