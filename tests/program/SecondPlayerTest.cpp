@@ -1,10 +1,13 @@
 // Two players on one phone, in one run. Whatever was on its way for the first arrives once, with the player who got it,
 // and the second is shown nothing of it.
+#include <functional>
 #include <map>
 
 #include "ExpectError.h"
 #include "GameTest.h"
 #include "debug/servers/LocalServers.h"
+#include "events/kit/ranks/CommonLeaderBoardModel.h"
+#include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "framework/Feature.h"
 #include "game/post/MailDataModel.h"
 #include "local/Services.h"
@@ -60,12 +63,13 @@ protected:
         EXPECT_NE(Player(), guest);
     }
     void SignInAtTheLogin() {
-        Play("run 4", "tap Home/UILogin FacebookButton");
+        Play("run 1", "tap Home/UILogin FacebookButton");
         TakeProgressOfTheServer();
         EXPECT_NE(Player(), guest);
     }
     void TakeProgressOfTheServer() {
-        Play("run 5");
+        for (int i = 0; i < 50 && !IsOpen(UIPopupChooseProgress); ++i) Run(0.1);
+        Run(0.7);
         if (IsOpen(UIPopupChooseProgress))
             Play("tap Common/UIPopupChooseProgress ChooseProgress/Progress1/Button", "run 0.7",
                  "tap Common/UIPopupConfirmProgress ChooseProgress/Progress1/Button", "run 2");
@@ -80,6 +84,33 @@ protected:
         ASSERT_TRUE(Server().Find(guest, copy));
         copy.set_force(true);
         Server().Replace(guest, copy);
+    }
+
+    // Does what sends requests to a route whose answers are slow. The player leaves, and Anna is in before they come.
+    void ChangePlayerDuring(const std::function<void()>& ask, Local::Fault slow) {
+        slow.times = -1;
+        Server().Add(slow);
+        ask();
+        Play("run 0.5", "option logout", "run 0.5");
+        ExpectOnlyTheLogin();
+        SignInAtTheLogin();
+    }
+
+    static constexpr const char* BoardRoute = "/api/leaderboard";
+    std::vector<CommonLeaderBoardModel*> JoinRankedEvents() {
+        Play("option level 50");
+        std::vector<CommonLeaderBoardModel*> boards;
+        for (auto [event, keyWord] : {std::pair{"cat_swim", "CatSwimmingLeaderBoard"},
+                                      {"detective", "DetectiveLeaderBoard"},
+                                      {"balloon_race", "BalloonRacingLeaderBoard"},
+                                      {"mole_race", "MoleBurrowingLeaderBoard"},
+                                      {"coin_race", "CoinRaceLeaderBoard"},
+                                      {"aquarium", "FishCultureLeaderBoard"},
+                                      {"star_league", "RecoverCoin"}}) {
+            Play(Format("server event {0}", event), Format("option event-join {0}", event));
+            boards.push_back(CommonLeaderBoardModel::GetInstance(keyWord));
+        }
+        return boards;
     }
 
     uint64_t guest = 0;
@@ -158,6 +189,37 @@ TEST_F(SecondPlayerTest, PromisesOfTheFirstPlayerAreNotShownToTheSecond) {
         for (const char* word : {"redeemed", "Still Yours"}) ASSERT_EQ(texts.find(word), std::string::npos) << texts;
     }
     EXPECT_EQ(Gems(), 0);
+}
+
+TEST_F(SecondPlayerTest, TheNextPlayerIsOnNoLeaderBoardOfTheFirst) {
+    const auto boards = JoinRankedEvents();
+    auto score = [&] {
+        for (CommonLeaderBoardModel* ranks : boards)
+            CommonLeaderBoardUtils::CollectStar(ranks->Records().front(), 5000);
+    };
+    ChangePlayerDuring(score, {.path = BoardRoute, .delayMs = 3000, .status = 503});
+    const int requests = Server().CountRequests(BoardRoute);
+    Run(40);
+    EXPECT_EQ(Server().CountRequests(BoardRoute), requests);
+    Server().ClearFaults();
+    Play("option level 20", "server event cat_swim", "option event-join cat_swim", "option AddCatSwimmingValue 5000",
+         "run 1", "expect cat-swim rank = 1");  // nothing of the first player holds it up
+}
+
+TEST_F(SecondPlayerTest, AFinalRankingOfTheFirstPlayerOpensForNobody) {
+    const auto boards = JoinRankedEvents();
+    for (CommonLeaderBoardModel* ranks : boards) {
+        CommonLeaderBoardUtils::CollectStar(ranks->Records().front(), 5000);
+        Play("run 0.5");
+    }
+    Play("clock +1209600", "run 4");
+    auto askForRankings = [&] {
+        for (CommonLeaderBoardModel* ranks : boards)
+            EXPECT_TRUE(ranks->CanShowUnCollectRewardsUI()) << ranks->LeadBoardKeyWord();
+    };
+    ChangePlayerDuring(askForRankings, {.path = BoardRoute, .delayMs = 9000});
+    Run(9);
+    EXPECT_FALSE(UIManager::Opened<UICommonLeaderBoardMainController>());
 }
 
 TEST_F(SecondPlayerTestLong, WhateverIsOnItsWayAtALogoutArrivesOnceAndWithItsPlayer) {

@@ -21,6 +21,7 @@ class SampleBoard : public Singleton<SampleBoard> {
 public:
     // No event uses this dictionary of the save.
     CommonLeaderBoardModel ranks{{.keyWord = "SampleLeaderBoard",
+                                  .window = SampleBoardWindow,
                                   .storage = &StorageHome::gardenTreasureLeaderBoard,
                                   .reason = Protocol::ITEM_CHANGE_REASON_RACE_LEADER_BOARD_GET,
                                   .finishEvent = Protocol::GAME_EVENT_RACE_LEADER_BOARD}};
@@ -35,7 +36,6 @@ public:
                                      {"RankMin":11,"RankMax":20,"RewardId":[201],"RewardNum":[10]}])";
         setup.maxPlayerCount = 30;
         setup.leastStarCount = 20;
-        setup.mainPopupAssetPath = SampleBoardWindow;
         setup.collectItemResourceId = UserData::Coin;
         ranks.BeginRun(setup);
     }

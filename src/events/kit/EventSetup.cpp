@@ -6,6 +6,7 @@
 #include "liveops/entries/ActivityDynamicEntryBase.h"
 #include "platform/data/JsonValue.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/PlayersWindow.h"
 
 namespace Game {
 
@@ -26,6 +27,7 @@ void EventSetup::AddEntry(const ComponentType& type, EventEntry entry) {
 
 void EventSetup::AddWindow(std::string_view path) {
     feature.Add(EventWindowRow{std::string(path), &model});
+    feature.Add(PlayersWindow{std::string(path)});
     feature.OnInit({&model, [path = std::string(path)] {
                         UIManager::Instance()._WindowMetaPublic(path, UIWindowLayer::Normal, /*addUIMask=*/false);
                     }});

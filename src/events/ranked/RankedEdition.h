@@ -23,7 +23,7 @@ struct RankedEdition {
     MergeItemType boardItem;      // leaves the board when the event is over
 
     struct Windows {
-        std::string_view start, main, help = {}, leaderBoard;
+        std::string_view start, main, help = {};
     } windows;
     struct Entries {
         std::string_view home, board;

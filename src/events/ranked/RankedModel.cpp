@@ -33,11 +33,10 @@ void RankedModel::OnRunBegins(Record& record) {
 
 void RankedModel::OnScheduled() {
     const RankedSheets& sheets = edition.sheets();
-    LeaderBoardSetup setup(*this, edition.windows.leaderBoard, sheets.LeaderBoardRewardList);
+    LeaderBoardSetup setup(*this, sheets.LeaderBoardRewardList);
     setup.maxPlayerCount = sheets.GlobalList.First()->MaxPlayerCount;
     setup.leastStarCount = sheets.GlobalList.First()->LeastEnterBoardScore;
     setup.initStartCount = Storage().totalScore;
-    setup.rankArgs.Add("Version", "1");
     leaderBoard.BeginRun(setup);
 }
 
@@ -53,7 +52,7 @@ void RankedModel::RemoveBoardItems() const {
 void RankedModel::RemoveLateItems() const {
     const auto& runs = StorageManager::GetStorage<StorageHome>().*edition.leaderBoard.weeks;
     bool mayGoOn = std::ranges::any_of(runs, [](const auto& run) { return run.value && run.value->endTime > Now(); });
-    if (IsUnlocked() && !IsRunning() && !mayGoOn) RemoveBoardItems();
+    if (IsUnlocked() && !IsRunning() && !mayGoOn && IsTimeCertain()) RemoveBoardItems();
 }
 
 bool RankedModel::IsStillNeeded(const Record& record) const {
@@ -77,7 +76,8 @@ void RankedModel::AddScore(const ScoreGain& gain) {
     auto onEntered = [this] {
         if (SceneFsm::Current() == StatusType::Game) (EventGuides::Instance().*edition.lessons.checkBoard)();
     };
-    if (LeaderBoardRecord board = Board()) CommonLeaderBoardUtils::CollectStar(board, gain.points, {this, onEntered});
+    if (LeaderBoardRecord board = Board())
+        CommonLeaderBoardUtils::CollectStarFishCulture(board, gain.points, {this, onEntered});
 
     ShowGain(gain);
 }

@@ -46,7 +46,7 @@ EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints&
         setup.Window<RankedStart>(edition.windows.help);  // tells the same news
     else
         setup.Window<EventNotice>(edition.windows.help);
-    ranks->AddWindow(feature, model, edition.windows.leaderBoard);
+    ranks->AddWindow(feature, model);
 
     std::vector<int> tokens;
     if (UserData::IsResource(edition.token)) tokens.push_back(edition.token);  // items fly to the reward queue
@@ -64,7 +64,7 @@ EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints&
                  .rank = {event, &RankedModel::MyRank}});
     if (!joints.startPopUp.empty()) setup.PopUp(joints.startPopUp, {event, &RankedModel::CanShowStart});
     if (!joints.endPopUp.empty()) setup.PopUp(joints.endPopUp, {event, &RankedModel::ShowSettledNow});
-    setup.PopUp(joints.ranksPopUp, {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI});
+    setup.EndPopUp(joints.ranksPopUp, {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI});
     feature.Add(EventGuide{.event = joints.guide,
                            .isRunning = {event, &RankedModel::HasBegun},
                            .entry = {event,

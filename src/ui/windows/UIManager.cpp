@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "framework/Presence.h"
+#include "framework/Registry.h"
 #include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
 #include "platform/core/Log.h"
@@ -18,6 +20,7 @@
 #include "ui/widgets/Countdown.h"
 #include "ui/widgets/RedDot.h"
 #include "ui/windows/OrientationPoll.h"
+#include "ui/windows/PlayersWindow.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
 #include "ui/windows/UIWindow.h"
@@ -29,6 +32,13 @@ namespace Game {
 namespace {
 
 constexpr int PinnedAbove = 999;  // a window that gave itself a higher order keeps it
+
+// Whatever was about to open when the player left would cover the login.
+bool MayOpen(std::string_view path) {
+    bool mayOpen = Presence::IsThere() || !Registry<PlayersWindow>::Find(&PlayersWindow::path, path);
+    if (!mayOpen) Log::Info("{0} stays closed: nobody is in the game", path);
+    return mayOpen;
+}
 
 }
 
@@ -109,6 +119,7 @@ UIWindow* UIManager::Create(std::string_view path, UIWindowLayer layer, UIWindow
 }
 
 UIWindow* UIManager::OpenWindow(std::string_view path, const Value::List& objs) {
+    if (!MayOpen(path)) return nullptr;
     auto info = windowsInfo.find(path);
     if (info == windowsInfo.end()) {
         Log::Error("Create ui fail: {0}, no windows info inited", path);
@@ -138,6 +149,7 @@ void UIManager::InitUIMask(UIWindow& window) {
 
 UIWindow* UIManager::OpenUnregisteredWindow(std::string_view path, UIWindowLayer layer, UIWindowType type,
                                             const Value::List& objs) {
+    if (!MayOpen(path)) return nullptr;
     UIWindow* window = GetWindowByPath(path);
     if (!window) window = Create(path, layer, type);
     if (!window) return nullptr;

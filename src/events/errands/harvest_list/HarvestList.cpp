@@ -77,10 +77,7 @@ void AddHarvestList(Feature& feature) {
     EventSetup event(feature, Harvest(), {.earn = FinishNextLine});
     feature.OnInit([] { Harvest().ListenToPlay(); });
     event.Window<UICoinCollectMainController>(UINameConst::UICoinCollectMain);
-    feature.Window<UICoinCollectTaskCompletedController>(UINameConst::UICoinCollectTaskCompleted, [] {
-        EventTrials::StartAndJoin(Harvest());
-        return SampleHarvestNotice();
-    });
+    event.Window<UICoinCollectTaskCompletedController>(UINameConst::UICoinCollectTaskCompleted, SampleHarvestNotice);
     event.PopUp("CoinCollectModel.CanShowUnCollectRewardsUI", [] { return Harvest().ShowSettledNow(); });
     event.PopUp("CoinCollectModel.CanShowMainPopup", [] { return Harvest().CanShowMainPopup(); });
     event.Entry<Game_CoinCollect>({.key = ActivityDynamicEntryConst::Dc_GameCoinCollect,

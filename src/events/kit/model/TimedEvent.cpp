@@ -213,6 +213,7 @@ void TimedEvent::ShowWhenFree() {
 }
 
 void TimedEvent::TryShowSettled() {
+    if (!Presence::IsThere()) return waitingToShow.Cancel();
     if (!UIManager::Instance().CanShowOtherWindows()) return;
     if (GuideState::Get().IsShowingGuide() || StoryState::Get().IsShowingStory()) return;
     if (ShowSettledNow()) return;

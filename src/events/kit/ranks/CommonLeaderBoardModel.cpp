@@ -8,6 +8,8 @@
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "events/kit/views/EventViewCache.h"
 #include "framework/Feature.h"
+#include "framework/Presence.h"
+#include "framework/SceneHooks.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "liveops/schedule/ActivityManager.h"
@@ -20,6 +22,7 @@
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/dialogs/WaitingManager.h"
+#include "ui/windows/PlayersWindow.h"
 
 namespace Game {
 namespace {
@@ -34,13 +37,11 @@ LeaderBoardRecord BoardIn(const std::shared_ptr<StorageCatSwimming>& week) {
 
 }
 
-LeaderBoardSetup::LeaderBoardSetup(const ActivityEntityBase& event, std::string_view window,
-                                   std::span<const LeaderBoardRewardRow> rewards)
+LeaderBoardSetup::LeaderBoardSetup(const ActivityEntityBase& event, std::span<const LeaderBoardRewardRow> rewards)
     : activityId(event.ActivityId),
       jsonRewardConfig(WriteJson(std::vector<LeaderBoardRewardRow>(rewards.begin(), rewards.end()))),
       startTime(static_cast<int64_t>(event.StartTime)),
-      endTime(static_cast<int64_t>(event.EndTime)),
-      mainPopupAssetPath(window) {
+      endTime(static_cast<int64_t>(event.EndTime)) {
     // While a model is being handed its row, it has not chosen its files yet.
     if (const auto* all = ActivityManager::Instance().GetActivityAllMd5List(activityId))
         resMd5List = event.GetNeedResList(activityId, *all);
@@ -49,25 +50,35 @@ LeaderBoardSetup::LeaderBoardSetup(const ActivityEntityBase& event, std::string_
 
 CommonLeaderBoardModel::CommonLeaderBoardModel(const LeaderBoardKind& kind) : kind(kind) {
     RegisterModel();
+    SceneHooks::Instance().loggedIn.Add(LoginStep::Other, {this, &CommonLeaderBoardModel::FetchRanking});
 }
 
 void CommonLeaderBoardModel::RegisterModel() {
     if (StringExtension::IsEmptyString(kind.keyWord)) return;
-    Ref<CommonLeaderBoardModel>& known = LeaderBoardMemory::Instance().LeaderBoardModelDic[std::string(kind.keyWord)];
+    Ref<CommonLeaderBoardModel>& known = LeaderBoardModels::Instance().LeaderBoardModelDic[std::string(kind.keyWord)];
     if (known) return Log::Error("重复注册排行榜模块 keyWord:{0}", kind.keyWord);
     known = this;
 }
 
 CommonLeaderBoardModel* CommonLeaderBoardModel::GetInstance(std::string_view keyWord) {
-    const auto& models = LeaderBoardMemory::Instance().LeaderBoardModelDic;
+    const auto& models = LeaderBoardModels::Instance().LeaderBoardModelDic;
     if (auto found = models.find(keyWord); found != models.end() && found->second) return found->second.Get();
     Log::Error("未找到关键字{0}的排行榜模块", keyWord);
     return nullptr;
 }
 
-void CommonLeaderBoardModel::AddWindow(Feature& feature, TimedEvent& event, std::string_view path) const {
-    feature.Window<UICommonLeaderBoardMainController>(path, [this] { return LeaderBoardArgs::Sample(*this); });
-    feature.Add(EventViewRow{std::string(path), &event});
+CommonLeaderBoardModel* CommonLeaderBoardModel::Of(const LeaderBoardRecord& record) {
+    const auto& models = LeaderBoardModels::Instance().LeaderBoardModelDic;
+    if (!models.contains(record->leaderBoardKeyWord.Get()))
+        for (const auto& [keyWord, model] : models)
+            if (model && model->Holds(record)) record->leaderBoardKeyWord = keyWord;
+    return GetInstance(record->leaderBoardKeyWord.Get());
+}
+
+void CommonLeaderBoardModel::AddWindow(Feature& feature, TimedEvent& event) const {
+    feature.Window<UICommonLeaderBoardMainController>(kind.window, [this] { return LeaderBoardArgs::Sample(*this); });
+    feature.Add(PlayersWindow{std::string(kind.window)});
+    feature.Add(EventViewRow{std::string(kind.window), &event});
     feature.Add(EventViewRow{"Common/HeadIconNode", &event});
 }
 
@@ -88,6 +99,10 @@ std::vector<LeaderBoardRecord> CommonLeaderBoardModel::Records() const {
 LeaderBoardRecord CommonLeaderBoardModel::GetLeaderBoardStorage(const std::string& activityId) const {
     const StorageHome& save = StorageManager::GetStorage<StorageHome>();
     return kind.weeks ? BoardIn((save.*kind.weeks).Get(activityId)) : (save.*kind.storage).Get(activityId);
+}
+
+bool CommonLeaderBoardModel::Holds(const LeaderBoardRecord& record) const {
+    return std::ranges::count(Records(), record) > 0;
 }
 
 LeaderBoardRecord CommonLeaderBoardModel::AddRecord(const std::string& activityId) {
@@ -141,7 +156,7 @@ void CommonLeaderBoardModel::CreateStorage(const LeaderBoardSetup& setup) {
         for (const auto& [key, value] : setup.rankArgs) record->rankArgs.TryAdd(key, value);
         record->auxItemAssetPath = setup.auxItemAssetPath;
         record->taskEntranceAssetPath = setup.taskEntranceAssetPath;
-        record->mainPopupAssetPath = setup.mainPopupAssetPath;
+        record->mainPopupAssetPath = WindowOf(record);
         LeaderBoardMemory::Instance().StorageWeekInitStateDictionary[setup.activityId] = false;
     }
     record->jsonRewardConfig = setup.jsonRewardConfig;
@@ -167,10 +182,12 @@ void CommonLeaderBoardModel::InitFromServerData() {
     auto& states = LeaderBoardMemory::Instance().StorageWeekInitStateDictionary;
     states.clear();
     for (const LeaderBoardRecord& record : Records()) states[record->activityId] = false;
-    After(this, 0, [this] {
-        if (LeaderBoardRecord active = GetActiveLeaderBoard())
-            CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(active);
-    });
+    After(Presence::Owner(), 0, [this] { FetchRanking(); });
+}
+
+void CommonLeaderBoardModel::FetchRanking() {
+    if (LeaderBoardRecord active = GetActiveLeaderBoard())
+        CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(active);
 }
 
 // ---- What the server and the ranking are told
@@ -178,6 +195,7 @@ void CommonLeaderBoardModel::InitFromServerData() {
 OrderedMap<std::string, std::string> CommonLeaderBoardModel::UniqueArgs(const LeaderBoardRecord& record) const {
     OrderedMap<std::string, std::string> args;
     args.Add("ActivityId", record->activityId.Get());
+    if (!kind.version.empty()) args.Add("Version", std::string(kind.version));
     for (const auto& [key, value] : record->rankArgs) args.Add(key, value);
     return args;
 }
@@ -194,8 +212,13 @@ void CommonLeaderBoardModel::ShowRanking(const LeaderBoardRecord& record,
 
 // ---- The window and the reward
 
-void CommonLeaderBoardModel::OpenMainPopup(const LeaderBoardRecord& record) {
-    UICommonLeaderBoardMainController::Open(record);
+std::string CommonLeaderBoardModel::WindowOf(const LeaderBoardRecord& /*record*/) const {
+    return std::string(kind.window);
+}
+
+UIWindow* CommonLeaderBoardModel::OpenMainPopup(const LeaderBoardRecord& record) {
+    CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record);
+    return UIManager::OpenAt<UICommonLeaderBoardMainController>(WindowOf(record), {record});
 }
 
 bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
@@ -203,7 +226,7 @@ bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
     if (!record) return false;
     if (!CommonLeaderBoardUtils::IsResExist(record)) {
         // A window that never comes must not hold the reward back.
-        const bool isAskedAgain = std::exchange(askedFiles, record->activityId) == record->activityId;
+        const bool isAskedAgain = std::exchange(*askedFiles, record->activityId) == record->activityId;
         const bool isLost = isAskedAgain && CommonLeaderBoardUtils::HasWaitedForServer(record);
         if (isLost) CollectReward(record, {});
         if (!isLost && CanDownloadRes(record)) PullRes(record);
@@ -214,9 +237,9 @@ bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
         Global::HideUIWaiting();
         if (!hasArrived) return;
         record->isUpdateFinalData = true;
-        OpenMainPopup(record);
+        if (!OpenMainPopup(record)) CollectReward(record, {});
     };
-    CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record, {this, onRanking});
+    CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record, {Presence::Owner(), onRanking});
     return true;
 }
 
@@ -245,27 +268,26 @@ ResList CommonLeaderBoardModel::GetRewardsByRank(const LeaderBoardRecord& record
 }
 
 void CommonLeaderBoardModel::CollectReward(const LeaderBoardRecord& record, Callback<> onShown) {
-    if (!CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(record) || std::exchange(isCollecting, true))
-        return;
+    if (!Presence::IsThere() || !CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(record)) return;
+    if (std::exchange(*isCollecting, true)) return;
     if (LeaderBoardMemory::Instance().finalRankings.contains(record)) return QuitAndPay(record, onShown);
 
     WaitingManager::OpenWindow(FinalRankingWaitSeconds);
     auto onRanking = [this, record, onShown](bool hasArrived) {
         Global::HideUIWaiting();
-        isCollecting = hasArrived;
+        *isCollecting = hasArrived;
         if (hasArrived) QuitAndPay(record, onShown);
     };
-    CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record, {this, onRanking});
+    CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record, {Presence::Owner(), onRanking});
 }
 
 void CommonLeaderBoardModel::QuitAndPay(const LeaderBoardRecord& record, const Callback<>& onShown) {
     auto onQuit = [this, record, onShown](bool hasQuit) {
-        isCollecting = false;
-        // Another save may have replaced this one during the wait.
+        *isCollecting = false;
         bool isSettled = hasQuit || CommonLeaderBoardUtils::HasWaitedForServer(record);
-        if (isSettled && !record->isFinish && std::ranges::count(Records(), record) > 0) Pay(record, onShown);
+        if (isSettled && !record->isFinish && Holds(record)) Pay(record, onShown);
     };
-    CommonLeaderBoardUtils::QuitLeaderBoardFromServer(record, {this, onQuit});
+    CommonLeaderBoardUtils::QuitLeaderBoardFromServer(record, {Presence::Owner(), onQuit});
 }
 
 void CommonLeaderBoardModel::Pay(const LeaderBoardRecord& record, const Callback<>& onShown) {
@@ -283,7 +305,7 @@ void CommonLeaderBoardModel::Pay(const LeaderBoardRecord& record, const Callback
                     {.MergeEventType = itemEvent, .itemAId = reward.id, .isChange = false});
         onShown();
     };
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, {kind.reason}, {this, onLanded});
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, {kind.reason}, {Presence::Owner(), onLanded});
 }
 
 void CommonLeaderBoardModel::ReportFinish(const LeaderBoardRecord& record, int rank, const ResList& /*rewards*/) const {

@@ -2,13 +2,14 @@
 // The leader board of one kind of event. It keeps a record for each run, and pays the reward of the final rank.
 //
 //   CommonLeaderBoardModel ranks{{.keyWord = "BalloonRacingLeaderBoard",       // a member of the event's model
+//                                 .window = UINameConst::UIBalloonRacingLeaderBoardMain,
 //                                 .storage = &StorageHome::balloonRacingLeaderBoard,
 //                                 .reason = Protocol::ITEM_CHANGE_REASON_RACE_LEADER_BOARD_GET,
 //                                 .finishEvent = Protocol::GAME_EVENT_RACE_LEADER_BOARD}};
 //
-//   ranks.AddWindow(feature, event, window);                                   // once, where the event joins the game
+//   ranks.AddWindow(feature, event);                                           // once, where the event joins the game
 //
-//   LeaderBoardSetup setup(*this, window, sheets.LeaderBoardRewardList);       // whenever the event gets its run
+//   LeaderBoardSetup setup(*this, sheets.LeaderBoardRewardList);               // whenever the event gets its run
 //   setup.maxPlayerCount = ...
 //   ranks.BeginRun(setup);
 //
@@ -23,6 +24,7 @@
 
 #include "events/kit/ranks/CommonLeaderBoardUtils.h"
 #include "events/kit/ranks/LeaderBoardSheets.h"
+#include "framework/Presence.h"
 
 namespace Protocol {
 class LeaderboardListItem;
@@ -38,6 +40,7 @@ namespace Game {
 
 class ActivityEntityBase;
 class TimedEvent;
+class UIWindow;
 enum class GuideTriggerPosition : int;
 
 using LeaderBoardRecords = StorageDictionary<std::string, StorageCommonLeaderBoard>;  // by activity id
@@ -45,6 +48,7 @@ using RankedWeeks = StorageDictionary<std::string, StorageCatSwimming>;         
 
 struct LeaderBoardKind {
     std::string_view keyWord;                            // the board's type on the server
+    std::string_view window = {};                        // the path of its view
     LeaderBoardRecords StorageHome::*storage = nullptr;  // where its records lie,
     RankedWeeks StorageHome::*weeks = nullptr;           // or the event's own records that hold them
     Protocol::ItemChangeReason reason;
@@ -52,6 +56,7 @@ struct LeaderBoardKind {
     // Whoever has scored but never reached the server during the run still gets a place after its end. Only for a board
     // whose record cannot be made again then: nobody may join, collect and join once more.
     bool joinsLate = false;
+    std::string_view version = {};  // players of one version meet on a board; empty where it has none
     std::optional<Protocol::MergeEventType> itemEvent =
         {};                                           // tells analytics of items that it pays; of coins by default
     std::optional<GuideTriggerPosition> lesson = {};  // explains the window, once the player has a place
@@ -61,8 +66,7 @@ struct LeaderBoardKind {
 struct LeaderBoardSetup {
     LeaderBoardSetup() = default;
     // Takes the id, times and files of the event's run.
-    LeaderBoardSetup(const ActivityEntityBase& event, std::string_view window,
-                     std::span<const LeaderBoardRewardRow> rewards);
+    LeaderBoardSetup(const ActivityEntityBase& event, std::span<const LeaderBoardRewardRow> rewards);
 
     std::string activityId;
     std::string jsonRewardConfig;  // a list of LeaderBoardRewardRow
@@ -70,7 +74,7 @@ struct LeaderBoardSetup {
     int maxPlayerCount = 0;
     std::vector<std::string> resList, resMd5List;
     int leastStarCount = 0;
-    std::string auxItemAssetPath, taskEntranceAssetPath, mainPopupAssetPath;
+    std::string auxItemAssetPath, taskEntranceAssetPath;
     int collectItemResourceId = 0;  // whose icon marks the score; 0 keeps the view's own
     int initStartCount = 0;
     OrderedMap<std::string, std::string> rankArgs;
@@ -80,6 +84,8 @@ class CommonLeaderBoardModel : public Object {
 public:
     explicit CommonLeaderBoardModel(const LeaderBoardKind& kind);          // registers the model under its keyword
     static CommonLeaderBoardModel* GetInstance(std::string_view keyWord);  // logs and returns null if there is none
+    // The same for the model of a record. A saved one may lack its keyword, and gets it here.
+    static CommonLeaderBoardModel* Of(const LeaderBoardRecord& record);
 
     std::string_view LeadBoardKeyWord() const { return kind.keyWord; }
     Protocol::ItemChangeReason GetItemChangeReason() const { return kind.reason; }
@@ -88,14 +94,15 @@ public:
     std::optional<GuideTriggerPosition> Lesson() const { return kind.lesson; }
 
     // Registers the board's window. Its pictures are unpacked in the background while the event runs.
-    void AddWindow(Feature& feature, TimedEvent& event, std::string_view path) const;
+    void AddWindow(Feature& feature, TimedEvent& event) const;
 
     // --- Records. The searches return null if there is no such record.
 
     virtual std::vector<LeaderBoardRecord> Records() const;
     virtual LeaderBoardRecord GetLeaderBoardStorage(const std::string& activityId) const;
     LeaderBoardRecord GetFirstWeekCanGetReward() const;
-    LeaderBoardRecord GetActiveLeaderBoard() const;  // joined and running, and no other waits for its collection
+    bool Holds(const LeaderBoardRecord& record) const;  // whether it lies in the save
+    LeaderBoardRecord GetActiveLeaderBoard() const;     // joined and running, and no other waits for its collection
     // Creates the board of a run, or updates it, and fetches the ranking anew.
     void BeginRun(const LeaderBoardSetup& setup);
     // The same without fetching. A record that exists only takes over the rewards, the times, the threshold and the
@@ -107,7 +114,9 @@ public:
 
     // --- The window and the reward
 
-    virtual void OpenMainPopup(const LeaderBoardRecord& record);  // It fetches the ranking too.
+    virtual std::string WindowOf(const LeaderBoardRecord& record) const;
+    // Fetches the ranking and opens the window. Returns null if that fails.
+    virtual UIWindow* OpenMainPopup(const LeaderBoardRecord& record);
     // For the pop-up queue: fetches the final ranking of a board that has ended, then opens its window.
     bool CanShowUnCollectRewardsUI();
     // Whether this model has to fetch the bundles of an ended board, because the schedule no longer does.
@@ -137,13 +146,14 @@ protected:
 private:
     void RegisterModel();
     void InitFromServerData();
+    void FetchRanking();
     void PullRes(const LeaderBoardRecord& record) const;
     void QuitAndPay(const LeaderBoardRecord& record, const Callback<>& onShown);
     void Pay(const LeaderBoardRecord& record, const Callback<>& onShown);
 
     const LeaderBoardKind kind;
-    bool isCollecting = false;
-    std::string askedFiles;  // the run whose window was not on the device
+    OfPlayer<bool> isCollecting;
+    OfPlayer<std::string> askedFiles;  // the run whose window was not on the device
     mutable std::string parsedRewardText;
     mutable std::vector<LeaderBoardRewardRow> rewardRows;  // of that text
 };

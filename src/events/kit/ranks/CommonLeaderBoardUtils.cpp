@@ -79,20 +79,20 @@ void GiveUpBoard(Boards::Record record) {
 }
 
 void AttemptToEnter(Boards::Record record, const Callback<>& callback, int attempt) {
-    LeaderBoardMemory& memory = LeaderBoardMemory::Instance();
-    auto onResult = [&memory, record, callback, attempt](bool hasEntered) {
+    auto onResult = [record, callback, attempt](bool hasEntered) {
         Log::Info("{0}", hasEntered ? "新周期创建成功" : "新周期创建失败");
         if (!hasEntered && attempt < EnterAttempts) {
             Log::Info("再次创建新周期");
             return AttemptToEnter(record, callback, attempt + 1);
         }
         Log::Info("新周期创建循环退出");
+        LeaderBoardMemory& memory = LeaderBoardMemory::Instance();
         memory.InEnterLeaderBoardLoop = false;
         if (!hasEntered) memory.enterAgainAt = Clock::GameTime() + PauseAfterFailure;
         Global::HideUIWaiting();
         if (hasEntered) callback();
     };
-    Boards::ForceUpdateLeaderBoardFromServer(record, {&memory, onResult});
+    Boards::ForceUpdateLeaderBoardFromServer(record, {Presence::Owner(), onResult});
 }
 
 // Returns true if the player is on the server's board, which now has to hear of the score.
@@ -150,7 +150,7 @@ bool CommonLeaderBoardUtils::IsResExist(Record record) {
 }
 
 CommonLeaderBoardModel* CommonLeaderBoardUtils::GetModelInstance(Record record) {
-    return CommonLeaderBoardModel::GetInstance(record->leaderBoardKeyWord.Get());
+    return CommonLeaderBoardModel::Of(record);
 }
 
 ResList CommonLeaderBoardUtils::GetRewardsByRank(Record record, int rank) {
@@ -219,8 +219,8 @@ Task<bool> CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(Record recor
     }
     const int ack = ++memory.ForceUpdateWeekValueAckDic[record];
     const LeaderBoardPost post = PostOf(record);
-    auto onAnswer = [&memory, record, post, ack, isOver, end](bool, BoardRequest,
-                                                              const Protocol::LeaderboardListItem* item) {
+    auto onAnswer = [record, post, ack, isOver, end](bool, BoardRequest, const Protocol::LeaderboardListItem* item) {
+        LeaderBoardMemory& memory = LeaderBoardMemory::Instance();
         const bool isLatest = memory.ForceUpdateWeekValueAckDic[record] == ack;
         const bool isTaken = isLatest && TakeOverBoard(record, post, item);
         const bool isLost = isLatest && !isTaken && isOver && HasWaitedForServer(record);
@@ -228,12 +228,12 @@ Task<bool> CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(Record recor
         if (isOver && (isTaken || isLost)) memory.finalRankings.insert(record);
         end(isTaken || isLost);
     };
-    LeaderBoardModel::Request(BoardRequest::CreateOrGet, post, {&memory, onAnswer});
+    LeaderBoardModel::Request(BoardRequest::CreateOrGet, post, {Presence::Owner(), onAnswer});
     return end.source.GetTask();
 }
 
 Task<bool> CommonLeaderBoardUtils::TryUpdateLeaderBoardFromServer(Record record, Done done) {
-    uint64_t& lastTime = LeaderBoardMemory::Instance()._lastUpdateWeekValueTime;
+    uint64_t& lastTime = LeaderBoardMemory::Instance()._lastUpdateWeekValueTime[record->leaderBoardKeyWord.Get()];
     const uint64_t now = APIManager::Instance().GetServerTime();
     if (now - lastTime < updateInterval) return ExchangeEnd{std::move(done)}(false);
     lastTime = now;
@@ -245,7 +245,7 @@ Task<bool> CommonLeaderBoardUtils::UploadLeaderBoardToServer(Record record, Done
     if (!CanStoragePushToServer(record) || !IsInitFromServer(record)) return end(false);
     if (GetModelInstance(record)->RankWithoutServer(record)) return end(true);
     auto onAnswer = [end](bool success, BoardRequest, const Protocol::LeaderboardListItem*) { end(success); };
-    LeaderBoardModel::Request(BoardRequest::Update, PostOf(record), {&LeaderBoardMemory::Instance(), onAnswer});
+    LeaderBoardModel::Request(BoardRequest::Update, PostOf(record), {Presence::Owner(), onAnswer});
     return end.source.GetTask();
 }
 
@@ -262,7 +262,7 @@ Task<bool> CommonLeaderBoardUtils::QuitLeaderBoardFromServer(Record record, Done
         end(success);
     };
     LeaderBoardModel::Request(BoardRequest::Logout, {.type = record->leaderBoardKeyWord},
-                              {&LeaderBoardMemory::Instance(), onAnswer});
+                              {Presence::Owner(), onAnswer});
     return end.source.GetTask();
 }
 

@@ -57,13 +57,14 @@ public:
                                        Callback<> refreshBoardCall = {});
 
     // --- The server. Each exchange gives its success to `done` and to the task; a refused one does so inside the call.
+    // An answer that comes after the player has left is heard by nobody.
 
     using Done = Callback<bool>;
     // Tries up to ten times behind the waiting window. It does nothing while any board is being entered.
     static void EnterLeaderBoard(Record newWeek, Callback<> callback = {});
     // Posts the score and takes over the ranking. Only the answer to the latest call for a record counts.
     static Task<bool> ForceUpdateLeaderBoardFromServer(Record record, Done done = {});
-    // The same, at most once in ten seconds for all boards together.
+    // The same, at most once in ten seconds for each kind of board.
     static Task<bool> TryUpdateLeaderBoardFromServer(Record record, Done done = {});
     static Task<bool> UploadLeaderBoardToServer(Record record, Done done = {});
     static Task<bool> QuitLeaderBoardFromServer(Record record, Done done = {});

@@ -3,10 +3,13 @@
 #include <stdexcept>
 #include <type_traits>
 
+#include "framework/Presence.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
+#include "platform/time/Timers.h"
 #include "protocol/leaderboard_api.pb.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/SaveComparison.h"
 
 namespace Game {
 namespace {
@@ -39,6 +42,11 @@ void SendBoardRequest(const Request& request, LeaderBoardModel::RequestType requ
 }
 
 void LeaderBoardModel::Request(RequestType requestType, const LeaderBoardPost& post, Answer callback) {
+    // While a player changes, the login may be the next one's and the record still the last one's.
+    if (!Presence::IsThere() || !SaveComparison::IsDone()) {
+        After(Presence::Owner(), 0, [=] { callback(false, requestType, nullptr); });
+        return;
+    }
     switch (requestType) {
         case RequestType::CreateOrGet: return RequestByCreateOrGet(post, std::move(callback));
         case RequestType::Update: return RequestByUpdate(post, std::move(callback));

@@ -24,11 +24,6 @@ constexpr std::string_view RankList = "Root/Scroll View", RowTemplate = "Root/Sc
 
 }
 
-UICommonLeaderBoardMainController* UICommonLeaderBoardMainController::Open(const LeaderBoardRecord& record) {
-    CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record);
-    return UIManager::OpenAt<UICommonLeaderBoardMainController>(record->mainPopupAssetPath.Get(), {record});
-}
-
 void UICommonLeaderBoardMainController::PrivateAwake() {
     BindClick("Root/PlayButton", [this] { AnimCloseWindow(); });
     BindClick("Root/ReceiveButton", [this] { OnClickCollect(); });
@@ -186,7 +181,9 @@ void UICommonLeaderBoardMainController::UpdateTime() {
 void UICommonLeaderBoardMainController::OnClickCollect() {
     if (!IsInBind()) return OnCloseClicked();
     CommonLeaderBoardModel* model = CommonLeaderBoardUtils::GetModelInstance(_storageWeek);
-    if (!model || !CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(_storageWeek)) return OnCollected();
+    bool isOwed = model && model->Holds(_storageWeek) &&
+                  CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(_storageWeek);
+    if (!isOwed) return OnCollected();
     model->CollectReward(_storageWeek, {this, [this] { OnCollected(); }});
 }
 

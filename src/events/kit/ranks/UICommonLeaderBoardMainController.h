@@ -28,9 +28,6 @@ struct LeaderBoardArgs {
 
 class UICommonLeaderBoardMainController : public Window<LeaderBoardArgs> {
 public:
-    // Fetches the ranking and opens the window at the record's path. Returns null if that fails.
-    static UICommonLeaderBoardMainController* Open(const LeaderBoardRecord& record);
-
     bool IsInBind() const { return _storageWeek != nullptr; }
     const LeaderBoardRecord& StorageWeek() const { return _storageWeek; }
     void OnFrame() override;

@@ -10,6 +10,7 @@
 #include "store/model/ProductKind.h"
 #include "store/model/PurchaseTrial.h"
 #include "store/window/ShopHooks.h"
+#include "ui/windows/PlayersWindow.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -66,6 +67,10 @@ void AddClimbTower(Feature& feature) {
     feature.Window<UIPopupClimbTowerPayController>(UINameConst::UIPopupClimbTowerPay);
     feature.Window<UIPopupClimbTowerQuitController>(UINameConst::UIPopupClimbTowerQuit);
     feature.Window<UIPopupClimbTowerQuitController>(UINameConst::UIPopupClimbTowerCollect);
+    using namespace UINameConst;
+    for (std::string_view path :
+         {UIClimbTowerMain, UIClimbTowerMainPay, UIPopupClimbTowerPay, UIPopupClimbTowerQuit, UIPopupClimbTowerCollect})
+        feature.Add(PlayersWindow{std::string(path)});
 
     feature.OnLoad(LoadStep::ClimbTowerTables, [] { LoadSheets<Config::ClimbTowerConfigManager>({}); });
     feature.Add(ShopTile{ShopTile::ClimbTower, ClimbTowerShopItem::AddTo});

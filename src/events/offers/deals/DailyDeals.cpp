@@ -10,6 +10,7 @@
 #include "liveops/slots/HomeSlots.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/PlayersWindow.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -46,6 +47,7 @@ void AddDailyDeals(Feature& feature) {
         if (!NewDailyPackModel::Instance().IsHaveConifg()) NewDailyPackModel::Instance().DebugRefresh(dearestSet);
         return DailyDealsArgs{};
     });
+    feature.Add(PlayersWindow{std::string(UINameConst::UINewDailyGift)});
     feature.Add(AutoPopUp{.name = "UINewDailyGiftController.CanShowUI", .popAction = PopUpDailyDeals});
     feature.Add(HomePack{
         .kind = HomePack::NewDaily,

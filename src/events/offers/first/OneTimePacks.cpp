@@ -14,6 +14,7 @@
 #include "store/energy/NewbieGiftOffer.h"
 #include "store/model/StoreModel.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/PlayersWindow.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -31,6 +32,7 @@ bool PopUpFirstPack() {
 template <class Model, class PackWindow>
 void AddOneTimePack(Feature& feature, std::string_view path, HomePack::Kind entry, eProductType product) {
     feature.Window<PackWindow>(path);
+    feature.Add(PlayersWindow{std::string(path)});
     feature.Add(HomePack{.kind = entry,
                          .isOpen = [] { return Model::Instance().IsOpen(); },
                          .secondsLeft = [] { return Model::Instance().GetPackCoolTime(); },

@@ -2,12 +2,14 @@
 #include "events/offers/mystery/UIPopupMysteryGiftPackController.h"
 #include "framework/Feature.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/PlayersWindow.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
 
 void AddMysteryGift(Feature& feature) {
     feature.Window<UIPopupMysteryGiftPackController>(UINameConst::UIPopupMysteryGift, {.itemId = 11211});
+    feature.Add(PlayersWindow{std::string(UINameConst::UIPopupMysteryGift)});
     feature.Add(AutoPopUp{.name = "UIPopupMysteryGiftPackController.CanShowUI",
                           .popAction = UIPopupMysteryGiftPackController::CanShowUI});
 }

@@ -32,12 +32,11 @@ CoinRaceRacingModel::CoinRaceRacingModel()
                   .endReason = {Protocol::ITEM_CHANGE_REASON_COIN_RACE_GET},
                   .group = &Ad::Common::CoinRaceRacingGroup},
                  &StorageHome::coinRaceRacingDic),
-      leaderBoard(*this,
-                  {.keyWord = "CoinRaceLeaderBoard",
-                   .storage = &StorageHome::coinRaceLeaderBoard,
-                   .reason = Protocol::ITEM_CHANGE_REASON_COIN_RACE_LEADER_BOARD_GET,
-                   .finishEvent = Protocol::GAME_EVENT_COIN_RACE_LEADER_BOARD},
-                  UINameConst::UICoinRaceRacingLeaderBoardMain) {}
+      leaderBoard(*this, {.keyWord = "CoinRaceLeaderBoard",
+                          .window = UINameConst::UICoinRaceRacingLeaderBoardMain,
+                          .storage = &StorageHome::coinRaceLeaderBoard,
+                          .reason = Protocol::ITEM_CHANGE_REASON_COIN_RACE_LEADER_BOARD_GET,
+                          .finishEvent = Protocol::GAME_EVENT_COIN_RACE_LEADER_BOARD}) {}
 
 const SpeedRaceEvents& CoinRaceRacingModel::Events() const {
     using namespace EventEnum;

@@ -25,7 +25,7 @@ struct SpeedRaceEdition {
     int scoreResource, winResource;
 
     struct Windows {
-        std::string_view start, main, fail, openBox, winning, leaderBoard;
+        std::string_view start, main, fail, openBox, winning;
     } windows;
     struct Entries {
         std::string_view home, board, homeWins, boardWins;

@@ -1,13 +1,12 @@
 #include "events/racing/rounds/SpeedRaceLeaderBoard.h"
 
 #include "events/kit/model/EventPopUps.h"
-#include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 
 namespace Game {
 
 void SpeedRaceLeaderBoard::BeginRun(const Config::Table<LeaderBoardRewardRow>& rewards, const SpeedRaceGlobal& global,
                                     int levelGroup) {
-    LeaderBoardSetup setup(race, window, rewards);
+    LeaderBoardSetup setup(race, rewards);
     setup.maxPlayerCount = global.MaxPlayerCount;
     setup.leastStarCount = global.InRankMinCoin;
     setup.rankArgs.Add("LeaderBoardGroupId", std::to_string(levelGroup));
@@ -20,8 +19,7 @@ LeaderBoardRecord SpeedRaceLeaderBoard::Current() const {
 
 bool SpeedRaceLeaderBoard::CanShowFirstEnter() {
     LeaderBoardRecord record = race.IsRunning() ? GetActiveLeaderBoard() : nullptr;
-    return record && PopUpOnce(record->isAutoShowLeaderBoard,
-                               [&] { return UICommonLeaderBoardMainController::Open(record) != nullptr; });
+    return record && PopUpOnce(record->isAutoShowLeaderBoard, [&] { return OpenMainPopup(record) != nullptr; });
 }
 
 bool SpeedRaceLeaderBoard::CanDownloadRes(const LeaderBoardRecord& record) const {

@@ -1,7 +1,5 @@
 #pragma once
 // The leader board beside a chain of races. It counts all the score of a run, in races and between them.
-#include <string>
-
 #include "events/kit/model/TimedEvent.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/racing/rounds/SpeedRaceSheets.h"
@@ -10,10 +8,9 @@ namespace Game {
 
 class SpeedRaceLeaderBoard : public CommonLeaderBoardModel {
 public:
-    SpeedRaceLeaderBoard(TimedEvent& race, const LeaderBoardKind& kind, std::string_view window)
-        : CommonLeaderBoardModel(kind), race(race), window(window) {}
+    SpeedRaceLeaderBoard(TimedEvent& race, const LeaderBoardKind& kind) : CommonLeaderBoardModel(kind), race(race) {}
 
-    void AddWindow(Feature& feature) { CommonLeaderBoardModel::AddWindow(feature, race, window); }
+    void AddWindow(Feature& feature) { CommonLeaderBoardModel::AddWindow(feature, race); }
 
     // Creates or updates the record of the race's run. Players meet those of their own group.
     void BeginRun(const Config::Table<LeaderBoardRewardRow>& rewards, const SpeedRaceGlobal& global, int levelGroup);
@@ -23,7 +20,6 @@ public:
 
 private:
     TimedEvent& race;
-    const std::string window;
 };
 
 }

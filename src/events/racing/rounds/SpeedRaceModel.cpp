@@ -16,9 +16,7 @@
 namespace Game {
 
 SpeedRaceModel::SpeedRaceModel(const SpeedRaceEdition& edition)
-    : EventModel(edition.info, edition.records),
-      edition(edition),
-      leaderBoard(*this, edition.leaderBoard, edition.windows.leaderBoard) {}
+    : EventModel(edition.info, edition.records), edition(edition), leaderBoard(*this, edition.leaderBoard) {}
 
 // --- The run
 

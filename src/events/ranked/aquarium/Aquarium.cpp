@@ -109,7 +109,7 @@ void AddFishCulture(Feature& feature) {
     event.Window<UIFishCultureMainController>(UINameConst::UIFishCultureMain);
     event.Window<EventNotice>(UINameConst::UIPopupFishCulturePreview);
     event.Window<UIPopupFishCultureShopBuyController>(UINameConst::UIPopupFishCultureShopBuy);
-    ranks->AddWindow(feature, *aquarium, UINameConst::UIFishCultureBoardMain);
+    ranks->AddWindow(feature, *aquarium);
 
     event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeFishCulture,
                  .view = "Prefabs/Activity/FishCulture/DynamicHome_FishCulture",

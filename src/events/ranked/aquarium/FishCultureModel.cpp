@@ -33,6 +33,7 @@ FishCultureModel::FishCultureModel()
                   .group = &Ad::Common::FishCultureGroupId},
                  &StorageHome::fishCulture),
       leaderBoard({.keyWord = "FishCultureLeaderBoard",
+                   .window = UINameConst::UIFishCultureBoardMain,
                    .storage = &StorageHome::fishCultureLeaderBoard,
                    .reason = Protocol::ITEM_CHANGE_REASON_FISH_CULTURE_LEADER_BOARD_GET,
                    .finishEvent = Protocol::GAME_EVENT_FISH_CULTURE_LEADER_BOARD}) {}
@@ -56,7 +57,7 @@ void FishCultureModel::OnScheduled() {
     std::vector<LeaderBoardRewardRow> rewards;
     for (const auto* row : FishSheets::RowsOf(sheets.LeaderBoardRewardList, Storage().payLevelGroup))
         rewards.push_back(*row);
-    LeaderBoardSetup setup(*this, UINameConst::UIFishCultureBoardMain, rewards);
+    LeaderBoardSetup setup(*this, rewards);
     setup.startTime = PreviewEnd();
     setup.endTime = FarewellStart();
     setup.maxPlayerCount = sheets.GlobalList.First()->MaxPlayerCount;

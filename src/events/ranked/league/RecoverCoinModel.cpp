@@ -129,7 +129,7 @@ void RecoverCoinModel::OnScheduled() {
 
 void RecoverCoinModel::BeginWeek() {
     const Dates dates = ThisWeek();
-    LeaderBoardSetup setup(*this, EventSkins::PathOf(UINameConst::UIRecoverCoinMain, SkinName()), Sheets().RewardList);
+    LeaderBoardSetup setup(*this, Sheets().RewardList);
     setup.startTime = dates.start;
     setup.endTime = dates.end;
     setup.maxPlayerCount = Sheets().RobotCountList.First()->MaxPlayerCount;

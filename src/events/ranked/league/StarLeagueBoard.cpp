@@ -59,9 +59,18 @@ void StarLeagueBoard::DeleteRecord(const LeaderBoardRecord& record) {
     if (LeagueWeek week = WeekOf(record)) SavedWeeks().Remove(week->weekId);
 }
 
-void StarLeagueBoard::OpenMainPopup(const LeaderBoardRecord& record) {
-    if (LeagueWeek week = WeekOf(record)) EventSkins::Use(League(), week->skinName.Get());
-    CommonLeaderBoardModel::OpenMainPopup(record);
+std::string StarLeagueBoard::WindowOf(const LeaderBoardRecord& record) const {
+    const LeagueWeek week = WeekOf(record);
+    const std::string skin = week ? week->skinName.Get() : std::string();
+    EventSkins::Use(League(), skin);
+    return EventSkins::PathOf(UINameConst::UIRecoverCoinMain, skin);
+}
+
+// A saved week may lack its rewards.
+ResList StarLeagueBoard::GetRewardsByRank(const LeaderBoardRecord& record, int rank) const {
+    return record->jsonRewardConfig.Get().empty()
+               ? RewardsOfRank(Config::RecoverCoinConfigManager::Instance().RewardList, rank)
+               : CommonLeaderBoardModel::GetRewardsByRank(record, rank);
 }
 
 void StarLeagueBoard::ReportFinish(const LeaderBoardRecord& record, int rank, const ResList& rewards) const {

@@ -16,7 +16,8 @@ public:
 
     std::vector<LeaderBoardRecord> Records() const override;
     LeaderBoardRecord GetLeaderBoardStorage(const std::string& activityId) const override;  // of the current week
-    void OpenMainPopup(const LeaderBoardRecord& record) override;
+    std::string WindowOf(const LeaderBoardRecord& record) const override;                   // in the week's skin
+    ResList GetRewardsByRank(const LeaderBoardRecord& record, int rank) const override;
 
     OrderedMap<std::string, std::string> UniqueArgs(const LeaderBoardRecord& record) const override;
     std::string CardOf(const LeaderBoardRecord& record) const override;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "events/racing/rounds/SpeedRaceModel.h"
+#include "framework/Presence.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
@@ -23,7 +24,7 @@ void UIPopupSpeedRaceWinningController::OnOpen() {
 }
 
 void UIPopupSpeedRaceWinningController::OnCloseWindow(bool /*destroy*/) {
-    if (args.endCall) After(&Owner(), 0, [endCall = std::exchange(args.endCall, {})] { endCall(); });
+    if (args.endCall) After(Presence::Owner(), 0, [endCall = std::exchange(args.endCall, {})] { endCall(); });
 }
 
 }
