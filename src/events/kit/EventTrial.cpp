@@ -51,6 +51,7 @@ void RaiseLevelFor(const TimedEvent& event) {
 void StartAndJoin(TimedEvent& event) {
     RaiseLevelFor(event);
     if (!event.IsActivityOpened()) event.HasSchedule() ? Schedule(event, {}) : event.RestartRun();
+    if (!event.CanBePlayed()) throw ScriptFailure(std::string(event.Info().key) + " has no sheets");
     if (event.Phase() == EventPhase::Preview) event.SetPreviewLeft(0);
     Find(event.Info().key).trial.join();
 }

@@ -51,7 +51,9 @@ void RankedModel::RemoveBoardItems() const {
 
 void RankedModel::RemoveLateItems() const {
     const auto& runs = StorageManager::GetStorage<StorageHome>().*edition.leaderBoard.weeks;
-    bool mayGoOn = std::ranges::any_of(runs, [](const auto& run) { return run.value && run.value->endTime > Now(); });
+    bool mayGoOn = std::ranges::any_of(runs, [this](const auto& run) {
+        return run.value && run.value->endTime > Now() && !(run.key == ActivityId && HasEnded());
+    });
     if (IsUnlocked() && !IsRunning() && !mayGoOn && IsTimeCertain()) RemoveBoardItems();
 }
 

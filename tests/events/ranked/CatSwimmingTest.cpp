@@ -141,4 +141,42 @@ TEST_F(CatSwimmingTest, ASilentServerCostsNoPrize) {
     EXPECT_EQ(SavedWeeks(), 1u) << "Nobody waits for a board that was never joined.";
 }
 
+TEST_F(CatSwimmingTest, FrequentScoreAsksForTheRankingEveryTenSeconds) {
+    StartGame(Network::LocalServers);
+    Play("option level 12", "server event cat_swim");
+    Begin();
+    Grant(150);
+    Run(1);
+    const int before = LocalServers::Get().CountRequests("/api/leaderboard");
+    for (int i = 0; i < 30; ++i) {
+        Grant(1);
+        Run(1);
+    }
+    EXPECT_EQ(LocalServers::Get().CountRequests("/api/leaderboard"), before + 3);
+}
+
+TEST_F(CatSwimmingTest, ASavedBoardMayLackWhatTheEventKnows) {
+    StartGame(Network::LocalServers);
+    Play("option level 12", "server event cat_swim");
+    Begin();
+    Grant(150);
+    Run(1);
+    ASSERT_GT(Cat().MyRank(), 0);
+    StorageCommonLeaderBoard& saved = *Cat().Board();
+    saved.leaderBoardKeyWord = saved.mainPopupAssetPath = "";
+    saved.leastStarCount = saved.lastRank = 0;
+    saved.rankArgs.Clear();
+    RestartGame();
+    Play("option board", "server schedule", "run 2");
+    EXPECT_GT(Cat().MyRank(), 0);
+    EXPECT_TRUE(CommonLeaderBoardUtils::IsStorageWeekInitFromServer(Cat().Board()));
+
+    const LeaderBoardRecord board = Cat().Board();
+    Play("server event-end cat_swim", Format("until window {0} 20", UINameConst::UICatSwimmingLeaderBoardMain),
+         "run 1");
+    Tap(UINameConst::UICatSwimmingLeaderBoardMain, "Root/ReceiveButton");
+    Run(2);
+    EXPECT_TRUE(board->isFinish);
+}
+
 }

@@ -35,8 +35,9 @@ bool LoadSheets(std::string_view json) {
         return isTaken;
     }
     sheets.InitConfig();
-    if (!isUsable(sheets)) Platform::Log::Error("{0} breaks the rules of its event", Sheets::path);
-    return true;
+    const bool canBePlayed = isUsable(sheets);
+    if (!canBePlayed) Platform::Log::Error("{0} breaks the rules of its event", Sheets::path);
+    return canBePlayed;
 }
 
 }

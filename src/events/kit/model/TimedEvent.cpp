@@ -41,7 +41,7 @@ int64_t TimedEvent::Now() {
 // --- Phases
 
 EventPhase TimedEvent::Phase() const {
-    if (!IsOpened() || !IsUnlocked()) return EventPhase::Closed;
+    if (isBroken || !IsOpened() || !IsUnlocked()) return EventPhase::Closed;
     int64_t now = Now(), deadline = Deadline();
     if (now <= PreviewEnd()) return EventPhase::Preview;
     if (deadline > 0 && now >= deadline) return EventPhase::Over;
@@ -139,10 +139,11 @@ void TimedEvent::InitFromServerData(const ActivityRun& run) {
 // A text that is empty or of no use leaves the run the sheets that it has. The built-in ones are for a run without any.
 void TimedEvent::LoadSheetsOf(const ActivityRun& run) {
     if (!run.configJson.empty() && info.loadSheets(run.configJson)) {
+        isBroken = false;
         RunText{run.activityId, run.configJson}.Write(info.key);
     } else {
         if (hasSheets ? sheetsRun == run.activityId : LoadKeptSheets(run.activityId)) return;
-        info.loadSheets({});
+        LoadShippedSheets();
         RunText::Forget(info.key);
     }
     sheetsRun = run.activityId;
@@ -154,11 +155,17 @@ bool TimedEvent::LoadKeptSheets(std::string_view runId) {
     const RunText kept = RunText::Read(info.key);
     if (kept.text.empty() || (!runId.empty() && kept.run != runId) || !info.loadSheets(kept.text)) return false;
     sheetsRun = kept.run;
+    isBroken = false;
     return hasSheets = true;
 }
 
+void TimedEvent::LoadShippedSheets() {
+    isBroken = !info.loadSheets({});
+    hasSheets = true;
+}
+
 void TimedEvent::InitServerDataFinish() {
-    if (ActivityId.empty()) return;
+    if (ActivityId.empty() || isBroken) return;
     SettleOtherRuns(ActivityId);
     BindRecord();
     isPrepared = true;
@@ -182,8 +189,8 @@ void TimedEvent::UpdateActivityState() {
 
 // A run that ended while the game was closed is no longer listed.
 void TimedEvent::RequireSheets() {
-    if (!hasSheets && !LoadKeptSheets({})) hasSheets = info.loadSheets({});
-    if (!std::exchange(isPrepared, true)) OnSheets();
+    if (!hasSheets && !LoadKeptSheets({})) LoadShippedSheets();
+    if (!isBroken && !std::exchange(isPrepared, true)) OnSheets();
 }
 
 // The save in use is another player's now. No phase begins in it before the schedule has found its record there.

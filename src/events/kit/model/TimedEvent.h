@@ -76,6 +76,7 @@ public:
 
     // Names the run that the saved record belongs to. The schedule may not list it any more.
     virtual std::string RunOfRecord() const { return ActivityId; }
+    bool CanBePlayed() const { return !isBroken; }
     // Loads the sheets of the last run, or the built-in ones, unless a row of the schedule has brought some.
     void RequireSheets();
     void ForgetPlayer();  // another save has taken the place of this one
@@ -144,6 +145,7 @@ private:
     virtual void SettleEndedRuns() = 0;
 
     void LoadSheetsOf(const ActivityRun& run);
+    void LoadShippedSheets();
     bool LoadKeptSheets(std::string_view runId);
     void WatchPhase();
     void PaySettled(const ResList& rewards);
@@ -152,6 +154,7 @@ private:
 
     const EventInfo info;
     bool hasSheets = false;
+    bool isBroken = false;      // the shipped ones cannot be played, and no others have come: the event stays closed
     std::string sheetsRun;      // the run to which they belong
     bool areSheetsNew = false;  // to the record: FollowSheets has not run for the two
     bool isPrepared = false;    // OnSheets has run for these sheets and this save
