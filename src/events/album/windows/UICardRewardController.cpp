@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "common/view/ShieldButtonOnClick.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -20,7 +21,8 @@ void RefreshAfterPrize() {
 }
 
 void UICardRewardController::PrivateAwake() {
-    BindClick("Root/ButtonClose", [this] { OnCloseClicked(); });
+    CommonUtils::SetShieldButUnEnable(  // an early tap must not swallow the one that counts
+        BindClick("Root/ButtonClose", [this] { OnCloseClicked(); }));
 }
 
 void UICardRewardController::OnOpen() {

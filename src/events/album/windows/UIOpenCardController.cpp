@@ -4,6 +4,7 @@
 #include <numbers>
 #include <utility>
 
+#include "common/view/ShieldButtonOnClick.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/SkeletonView.h"
 #include "platform/core/Format.h"
@@ -16,8 +17,8 @@
 namespace Game {
 
 void UIOpenCardController::PrivateAwake() {
-    BindClick(
-        "Root/CloseButton", [this] { OnCloseClicked(); }, nullptr, ClickSound::Silent);
+    CommonUtils::SetShieldButUnEnable(BindClick(  // an early tap must not swallow the one that counts
+        "Root/CloseButton", [this] { OnCloseClicked(); }, nullptr, ClickSound::Silent));
     Child("Root/CloseButton/Text").SetActive(false);
 }
 
