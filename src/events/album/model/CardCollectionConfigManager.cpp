@@ -37,9 +37,10 @@ bool CardCollectionConfigManager::IsSound() const {
            std::ranges::all_of(CardCollectionExchangePackList, PaysInPairs<CardCollectionExchangePack>);
 }
 
-bool CardCollectActivityConfigManager::IsSound() const {
-    const CardCollectionThemeConfig* chosen = CardCollectionThemeConfigList.First();
-    return chosen && CardCollectionConfigManager::Instance().CardTheme.Find(chosen->ThemeId);
+bool CardCollectActivityConfigManager::DropBadRows() {
+    return CardCollectionThemeConfigList.Keep([](const CardCollectionThemeConfig& row) {
+        return CardCollectionConfigManager::Instance().CardTheme.Find(row.ThemeId) != nullptr;
+    });
 }
 
 }

@@ -109,7 +109,7 @@ public:
     static constexpr const char* path = CardCollectionConfigManager::path;
     Table<CardCollectionThemeConfig> CardCollectionThemeConfigList{"cardcollectionthemeconfig"};
 
-    bool IsSound() const;  // the album exists
+    bool DropBadRows();  // without a known album
 };
 
 }

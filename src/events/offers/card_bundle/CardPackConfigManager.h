@@ -1,5 +1,4 @@
 #pragma once
-#include <algorithm>
 
 #include "config/FeatureConfig.h"
 #include "events/kit/packs/PackRows.h"
@@ -25,8 +24,8 @@ public:
     Table<CardPackConfig> CardPackConfigList{"cardpackconfig"};
 
     const CardPackConfig* GetPackConfig(int groupId) const { return CardPackConfigList.Find(groupId); }
-    bool IsSound() const {
-        return std::ranges::all_of(CardPackConfigList, [](const CardPackConfig& row) {
+    bool DropBadRows() {
+        return CardPackConfigList.Keep([](const CardPackConfig& row) {
             return Game::PackRows::AreContents(row.RewardId, row.Amount) &&
                    Game::PackRows::IsShopRowOf(Game::eProductType::CardPack, row.ShopId);
         });
