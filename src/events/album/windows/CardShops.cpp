@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "common/view/ShieldButtonOnClick.h"
 #include "events/album/model/CardAlbum.h"
 #include "events/album/windows/CardBookPage.h"
 #include "events/album/windows/CardFace.h"
@@ -24,6 +25,7 @@
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/widgets/Replay.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -46,6 +48,7 @@ void ShowStars(Node& label) {
 // --- The boxes
 
 void UIPopupCardShopMainBuyController::PrivateAwake() {
+    BindClick("Root/PacksButton", UICardGiftController::Open);
     EventEnum::REFRESH_CARD_STAR.Listen({this, &UIPopupCardShopMainBuyController::Refresh});
     EventEnum::CARD_COUNT_CHANGE.Listen(Callback<>(this, &UIPopupCardShopMainBuyController::Refresh));
 }
@@ -129,7 +132,8 @@ void UIPopupCardShopMainController::OnExchange() {
 // --- What was in the box
 
 void UIPopupCardShopRewardController::PrivateAwake() {
-    BindClick("Root/ButtonClose", [this] { OnCloseClicked(); });
+    CommonUtils::SetShieldButUnEnable(  // an early tap must not swallow the one that counts
+        BindClick("Root/ButtonClose", [this] { OnCloseClicked(); }));
 }
 
 void UIPopupCardShopRewardController::OnOpen() {
@@ -161,6 +165,11 @@ void UIPopupCardShopRewardController::OnCloseClicked() {
 
 // --- Packs
 
+void UICardGiftController::Open() {
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GALLERY_STARCHEST_SHOW);
+    UIManager::Instance().OpenHomeWindow(UINameConst::UIMainCardGift);
+}
+
 void UICardGiftController::OnOpen() {
     CardFace::CloseWithAlbum(*this);
     packages.clear();
@@ -190,8 +199,8 @@ void UICardGiftController::Refresh() {
         button.SetInteractable(isAffordable);
         button.Child<Image>("").SetSprite(Assets::FindSprite(isAffordable ? "button-blue" : "button-grey"));
         ShowStarPrice(button.GetNode(), package->Cost, isAffordable);
-        BindClick(
-            "Button", [this, package] { Buy(*package); }, slot);
+        CommonUtils::SetShieldButUnEnable(BindClick(  // only the stars say whether it works
+            "Button", [this, package] { Buy(*package); }, slot));
     }
 }
 

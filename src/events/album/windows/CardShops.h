@@ -48,6 +48,10 @@ private:
 
 // Packs for stars.
 class UICardGiftController : public Window<> {
+public:
+    static void Open();
+
+private:
     void OnOpen() override;
     void Refresh();
     void Buy(const Config::CardCollectionCardPackage& package);

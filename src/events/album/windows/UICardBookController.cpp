@@ -52,7 +52,7 @@ void UICardBookController::PrivateAwake() {
 void UICardBookController::OnOpen() {
     auto theme = CardCollectionModel::GetCardThemeState(args.themeId);
     if (!theme) return;
-    CardFace::CloseWithAlbum(*this);
+    if (theme == CardCollectionModel::ThemeInUse()) CardFace::CloseWithAlbum(*this);
     books = theme->Books();
     auto book = std::ranges::find(books, args.bookId, [](const auto& state) { return int{state.Row().Id}; });
 

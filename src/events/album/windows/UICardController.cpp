@@ -6,6 +6,7 @@
 #include "events/album/model/CardArt.h"
 #include "events/album/model/CardCollectionActivityModel.h"
 #include "events/album/windows/CardFace.h"
+#include "events/album/windows/CardShops.h"
 #include "events/album/windows/UICardMainController.h"
 #include "events/album/windows/WildCards.h"
 #include "platform/core/Format.h"
@@ -13,11 +14,8 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
-#include "services/analytics/GameBIManager.h"
 #include "ui/widgets/Countdown.h"
 #include "ui/widgets/RedDot.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -36,10 +34,7 @@ int CanBuyPack() {
 }
 
 void UICardController::PrivateAwake() {
-    BindClick("Root/ExchangeButton", [] {
-        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GALLERY_STARCHEST_SHOW);
-        UIManager::Instance().OpenHomeWindow(UINameConst::UIMainCardGift);
-    });
+    BindClick("Root/ExchangeButton", UICardGiftController::Open);
     Child<RedDot>("Root/ExchangeButton/RedPoint").Watch(CanBuyPack);
     Child("Root/UniversalCardGroup").Require<WildCardRow>()->Bind(*Child("Root/UICardView").Require<CardCloseUp>());
     Child("Root/TimeGroup").Require<Countdown>()->Run([] {
@@ -48,6 +43,9 @@ void UICardController::PrivateAwake() {
 }
 
 void UICardController::OnOpen() {
+    CardFace::CloseWithAlbum(*this);
+    const bool isRunning = CardCollectionModel::ThemeInUse().has_value();
+    for (const char* part : {"Root/ExchangeButton", "Root/TimeGroup"}) Child(part).SetActive(isRunning);
     std::vector<CardCollectionCardThemeState> themes;
     for (int id : CardAlbum::Album().openThemeList)
         if (auto theme = CardCollectionModel::GetCardThemeState(id)) themes.push_back(*theme);
@@ -71,10 +69,9 @@ void UICardController::ShowTheme(Node& item, const CardCollectionCardThemeState&
     item.Child("DownLoad/ProgressSlider").SetActive(false);
     item.Child("DownLoad/DownloadButton").SetActive(true);
     auto open = [this, &item, theme, id] {
-        if (CardArt::Instance().IsResReady(id))
-            UICardMainController::Open(id);
-        else
-            Fetch(item, theme);
+        if (!CardArt::Instance().IsResReady(id)) return Fetch(item, theme);
+        UICardMainController::Open(id);
+        AnimCloseWindow();
     };
     BindClick("", open, &item);
     BindClick("DownLoad/DownloadButton", open, &item);

@@ -40,6 +40,7 @@ void UICardMainController::PrivateAwake() {
         UIManager::Instance().OpenHomeWindow(CardUIName::PathOf(args.themeId, CardWindow::UICardHelp));
     });
     BindClick(SwapButton, [] { UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupCardShopMainBuy); });
+    BindClick("Root/AlbumsButton", [] { UIManager::Instance().OpenHomeWindow(UINameConst::UIMainCard); });
     Child(SwapButton).Child<RedDot>("RedPoint").Watch(CanSwap);
     Node& closeUp = Child("Root/UICardView");
     Child("Root/UniversalCardGroup").Require<WildCardRow>()->Bind(*closeUp.Require<CardCloseUp>());
