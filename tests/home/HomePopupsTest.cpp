@@ -8,6 +8,7 @@
 #include "home/popups/UIPopupTaskNewDayController.h"
 #include "home/popups/WelcomeWindows.h"
 #include "platform/input/Input.h"
+#include "sdk/storage/records/Ads.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Shop.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
@@ -109,8 +110,10 @@ TEST_F(HomePopupsTest, MissingMoneyLeadsToTheBoard) {
 TEST_F(HomePopupsTest, BuyingNoAdsClosesTheOfferAndRemovesItsEntry) {
     GoHome(Network::LocalServers);
     constexpr auto entry = "Root/Views/MainGroup/RightGroup/Viewport/Content/ButtonRemoveAds";
-    EXPECT_FALSE(Find(UINameConst::UIMainHome, "Root").Parent()->Child(entry).IsActive()) << "before the shop opens";
     Play("option level 4", "run 1.1", "server billing accept");
+    EXPECT_FALSE(Find(UINameConst::UIMainHome, "Root").Parent()->Child(entry).IsActive()) << "before the first ad";
+    Home().adConfigLocal->curDayInNum = 1;
+    Run(1.1);
     Tap(UINameConst::UIMainHome, entry);
     TapWhenOpen(UINameConst::UISKIPADS, "Root/UIBg/WindowsGroup/ButtonBuy");
     Play("until paying = false", "run 1");

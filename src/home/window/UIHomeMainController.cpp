@@ -1,11 +1,12 @@
 #include "home/window/UIHomeMainController.h"
 
+#include <algorithm>
+
 #include "common/time/Delays.h"
 #include "common/view/ScreenShape.h"
 #include "config/NewWorld.h"
 #include "framework/Registry.h"
 #include "framework/SceneFsm.h"
-#include "game/economy/FunctionUnlock.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "home/entries/Aux_RemoveAds.h"
@@ -16,6 +17,9 @@
 #include "platform/scene/Screen.h"
 #include "platform/time/Timers.h"
 #include "platform/views/Views.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Ads.h"
+#include "sdk/storage/records/Home.h"
 #include "services/audio/AudioManager.h"
 #include "services/settings/SettingManager.h"
 #include "tutorial/GuideSubSystem.h"
@@ -91,10 +95,19 @@ void UIHomeMainController::AddSubViews() {
         unused->GetNode().SetActive(false);
 }
 
+namespace {
+
+bool HasMetAdBreak() {
+    const StorageAdConfigLocal& seen = *StorageManager::GetStorage<StorageHome>().adConfigLocal;
+    return seen.curDayInNum > 0 || std::ranges::any_of(seen.lastPlayInNum, [](int breaks) { return breaks > 0; });
+}
+
+}
+
 void UIHomeMainController::OnStart() {
-    // No side bar owns this entry. It waits for the shop, so that nothing is sold to a player in the first minutes.
+    // No side bar owns this entry. It waits for the first ad break: before that, nobody knows what it sells.
     Every(this, "OfferNoAds", 0, 1, [this] {
-        if (FunctionUnlock::IsOpen(FuncUnlockType::GameStore)) Child<Aux_RemoveAds>(NoAdsEntry).Init(this);
+        if (HasMetAdBreak()) Child<Aux_RemoveAds>(NoAdsEntry).Init(this);
     });
 }
 
