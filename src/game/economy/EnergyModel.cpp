@@ -47,10 +47,9 @@ int EnergyModel::MaxEnergyNum() {
         *maxEnergyNum = GlobalConfigManager::GetNumValue("MaxUserEnergy");
         if (*maxEnergyNum < 1) *maxEnergyNum = usualCap;
     }
-    if (std::ranges::any_of(Registry<BattlePassState>::All(),
-                            [](const BattlePassState& pass) { return pass.isBought(); }))
-        *maxEnergyNum = battlePassCap;
-    return *maxEnergyNum;
+    const bool isRaised = std::ranges::any_of(Registry<BattlePassState>::All(),
+                                              [](const BattlePassState& pass) { return pass.isBought(); });
+    return isRaised ? battlePassCap : *maxEnergyNum;
 }
 
 int EnergyModel::EnergyNumber() const {

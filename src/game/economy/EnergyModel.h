@@ -19,8 +19,7 @@ struct EnergyOptions {
     bool isEvent = true;    // false: views are not told
 };
 
-// Each battle pass adds a row. While any of them is bought, the energy cap is higher, and it stays so until the program
-// ends.
+// Each battle pass adds a row. While a season that was bought runs, the energy cap is higher.
 struct BattlePassState {
     Query<bool> isBought;
 };
@@ -61,7 +60,7 @@ private:
     static StorageHome& Home();
     void AutoAddEnergy();
 
-    OfPlayer<int> maxEnergyNum;  // 0: nobody has asked yet
+    OfPlayer<int> maxEnergyNum;  // the usual cap; 0: nobody has asked yet
     int64_t unlimitedDelayShowTime = 0;
     bool isEnergyUnlimitedState = false;  // as last announced
 };

@@ -61,7 +61,7 @@ TEST_F(EnergyModelTest, RefillsWhileTheGameIsClosedAndAfterTheClockWasWrong) {
     EXPECT_EQ(Energy().EnergyNumber(), 21);
 }
 
-TEST_F(EnergyModelTest, AnyBoughtPassRaisesTheCap) {
+TEST_F(EnergyModelTest, AnyBoughtPassRaisesTheCapWhileItRuns) {
     static bool isBought;
     isBought = false;
     Registry<BattlePassState>::Add({[] { return false; }});
@@ -70,6 +70,11 @@ TEST_F(EnergyModelTest, AnyBoughtPassRaisesTheCap) {
     EXPECT_EQ(Energy().MaxEnergyNum(), 100);
     isBought = true;
     EXPECT_EQ(Energy().MaxEnergyNum(), 150);
+    Energy().SetEnergy(140);
+    isBought = false;
+    Frame(0);
+    EXPECT_EQ(Energy().MaxEnergyNum(), 100);
+    EXPECT_EQ(Energy().EnergyNumber(), 140) << "what lies above the cap stays";
 }
 
 TEST_F(EnergyModelTest, UnlimitedEnergyAddsUpAndCostsNothing) {
