@@ -50,9 +50,10 @@ void NewbieRoom::Init(UINewbieRoomMainController& mainWindow) {
 
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node* crate = &RoomButton();
-    for (GuideTargetType step :
-         {GuideTargetType::NewbieRoomInfo, GuideTargetType::NewbieRoomKnife, GuideTargetType::NewbieRoomKnife2})
+    for (GuideTargetType step : {GuideTargetType::NewbieRoomInfo, GuideTargetType::NewbieRoomKnife})
         guide.RegisterTarget(step, crate);
+    // A tap on what a hint points at does it; a tap elsewhere only closes the hint.
+    guide.RegisterTarget(GuideTargetType::NewbieRoomKnife2, crate, {.topLayers = {crate}});
     guide.RegisterTarget(GuideTargetType::NewbieRoomMove, &loosePiece->GetNode(),
                          {.moveTo = CurrentViews(), .topLayers = {&GetNode().Child(LooseGroup)}});
 
@@ -80,6 +81,7 @@ void NewbieRoom::InitVideoButton() {
         if (isWatched && AdSubSystem::Instance().GetCurrentPlayCount(placement) == 0)
             GameBIManager::Instance().SendItemChangeEvent(UserData::NewbieRoomKnife, 1, Attic().GetKnifeCount(),
                                                           {Protocol::ITEM_CHANGE_REASON_NEWBIEROOM_CUTTER_AD_GET});
+        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::NewbieRoomEnterGame2);  // there is a saw now
         RefreshRoomBtnStatus();
         InitBoxStatus();
     };

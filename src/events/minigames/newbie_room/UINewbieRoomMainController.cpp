@@ -46,7 +46,7 @@ void UINewbieRoomMainController::PrivateAwake() {
 
     GuideSubSystem& guide = GuideSubSystem::Instance();
     guide.RegisterTarget(GuideTargetType::NewbieRoomEnterGame, play, {.topLayers = {play, &room->RoomButton()}});
-    guide.RegisterTarget(GuideTargetType::NewbieRoomEnterGame2, play);
+    guide.RegisterTarget(GuideTargetType::NewbieRoomEnterGame2, play, {.topLayers = {play}});
     // Saws fly to the crate, and what the boxes hold to the play button.
     FlyObjectManager::Instance().AddTarget({this, [this](int id) -> Node* {
                                                 return id == UserData::NewbieRoomKnife ? &room->RoomButton()
