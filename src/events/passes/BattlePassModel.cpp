@@ -8,6 +8,7 @@
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
+#include "platform/time/Durations.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {
@@ -79,13 +80,20 @@ std::vector<const TableBattlePassReward*> BattlePassModel::LevelsFor(int playerL
     });
 }
 
-void BattlePassModel::OnRunBegins(Record& record) {
-    const Level* first = Sheets().Levels.First();
-    if (first && !first->levelRange.empty()) record.startLevel = ExperenceModel::Instance().GetLevel();
+// The player's level when the season began. A saved season may lack it: then the levels that it has copied tell the
+// range.
+int BattlePassModel::StartLevel() const {
+    const Record& record = Storage();
+    if (record.startLevel > 0) return record.startLevel;
+    const int now = ExperenceModel::Instance().GetLevel();
+    for (const auto& saved : record.reward)
+        if (const Level* level = Sheets().Levels.Find(saved->id); level && level->levelRange.size() > 1)
+            return std::max(level->levelRange[0], std::min(now, level->levelRange[1]));
+    return now;
 }
 
 void BattlePassModel::OnSheets() {
-    track = LevelsFor(Storage().startLevel);
+    track = LevelsFor(StartLevel());
     tasks.FollowSheets();
 }
 
@@ -94,6 +102,7 @@ void BattlePassModel::OnSheets() {
 void BattlePassModel::FollowSheets() {
     Record& record = Storage();
     const TableBattlePassConfig& config = BattlePassActiveConfig();
+    if (edition.number > 2) record.startLevel = StartLevel();  // the first two have one track for everybody
     std::vector<std::shared_ptr<SavedLevel>> levels;
     for (const Level* level : track) {
         auto saved = Find(record, level->id);
@@ -163,6 +172,16 @@ const TableBattlePassReward* BattlePassModel::GetRewardConfig(int score) const {
 const TableBattlePassReward* BattlePassModel::GetNowRewardConfig() const {
     const Level* level = GetRewardConfig(CurScoreRatio());
     return level || track.empty() ? level : track.back();
+}
+
+const TableBattlePassReward* BattlePassModel::GetCurrentRewardConfig(int score) const {
+    auto level = std::ranges::find_if(track, [score](const Level* row) { return row->exchangeItemNum >= score; });
+    return level == track.end() ? nullptr : *level;
+}
+
+const TableBattlePassReward* BattlePassModel::GetNextRewardConfig(int score) const {
+    auto level = std::ranges::find(track, GetRewardConfig(score > 0 ? score : CurScoreRatio()));
+    return std::distance(level, track.end()) > 1 ? *std::next(level) : nullptr;
 }
 
 int BattlePassModel::GetFrontScore(int score) const {
@@ -262,11 +281,14 @@ ResList BattlePassModel::NextBoxes(const Record& season, int count) const {
     return prizes;
 }
 
-// How many the points are good for. A season whose sheets give the boxes no price or no contents has none.
+bool BattlePassModel::HasLoopRewards(const Record& season) const {
+    return !season.reward.IsEmpty() && season.loopRewardScore > 0 && !BoxesOf(season).empty();
+}
+
+// How many the points are good for.
 int BattlePassModel::CountBoxes(const Record& season, int morePoints) const {
-    if (season.reward.IsEmpty() || season.loopRewardScore < 1) return 0;
     const int beyond = season.activityScore + morePoints - ScoreOfLoop(season, season.loopRewardCollectTimes);
-    return beyond < season.loopRewardScore || BoxesOf(season).empty() ? 0 : beyond / season.loopRewardScore;
+    return HasLoopRewards(season) ? std::max(0, beyond / season.loopRewardScore) : 0;
 }
 
 int BattlePassModel::CountLoopRewards(const Record& season, int morePoints) const {
@@ -351,7 +373,7 @@ bool BattlePassModel::IsStillNeeded(const Record& record) const {
 }
 
 void BattlePassModel::ShowSettled(const ResList&) {
-    if (settled->empty() || showEnd()) return;
+    if (settled->empty() || std::ranges::any_of(endWindows, [](const auto& tell) { return tell(); })) return;
     ResList rewards;
     for (const Settled& each : *settled) Append(rewards, each.prizes);
     settled->clear();
@@ -399,6 +421,12 @@ ResList BattlePassModel::GetGoldenPrizes(const Season& season) {
         if (season->activityScore >= level->unlockScore && !level->isPurchaseGet)
             Append(prizes, PrizesOf(*level, PassSide::Golden));
     return prizes;
+}
+
+bool BattlePassModel::IsInBuyExtraDay() const {
+    const TableBattlePassConfig& config = BattlePassActiveConfig();
+    const int64_t left = static_cast<int64_t>(EndTime) - Now() - config.extraDays * DayMs;
+    return left > 0 && left < config.extraShowDays * DayMs;
 }
 
 void BattlePassModel::ClearActivityData() {

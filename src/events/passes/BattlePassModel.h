@@ -48,9 +48,11 @@ public:
 
     // The track: the levels of the season for a player of the level at which it began.
     const std::vector<const Level*>& BattlePassRewardConfig() const { return track; }
-    const Level* GetRewardConfig(int score) const;  // the level that is being worked on; null beyond the last
-    const Level* GetNowRewardConfig() const;        // the same for the player's points, or the last level
-    int GetFrontScore(int score) const;             // where that level begins; 0 for the first and beyond the last
+    const Level* GetRewardConfig(int score) const;         // the level that is being worked on; null beyond the last
+    const Level* GetNowRewardConfig() const;               // the same for the player's points, or the last level
+    const Level* GetCurrentRewardConfig(int score) const;  // the first that needs no fewer points than these
+    const Level* GetNextRewardConfig(int score) const;     // the one after GetRewardConfig; 0 stands for the player's
+    int GetFrontScore(int score) const;  // where that level begins; 0 for the first and beyond the last
     bool IsMaxLevel() const { return !track.empty() && CurScoreRatio() >= TotalScoreRatio(); }
 
     // --- Prizes
@@ -65,7 +67,9 @@ public:
 
     // --- Boxes beyond the last level, for a bought pass
 
-    bool LoopRewardIsOpened() const { return IsPurchase(); }
+    // Its sheets may give them no price or no contents; then the season has none.
+    bool HasLoopRewards() const { return HasLoopRewards(Storage()); }
+    bool LoopRewardIsOpened() const { return IsPurchase() && HasLoopRewards(); }
     int GetFrontLoopRewardScore() const;  // where the way to the next box began
     int GetNextLoopRewardScore() const;   // where it is due
     // What the next box holds.
@@ -101,9 +105,12 @@ public:
     void ShowSettledPrizes(const Season& season);          // opens the reward window for them, if there are any
     static ResList GetGoldenPrizes(const Season& season);  // what a buy-back brings of the levels that were reached
 
-    // Opens the end window when a season has just been settled, and returns whether it did. If not, the game's own
-    // window shows what was paid.
-    Query<bool> showEnd;
+    // --- Kept for the server and for what may be sold later
+
+    int GetNoProductCount() const { return Storage().noProductCount; }
+    void AddNoProductCount() { ++Storage().noProductCount; }
+    void ReSetNoProductCount() { Storage().noProductCount = 0; }
+    bool IsInBuyExtraDay() const;  // more days can be bought: the season is about to end
 
     // --- For the store, the tests and the debug options
 
@@ -123,16 +130,17 @@ private:
         ResList prizes;
     };
 
-    void OnRunBegins(Record& record) override;
     void OnSheets() override;
     void OnScheduled() override;
     void FollowSheets() override;
+    int StartLevel() const;
     std::vector<const Level*> LevelsFor(int playerLevel) const;
 
     static bool IsSeen(const Record& season);
     static bool IsLocalActivityEnd(const Record& season);
     static int WithBonus(const Record& season, int score);
     const std::vector<ResList>& BoxesOf(const Record& season) const;
+    bool HasLoopRewards(const Record& season) const;
     ResList NextBoxes(const Record& season, int count) const;
     int CountBoxes(const Record& season, int morePoints = 0) const;
     int CountLoopRewards(const Record& season, int morePoints = 0) const;

@@ -80,6 +80,10 @@ std::string BattlePassTaskModel::GetActiveTime() const {
     return season.IsRunning() && left >= 0 ? CommonUtils::FormatLongToTimeStr(left) : "00:00";
 }
 
+bool BattlePassTaskModel::IsNextDayComing() const {
+    return season.IsRunning() && !IsRefreshDue() && Storage().refreshTime * 1000 < static_cast<int64_t>(season.EndTime);
+}
+
 void BattlePassTaskModel::DrawAll() {
     Refresh_Daily();
     Refresh_Challenge();
@@ -125,21 +129,16 @@ void BattlePassTaskModel::Refresh_Fixation() {
 
 // The game tells of every cell that changes, and most of that concerns no task.
 void BattlePassTaskModel::FollowSheets() {
-    wanted.clear();
+    drawn.clear();
     const StorageBattlePassTask& tasks = Storage();
     for (const StorageBattlePassTaskData* list : {&*tasks.dailyTask, &*tasks.challengeTask, &*tasks.fixationTask})
         for (const auto& task : list->taskInfos)
-            if (const Row* row = GetTaskConfig(task->id)) wanted.emplace_back(row->type, row->mergeid);
-}
-
-bool BattlePassTaskModel::Concerns(TaskKind kind, int id) const {
-    bool isAny = kind == TaskKind::ServeOrder || kind == TaskKind::Merge;
-    return std::ranges::any_of(wanted,
-                               [&](const auto& task) { return task.first == kind && (isAny || task.second == id); });
+            if (const Row* row = GetTaskConfig(task->id)) drawn.push_back(row);
 }
 
 void BattlePassTaskModel::TaskRefresh(TaskKind kind, int id, int count) {
-    if (!Concerns(kind, id) || !season.IsRunning()) return;
+    if (std::ranges::none_of(drawn, [&](const Row* row) { return row->AsksFor(kind, id); })) return;
+    if (!season.IsRunning()) return;
     const StorageBattlePassTask& tasks = Storage();
     for (const auto& task : tasks.fixationTask->taskInfos) Advance(*task, kind, id, count, Notice::Show);
 
@@ -163,10 +162,9 @@ void BattlePassTaskModel::TaskRefresh(TaskKind kind, int id, int count) {
 // Returns whether this finished the task.
 bool BattlePassTaskModel::Advance(Info& task, TaskKind kind, int id, int count, Notice notice) {
     const Row* row = GetTaskConfig(task.id);
-    if (!row || row->type != kind) return false;
-    bool isAny = kind == TaskKind::ServeOrder || kind == TaskKind::Merge;
-    if (!isAny && row->mergeid != id) return false;
-    task.totalNum += isAny || kind == TaskKind::GetItem ? 1 : count;
+    if (!row || !row->AsksFor(kind, id)) return false;
+    const bool isDeed = kind == TaskKind::ServeOrder || kind == TaskKind::Merge || kind == TaskKind::GetItem;
+    task.totalNum += isDeed ? 1 : count;
     task.isComplete = task.totalNum >= row->number;
     if (notice == Notice::Show)
         season.Edition().bus.taskComplete.Post(row->id, task.totalNum, row->number, count, season.Edition().number);

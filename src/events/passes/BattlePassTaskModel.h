@@ -26,6 +26,7 @@ public:
     bool IsRefreshDue() const;          // midnight has passed since the last draw
     void Refresh();                     // draws the new day's tasks; what was finished still waits
     std::string GetActiveTime() const;  // until the next midnight
+    bool IsNextDayComing() const;       // the season outlasts that, and today's tasks are drawn
 
     // --- Finished tasks
 
@@ -58,10 +59,9 @@ private:
     void Refresh_Challenge();
     void Refresh_Fixation();
     bool Advance(Info& task, TaskKind kind, int id, int count, Notice notice);
-    bool Concerns(TaskKind kind, int id) const;
 
     BattlePassModel& season;
-    std::vector<std::pair<TaskKind, int>> wanted;  // what the drawn tasks ask for
+    std::vector<const TableBattlePassTask*> drawn;
 };
 
 }

@@ -65,6 +65,11 @@ struct TableBattlePassTask {
     Field<int> number{"number"};
     Field<int> difficulty{"difficulty"};  // to 6 daily, 9 a challenge, 100 the task that repeats
     Field<int> reward{"reward"};          // points
+
+    // Any order and any merge will do.
+    bool AsksFor(TaskKind kind, int id) const {
+        return kind == type && (kind == TaskKind::ServeOrder || kind == TaskKind::Merge || id == mergeid);
+    }
 };
 
 struct TableBattlePassLoopRewardConfig {

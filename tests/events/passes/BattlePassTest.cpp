@@ -4,12 +4,14 @@
 #include "events/album/model/CardCollectionModel.h"
 #include "events/kit/EventTrial.h"
 #include "events/passes/BattlePassModel.h"
+#include "events/passes/windows/PassWindows.h"
 #include "game/economy/EnergyModel.h"
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "local/Services.h"
 #include "platform/core/Clock.h"
 #include "platform/time/Durations.h"
+#include "platform/widgets/Text.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
 #include "store/model/StoreModel.h"
@@ -325,6 +327,32 @@ TEST_F(BattlePassTest, ALevelThatATextLeavesOutStaysTaken) {
     EXPECT_FALSE(Pass().GetReward(1, PassSide::Normal));
 }
 
+TEST_F(BattlePassTest, ASavedSeasonWithoutAStartLevelKeepsItsTrack) {
+    Begin("on", true, FirstFive);
+    const auto track = Pass().BattlePassRewardConfig();
+    Pass().Storage().startLevel = 0;
+    Play("option level 60");
+    EventTrials::Schedule(Pass(), {.id = "on", .end = RunSeconds + 1});
+    EXPECT_EQ(Pass().BattlePassRewardConfig(), track);
+}
+
+// The server may take them out of a season that the player is looking at.
+TEST_F(BattlePassTest, ASeasonWithoutBoxesOffersNone) {
+    std::string season = SmallSeason;
+    const std::string list = R"("loopRewardList": [9, 1])";
+    season.replace(season.find(list), list.size(), R"("loopRewardList": [9])");
+    Play("server event pass3");  // brings its views
+    Begin("on", true, AllAndThreeBoxes);
+    Pass().Storage().isPurchase = true;
+    Play("option open Activity/BattlePassThree/UIBattlePassMain", "run 1");
+    Node& root = Find("Activity/BattlePassThree/UIBattlePassMain", "Root");
+    EXPECT_TRUE(root.Child("MiddleGroup/Scroll View/Viewport/Content/Box").IsActiveSelf());
+    EventTrials::Schedule(Pass(), {.id = "on", .end = RunSeconds, .config = season});
+    Run(2);
+    EXPECT_FALSE(root.Child("MiddleGroup/Scroll View/Viewport/Content/Box").IsActiveSelf());
+    EXPECT_EQ(root.Child<Text>("BottomGroup/Slider/Text").GetText(), "Full");
+}
+
 TEST_F(BattlePassTest, FinishedTasksKeepTheirPointsWhenTheNextSeasonHasOthers) {
     EventTrials::Schedule(Pass(), {.id = "first", .end = RunSeconds, .config = SmallSeason});
     Pass().RecordShowStart();
@@ -443,6 +471,40 @@ TEST_F(BattlePassTest, TasksCountPlayAndPayWhenTheyAreCollected) {
     EXPECT_TRUE(tasks.AreFromEarlierDay());
     EXPECT_EQ(record.dailyTask->taskInfos[0]->totalNum, 0);
     EXPECT_GT(tasks.Collect(), 0);
+}
+
+// The player meets the new tasks first. What they have finished waits in the season's window, and comes by itself when
+// it has waited for another day.
+TEST_F(BattlePassTest, ANewDayBeginsWithItsTasks) {
+    Play("server event pass3");
+    Pass().RecordShowStart();
+    taskProgress.Raise(TaskKind::Spend, UserData::Energy, 100);
+    const std::string list = Pass().Edition().names.refresh, gain = Pass().Edition().names.reward;
+    for (const bool isFirst : {true, false}) {
+        Play("clock +86400", "run 4");
+        ASSERT_TRUE(PassWindows::ShowNewDay(Pass()));
+        Play("run 1");
+        EXPECT_EQ(Find(list, "Root").Child("refresh").IsActiveSelf(), isFirst);
+        Tap(list, "Root/Button");
+        Run(1);
+        EXPECT_EQ(UIManager::Instance().GetOpenedWindowByPath(gain) == nullptr, isFirst);
+    }
+    Tap(gain, "Root/ButtonClose");
+    Run(1);
+    EXPECT_TRUE(Find(list, "Root").Child("refresh").IsActiveSelf());
+}
+
+TEST_F(BattlePassTest, TheNextStepOfEachKindOfTaskLiesOnTop) {
+    Play("server event pass3");
+    taskProgress.Raise(TaskKind::ServeOrder, 1, 1);
+    Play("option open Activity/BattlePassThree/UIBattlePassMain", "run 1");
+    std::vector<std::string> open;
+    for (const Node* card :
+         Find("Activity/BattlePassThree/UIBattlePassMain", "Root/BottomGroup/Scroll View/Viewport/Content").Children())
+        if (card->IsActiveSelf() && card->Child("Normal").IsActiveSelf())
+            open.push_back(card->Child<Text>("Normal/Text").GetText());
+    ASSERT_EQ(open.size(), 3u + 3u + 1u) << "three items; orders, merges and energy; the one that repeats";
+    EXPECT_EQ(open.front(), "Serve 2 orders");
 }
 
 TEST_F(BattlePassTest, EachPrizeIsTakenOnce) {

@@ -51,6 +51,7 @@ void BattlePassTaskView::Show(Face face) const {
     row->SetActive(face != Face::Hidden);
     row->Child("Normal").SetActive(face == Face::Normal);
     row->Child("Lock").SetActive(face == Face::Locked);
+    row->Child("Below").SetActive(face == Face::Below);
 }
 
 void BattlePassTaskView::UpdateActivityTime() const {

@@ -8,7 +8,7 @@ namespace Game {
 
 class BattlePassTaskView {
 public:
-    enum class Face { Normal, Locked, Hidden };
+    enum class Face { Normal, Locked, Below, Hidden };  // Below: of a card that another one lies on
 
     BattlePassTaskView(Node& row, BattlePassModel& season) : row(&row), season(&season) {}
 

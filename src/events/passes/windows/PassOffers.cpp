@@ -42,8 +42,8 @@ void PassOfferWindow<Arguments>::FollowSale(BattlePassModel& season) {
     season.Edition().bus.shopPanelClose.Listen({this, [this, &season](int number) {
                                                     if (number == season.Edition().number) this->AnimCloseWindow();
                                                 }});
-    Every(this, "FollowSeason", 1, 1, [this, &season] {
-        if (!season.IsRunning()) this->AnimCloseWindow();
+    Every(this, "FollowSeason", 1, 1, [this, &season, run = season.ActivityId] {
+        if (!season.IsRunning() || season.ActivityId != run) this->AnimCloseWindow();
     });
 }
 
@@ -79,6 +79,7 @@ void UIPopupBattlePassBuyNew::ShowCard(const char* name, BuyType tier, std::init
     const int shopId = season.GetShopId(tier);
     card.SetActive(shopId > 0);
     if (shopId < 1) return;
+    card.Child("EnergyUp").SetActive(season.Edition().hasFace);
     for (const char* slot : slots) card.Child(slot).SetActive(false);
     const ResList goods = season.GetTierGoods(tier);
     size_t shift = 0;

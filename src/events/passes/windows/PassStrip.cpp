@@ -19,6 +19,7 @@ namespace Game {
 void Game_BattlePassAnim::Bind(BattlePassModel& owner) {
     if (season) return;
     season = &owner;
+    restY = GetNode().AnchoredPosition().y;
     constexpr const char* views[] = {"DailyTask", "ChallengeTask", "FixedTask"};
     for (size_t i = 0; i < notes.size(); ++i) {
         notes[i].node = Views::Create(owner.Edition().names.folder + views[i], &Child("Viewport/Content"));
@@ -41,9 +42,22 @@ void Game_BattlePassAnim::BattlePassTaskComplete(int taskId, int total, int, int
     const bool isDone = total >= task->number;
     if (note.taskId != 0 && note.taskId != taskId && !isDone) return;
     note.taskId = isDone ? 0 : taskId;
+    GetNode().SetAnchoredPosition({GetNode().AnchoredPosition().x, PlaceBelowOthers()});
     ShowProgress(note, *task, total);
     note.fading.Cancel();
     note.fading = After(this, seconds, [this, place] { Fade(place); });
+}
+
+// Seasons that run together count the same deeds, so each has a line of its own.
+float Game_BattlePassAnim::PlaceBelowOthers() const {
+    constexpr float height = 52;
+    float place = restY;
+    for (const Node* node : GetNode().Parent()->Children()) {
+        const auto* strip = node->Get<Game_BattlePassAnim>();
+        if (strip == this) break;
+        if (strip && strip->season && strip->season->IsRunning()) place -= height;
+    }
+    return place;
 }
 
 void Game_BattlePassAnim::ShowProgress(MergeBattlePassItem& note, const TableBattlePassTask& task, int total) {

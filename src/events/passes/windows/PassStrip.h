@@ -25,10 +25,12 @@ private:
 
     void BattlePassTaskComplete(int taskId, int total, int number, int amount, int ofSeason);
     void ShowProgress(MergeBattlePassItem& note, const TableBattlePassTask& task, int total);
+    float PlaceBelowOthers() const;
     void Fade(size_t place);
     void Hide(size_t place);
 
     Ref<BattlePassModel> season;
+    float restY = 0;
     std::array<MergeBattlePassItem, 3> notes;
 };
 

@@ -31,7 +31,8 @@ bool PassWindows::ShowEnd(BattlePassModel& season) {
 bool PassWindows::ShowNewDay(BattlePassModel& season) {
     if (GuideState::Get().IsShowingGuide() || !season.Storage().isShowStart || !season.Tasks().IsRefreshDue())
         return false;
-    const bool isFirstOld = season.Tasks().GetCompleteNum() > 0;
+    // What was finished yesterday waits in the season's window. After a second midnight it comes by itself.
+    const bool isFirstOld = season.Tasks().GetCompleteNum() > 0 && season.Tasks().AreFromEarlierDay();
     if (isFirstOld)
         UIManager::OpenAt<UIPopupBattlePassRefreshController>(season.Edition().names.refresh,
                                                               {.shows = PassTaskList::Complete, .isNewDay = true});
@@ -92,10 +93,9 @@ void AddPopUps(EventSetup& event, BattlePassModel& season) {
         return Query<bool>{&season, [&season, show] { return show(season); }};
     };
     event.PopUp(names.refreshDuePopUp, tries(PassWindows::ShowNewDay));
-    event.PopUp(names.endPopUp, tries(PassWindows::ShowEnd));
+    event.EndPopUp(names.endPopUp, tries(PassWindows::ShowEnd));
     event.PopUp(names.refreshPopUp, tries(PassWindows::ShowNewDay));
     event.PopUp(names.startPopUp, tries(PassWindows::ShowStart));
-    season.showEnd = tries(PassWindows::ShowEnd);
 }
 
 }

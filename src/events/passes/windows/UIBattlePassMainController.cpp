@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "common/view/ScreenShape.h"
 #include "events/passes/windows/BattlePassItem.h"
@@ -83,11 +84,18 @@ void UIBattlePassMainController::OnOpen() {
     InitLoopRewardBox();
     UpdateUI();
     UpdateTaskUI();
-    Every(this, "UpdateTaskActivityTime", 1, 1, [this] {
-        for (const BattlePassTaskView& task : tasks) task.UpdateActivityTime();
-    });
+    Every(this, "OnSecond", 1, 1, [this] { OnSecond(); });
     PassWindows::ShowFinishedTasks(season);
     Start(this, GuideLogic());
+}
+
+// The server may change the season's sheets behind the open window.
+void UIBattlePassMainController::OnSecond() {
+    UpdateTaskActivityTime();
+    if (IsBusy() || track == Season().BattlePassRewardConfig()) return;
+    InitItems();
+    UpdateUI();
+    UpdateTaskUI();
 }
 
 void UIBattlePassMainController::OnCloseClicked() {
@@ -108,6 +116,7 @@ void UIBattlePassMainController::UpdateUI() {
     Child(InTitle("VipIcon/Vip")).SetActive(false);
     Child(InTitle("VipIcon/SVip")).SetActive(!isBest);
     Child(InTitle("VipIcon/VVip")).SetActive(isBest);
+    Child(InTitle("Attribute/EnergyUp")).SetActive(season.Edition().hasFace);
     Child(InTitle("Attribute/LvUp")).SetActive(isBest);
     Child<Text>(InTitle("Attribute/LvUp/UpgradeText"))
         .SetText(BonusText(isUpgraded ? config.ultimateScoreMultiple : config.goldScoreMultiple));
@@ -156,8 +165,9 @@ Routine UIBattlePassMainController::GuideLogic() {
 void UIBattlePassMainController::InitItems() {
     constexpr float roomForBox = 350, edges = 5;
     auto& list = Child<ListView>(trackPath);
+    track = Season().BattlePassRewardConfig();
     list.bind = {this, &UIBattlePassMainController::OnItemRender};
-    list.SetCount(static_cast<int>(Season().BattlePassRewardConfig().size()));
+    list.SetCount(static_cast<int>(track.size()));
     list.SetTail(roomForBox);
     // The thread joins the first badge to the last; what it lies on goes beyond both ends.
     const auto levels = static_cast<float>(list.Count());
@@ -168,10 +178,7 @@ void UIBattlePassMainController::InitItems() {
 }
 
 void UIBattlePassMainController::OnItemRender(int index, Node& node) {
-    const auto& track = Season().BattlePassRewardConfig();
-    const auto place = static_cast<size_t>(index);
-    if (place >= track.size()) return;  // the next season has taken over, and the window is closing
-    node.Require<BattlePassItem>()->InitData(Season(), *track[place]);
+    node.Require<BattlePassItem>()->InitData(Season(), *track[static_cast<size_t>(index)]);
     // Later levels lie above earlier ones, and all above the thread.
     const auto& list = Child<ListView>(trackPath);
     node.SetLastSibling();
@@ -180,7 +187,6 @@ void UIBattlePassMainController::OnItemRender(int index, Node& node) {
 }
 
 int UIBattlePassMainController::CompletedLevels(int score) const {
-    const auto& track = Season().BattlePassRewardConfig();
     return static_cast<int>(
         std::ranges::count_if(track, [score](const auto* level) { return level->exchangeItemNum <= score; }));
 }
@@ -210,7 +216,7 @@ void UIBattlePassMainController::ContentSnap(int gained) {
         return;
     }
     if (before == count) return;
-    const float seconds = static_cast<float>(reached - before) * secondsForLevel;
+    const float seconds = static_cast<float>(reached - before - isBeyond) * secondsForLevel;
     auto lightUp = [&list, shown = before](float value) mutable {
         for (const int now = static_cast<int>(value); shown < now; ++shown)
             if (Node* row = list.RowOf(shown))
@@ -226,17 +232,8 @@ void UIBattlePassMainController::ContentSnap(int gained) {
 // --- The box below the last level
 
 void UIBattlePassMainController::InitLoopRewardBox() {
-    const BattlePassModel& season = Season();
     Node& box = Child(trackPath).Child("Viewport/Content/Box");
-    const float length =
-        Child<ListView>(trackPath).Pitch() * static_cast<float>(season.BattlePassRewardConfig().size());
-    constexpr float belowLast[] = {-380, 0, -200, -200, -200};
-    const int number = season.Edition().number;
-    if (number == 2)
-        box.SetLastSibling();
-    else
-        box.SetAnchoredPosition({box.AnchoredPosition().x, belowLast[number - 1] - length});
-    box.Child<Text>("Card/Text").SetText(Localized("pass_loop", int{season.Storage().loopRewardScore}));
+    if (Season().Edition().number == 2) box.SetLastSibling();
     BindClick(
         "Button",
         [this] {
@@ -249,6 +246,12 @@ void UIBattlePassMainController::UpdateLoopRewardBox() {
     const BattlePassModel& season = Season();
     Node& box = Child(trackPath).Child("Viewport/Content/Box");
     const bool isOpen = season.LoopRewardIsOpened();
+    box.SetActive(season.HasLoopRewards());
+    constexpr float belowLast[] = {-380, 0, -200, -200, -200};
+    const int number = season.Edition().number;
+    const float length = Child<ListView>(trackPath).Pitch() * static_cast<float>(track.size());
+    if (number != 2) box.SetAnchoredPosition({box.AnchoredPosition().x, belowLast[number - 1] - length});
+    box.Child<Text>("Card/Text").SetText(Localized("pass_loop", int{season.Storage().loopRewardScore}));
     box.Child("Button").SetActive(isOpen && season.CurScoreRatio() >= season.GetNextLoopRewardScore());
     box.Child("Lock").SetActive(!isOpen || !season.IsMaxLevel());
 }
@@ -296,7 +299,7 @@ void UIBattlePassMainController::FillBar(Bar bar, int from) {
 // Points fly to the bar, it fills, and the track follows. However many levels they bring, the bar shows one change.
 Routine UIBattlePassMainController::UpdateStore(int gained) {
     constexpr int mostCopies = 10;
-    constexpr float gap = 0.1f, flight = 0.6f, pause = 0.5f;
+    constexpr float gap = 0.1f, flight = 0.6f, pauseBeforeLevel = 0.5f, pauseBeforeBox = 0.4f;
     if (gained < 1) co_return;
     const Busy busy = StayOpen();
     Node& icon = Child(barPath).Child("Image1");
@@ -325,7 +328,8 @@ Routine UIBattlePassMainController::UpdateStore(int gained) {
         Bar empty = now;
         if (now.goal != Bar::Goal::None) empty.have = 0;
         ShowBar(empty);
-        if (now.goal != Bar::Goal::None) co_await Seconds(pause);
+        if (now.goal != Bar::Goal::None)
+            co_await Seconds(now.goal == Bar::Goal::Box ? pauseBeforeBox : pauseBeforeLevel);
     }
     if (now.goal != Bar::Goal::None) {
         FillBar(now, isSameGoal ? before.have : 0);
@@ -339,37 +343,85 @@ Routine UIBattlePassMainController::UpdateStore(int gained) {
 
 // --- The tasks
 
+namespace {
+
+bool IsGone(const StorageBattlePassTaskInfo& task) {
+    return task.isComplete && task.isShow;
+}
+
+}
+
+BattlePassTaskView& UIBattlePassMainController::ShowTask(Node& row, const StorageBattlePassTaskInfo* task) {
+    BattlePassTaskView& view = tasks.emplace_back(row, Season());
+    view.UpdateView(task ? Season().Tasks().GetTaskConfig(task->id) : nullptr, task ? int{task->totalNum} : 0);
+    return view;
+}
+
+// What is nearest to its end comes first. Tasks that ask for the same are steps of one way: they lie in a pile, the
+// next step on top.
+void UIBattlePassMainController::ShowDailyTasks() {
+    constexpr float edge = 2;  // of a card below others, besides the row's gap
+    struct Card {
+        Node* row;
+        const StorageBattlePassTaskInfo* info;
+        const TableBattlePassTask* task;
+
+        // An easier task brings fewer points.
+        std::pair<float, int> WayLeft() const {
+            return {1 - static_cast<float>(info->totalNum) / static_cast<float>(task->number), task->reward};
+        }
+    };
+    std::vector<Card> cards;
+    const auto& daily = Season().Tasks().Storage().dailyTask->taskInfos;
+    for (size_t i = 0; i < daily.Count(); ++i) {
+        Node* row = Child(tasksPath).Find("DailyTask_" + std::to_string(i + 1));
+        const TableBattlePassTask* task = Season().Tasks().GetTaskConfig(daily[i]->id);
+        if (row && task && !IsGone(*daily[i])) cards.push_back({row, daily[i].get(), task});
+    }
+    std::ranges::stable_sort(cards, {}, &Card::WayLeft);
+
+    while (!cards.empty()) {
+        const TableBattlePassTask& first = *cards.front().task;
+        auto others = std::ranges::stable_partition(
+            cards, [&first](const Card& card) { return card.task->AsksFor(first.type, first.mergeid); });
+        for (auto card = others.begin(); card-- != cards.begin();) {
+            const BattlePassTaskView& view = ShowTask(*card->row, card->info);
+            const bool isOnTop = card == cards.begin();
+            if (!isOnTop) view.Show(BattlePassTaskView::Face::Below);
+            card->row->SetSize({isOnTop ? card->row->Child("Below").Size().x : edge, card->row->Size().y});
+            card->row->SetLastSibling();
+        }
+        cards.erase(cards.begin(), others.begin());
+    }
+}
+
 // Done and seen tasks go away. The challenges open when all others have gone.
 void UIBattlePassMainController::UpdateTaskUI() {
-    BattlePassModel& season = Season();
-    const StorageBattlePassTask& today = season.Tasks().Storage();
-    const StorageBattlePassTaskInfo* challenge = nullptr;
-    auto isGone = [](const auto& task) { return task->isComplete && task->isShow; };
-    const bool areOpen = std::ranges::all_of(today.dailyTask->taskInfos, isGone);
+    const StorageBattlePassTask& today = Season().Tasks().Storage();
+    Node& strip = Child(tasksPath);
     tasks.clear();
-    auto show = [&](Node& row, const StorageBattlePassTaskInfo* task) -> BattlePassTaskView& {
-        BattlePassTaskView& view = tasks.emplace_back(row, season);
-        view.UpdateView(task ? season.Tasks().GetTaskConfig(task->id) : nullptr, task ? int{task->totalNum} : 0);
-        return view;
-    };
+    for (Node* row : strip.Children()) row->SetActive(false);
+    ShowDailyTasks();
 
-    for (const auto& task : today.challengeTask->taskInfos)
-        if (!challenge && !isGone(task)) challenge = task.get();
-    for (Node* row : Child(tasksPath).Children()) {
-        const std::string& name = row->Name();
-        const size_t line = name.find('_');
-        const size_t place = line == std::string::npos ? 0 : static_cast<size_t>(std::stoi(name.substr(line + 1))) - 1;
-        if (name.starts_with("DailyTask")) {
-            const auto& daily = today.dailyTask->taskInfos;
-            show(*row, place < daily.Count() && !isGone(daily[place]) ? daily[place].get() : nullptr);
-        } else if (name.starts_with("ChallengeTask")) {
-            BattlePassTaskView& view = show(*row, place == 0 ? challenge : nullptr);
-            if (place == 0 && challenge && !areOpen) view.Show(BattlePassTaskView::Face::Locked);
-        } else if (name == "FixedTask") {
-            const auto& repeated = today.fixationTask->taskInfos;
-            show(*row, repeated.IsEmpty() ? nullptr : repeated[0].get());
-        }
+    const auto& challenges = today.challengeTask->taskInfos;
+    const auto next = std::ranges::find_if(challenges, [](const auto& task) { return !IsGone(*task); });
+    if (next != challenges.end()) {
+        const BattlePassTaskView& view = ShowTask(strip.Child("ChallengeTask_1"), next->get());
+        const auto& daily = today.dailyTask->taskInfos;
+        if (!std::ranges::all_of(daily, [](const auto& task) { return IsGone(*task); }))
+            view.Show(BattlePassTaskView::Face::Locked);
     }
+    const auto& repeated = today.fixationTask->taskInfos;
+    if (!repeated.IsEmpty()) ShowTask(strip.Child("FixedTask"), repeated[0].get());
+    for (const char* later : {"ChallengeTask_1", "FixedTask"}) strip.Child(later).SetLastSibling();
+    UpdateTaskActivityTime();
+}
+
+void UIBattlePassMainController::UpdateTaskActivityTime() {
+    for (const BattlePassTaskView& task : tasks) task.UpdateActivityTime();
+    const BattlePassTaskModel& model = Season().Tasks();
+    Child("Root/NextTasks").SetActive(model.IsNextDayComing());
+    Child<Text>("Root/NextTasks/Text").SetText(Localized("pass_next_tasks", model.GetActiveTime()));
 }
 
 }

@@ -21,6 +21,7 @@ class UIBattlePassMainController : public EventWindow<> {
 public:
     void PrivateAwake() override;
     void OnCloseClicked() override;
+    bool OnBack() override { return Window::OnBack(); }  // also while points arrive: they are the player's already
     void UpdateTaskUI();
     using EventWindow::IsBusy;  // while points arrive
 
@@ -57,7 +58,13 @@ private:
     void FillBar(Bar bar, int from);
     Routine UpdateStore(int gained);
 
+    void OnSecond();
+    void ShowDailyTasks();
+    BattlePassTaskView& ShowTask(Node& row, const StorageBattlePassTaskInfo* task);
+    void UpdateTaskActivityTime();
+
     std::vector<BattlePassTaskView> tasks;
+    std::vector<const TableBattlePassReward*> track;  // as it is shown
 };
 
 }
