@@ -9,17 +9,24 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "debug/player/Belongings.h"
+#include "debug/script/ScriptWorld.h"
 #include "debug/servers/LocalServers.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/packs/PackSeller.h"
+#include "events/kit/views/EventWindow.h"
 #include "framework/Feature.h"
 #include "framework/Registry.h"
-#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/RewardRow.h"
 #include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "local/Services.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
 #include "platform/data/Json.h"
+#include "platform/data/Preferences.h"
+#include "platform/input/Input.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Text.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "store/model/PurchaseTrial.h"
@@ -143,6 +150,9 @@ protected:
     Amounts Count() const {
         Amounts all = CountOwned();
         for (const PurchaseTrial& trial : Registry<PurchaseTrial>::All())
+            for (const auto& [id, count] : all)
+                EXPECT_FALSE(trial.isOnlyForBoards && trial.isOnlyForBoards(id)) << id << " lies on the main board";
+        for (const PurchaseTrial& trial : Registry<PurchaseTrial>::All())
             for (const ResData& item : trial.waiting())
                 if (sold.contains(item.id)) all[item.id] += item.count;
         for (const PurchaseTrial& trial : Registry<PurchaseTrial>::All())
@@ -152,7 +162,7 @@ protected:
     }
     Amounts Due(eProductType kind, const TrialSale& sale) {
         Amounts due;
-        for (const ResData& reward : WhatArrives(sale.goods)) due[reward.id] += reward.count;
+        for (const ResData& reward : sale.goods) due[reward.id] += reward.count;
         if (TrialOf(kind).extras) {
             watched.insert(kind);
             due[-static_cast<int>(kind)] = 1;
@@ -402,6 +412,151 @@ TEST_F(EveryProduct, ArrivesAsPromisedWhenTheNextRunSellsOtherPacks) {
         for (eProductType kind : kinds)
             EventTrials::Schedule(*EventTrials::Find(TrialOf(kind).event).model, {.id = "next"});
     });
+}
+
+// --- What a window shows is what it sells
+
+// One window of one seller.
+struct Shop {
+    TimedEvent* event;
+    eProductType kind;
+    std::string window;
+};
+
+// A pack as the player sees it: its price, and the rewards that stand beside its button.
+struct ShownPack {
+    Ref<Node> button;
+    std::string price;
+    Amounts goods;
+
+    bool operator==(const ShownPack& other) const { return price == other.price && goods == other.goods; }
+    friend void PrintTo(const ShownPack& pack, std::ostream* out) {
+        *out << pack.price << ": " << testing::PrintToString(pack.goods);
+    }
+};
+
+class ShownPacks : public EveryProduct {
+protected:
+    static std::vector<Shop> Shops() {
+        std::vector<Shop> shops;
+        for (const EventWindowRow& row : Registry<EventWindowRow>::All())
+            if (const auto* seller = dynamic_cast<const PackSeller*>(row.event))
+                shops.push_back({row.event, seller->Product(), row.path});
+        return shops;
+    }
+
+    static Amounts GoodsBeside(const Node& button, const Node& window) {
+        Amounts goods;
+        for (const Node* card = &button; goods.empty() && card != &window; card = card->Parent())
+            for (RewardRow* row : card->GetInChildren<RewardRow>(false))
+                for (const RewardData& slot : row->Slots()) goods[slot.type] += slot.num;
+        return goods;
+    }
+    static double Dollars(const std::string& price) { return std::stod(price.substr(1)); }
+    static std::vector<ShownPack> PacksIn(const UIWindow& window) {
+        std::vector<ShownPack> packs;
+        for (Text* price : window.GetNode().GetInChildren<Text>(false)) {
+            Node* button = &price->GetNode();
+            while (button != &window.GetNode() && !button->Get<Button>()) button = button->Parent();
+            const Button* pressed = button->Get<Button>();
+            if (!price->GetText().starts_with("$") || !pressed || !pressed->Interactable()) continue;
+            const bool hasTwoPrices = !packs.empty() && packs.back().button == button;  // the former one is higher
+            if (hasTwoPrices && Dollars(packs.back().price) < Dollars(price->GetText())) continue;
+            if (hasTwoPrices) packs.pop_back();
+            packs.push_back({Ref(button), price->GetText(), GoodsBeside(*button, window.GetNode())});
+        }
+        return packs;
+    }
+
+    void BeginRun(const Shop& shop) { EventTrials::Schedule(*shop.event, {.id = "run" + std::to_string(++runs)}); }
+    std::vector<ShownPack> Look(const Shop& shop) {
+        CloseWindows();
+        Play("option open " + shop.window, "run 1");
+        const UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(shop.window);
+        return window ? PacksIn(*window) : std::vector<ShownPack>();
+    }
+    void Press(const Node& button) {
+        const Vec2 at = ScriptWorld::Middle(button);
+        Input::Feed(0, TouchPhase::Began, at);
+        Run(0.2);
+        Input::Feed(0, TouchPhase::Ended, at);
+        Run(1);
+    }
+    // Makes the device remember that somebody else went to pay for what is being bought.
+    static void BeginAsAnotherPlayer(eProductType kind) {
+        for (const Config::TableShop* row : Config::GlobalConfigManager::GetTableShopByType(static_cast<int>(kind))) {
+            const std::string key = "offer_pack_" + std::to_string(row->id);
+            JsonValue note;
+            if (!Preferences::Has(key) || !ReadJson(Preferences::GetText(key), note)) continue;
+            note.Set("player", 1);
+            Preferences::SetText(key, WriteJson(note));
+        }
+    }
+
+    // Taps every button with a price, in a fresh run for each. The sheet must ask for that price, and the payment must
+    // bring what stood beside the button.
+    enum class Verified { AtOnce, InTheNextRun, ForAnotherPlayer };
+    void BuyWhatIsShown(Verified when) {
+        std::set<eProductType> unsold;
+        for (const Shop& shop : Shops()) unsold.insert(shop.kind);
+        Play("server billing ask");
+        for (const Shop& shop : Shops()) {
+            SCOPED_TRACE(shop.window);
+            for (size_t i = 0, count = 1; i < count; ++i) {
+                BeginRun(shop);
+                const TrialSale sale = AskForSale(TrialOf(shop.kind));
+                const std::vector<ShownPack> packs = Look(shop);
+                count = packs.size();
+                if (i >= count) break;
+                Press(*packs[i].button);
+                if (!IsOpen("Shop/UIPaymentSheet")) continue;  // its turn has not come
+                unsold.erase(shop.kind);
+                if (when == Verified::ForAnotherPlayer) BeginAsAnotherPlayer(shop.kind);
+                EXPECT_EQ(Find("Shop/UIPaymentSheet", "Root/Product/Price").Get<Text>()->GetText(), packs[i].price);
+
+                if (when != Verified::AtOnce)
+                    LocalServers::Get().Add({.path = "/api/payment/verify", .times = -1, .status = 503});
+                Amounts due = packs[i].goods, before = Count();
+                Play("tap Shop/UIPaymentSheet Root/Pay", "until paying = false 60");
+                std::vector<ShownPack> offer;
+                if (when != Verified::AtOnce) {
+                    if (when == Verified::InTheNextRun) BeginRun(shop);
+                    offer = Look(shop);
+                    for (const ResData& gift : sale.freeGoods) due[gift.id] += gift.count;
+                    before = Count();
+                    LocalServers::Get().ClearFaults();
+                    Play("until unconfirmed = 0 600");
+                }
+                if (!due.empty() && !TrialOf(shop.kind).paidByExtras) {
+                    EXPECT_EQ(GainSince(before), WithoutBrushes(due));
+                }
+                if (when != Verified::AtOnce && !OutlastsItsRun(shop.kind, when)) {
+                    EXPECT_EQ(Look(shop), offer) << "the offer of now has changed";
+                }
+                CloseWindows();
+            }
+        }
+        EXPECT_THAT(unsold, testing::IsEmpty());
+    }
+    // A week runs on in the next run, and the cards are sold to each player only once.
+    static bool OutlastsItsRun(eProductType kind, Verified when) {
+        return kind == eProductType::WeekReward || (kind == eProductType::CardPack && when == Verified::InTheNextRun);
+    }
+
+private:
+    int runs = 0;
+};
+
+TEST_F(ShownPacks, AskForTheirPriceAndBringTheirGoods) {
+    BuyWhatIsShown(Verified::AtOnce);
+}
+
+TEST_F(ShownPacks, LeaveTheNextRunsOfferAloneWhenTheyAreVerifiedInIt) {
+    BuyWhatIsShown(Verified::InTheNextRun);
+}
+
+TEST_F(ShownPacks, LeaveTheOfferAloneWhenAnotherPlayerHasBegunToPay) {
+    BuyWhatIsShown(Verified::ForAnotherPlayer);
 }
 
 }
