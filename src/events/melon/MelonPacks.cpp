@@ -75,7 +75,7 @@ std::optional<Deal> MelonEvent::FindDeal(int shopId) const {
 }
 
 int64_t MelonEvent::GetPackageLeftTime(const MelonPackageConfig* package) const {
-    if (!package) return 0;
+    if (!package || !IsStart()) return 0;
     if (GetCurIndex(package->Id) == 1) return AsEvent().PhaseTimeLeft();
     return std::max<int64_t>(Common().startActivityTime + Milliseconds(package->EndHourCount) - NowMs(), 0);
 }

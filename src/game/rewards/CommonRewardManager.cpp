@@ -13,7 +13,7 @@ namespace Game {
 UIPopupRewardController* CommonRewardManager::PopReward(const ResList& given, Grant grant, ShowRewardType type,
                                                         const ItemChangeReasonArgs& bi, Callback<> animEndCall,
                                                         Callback<> clickGetCall) {
-    const ResList rewards = WhatArrives(given);
+    const ResList rewards = grant == Grant::Arrived ? given : WhatArrives(given);
     if (grant == Grant::Now) UserData::Instance().AddRes(given, bi, {.isEvent = false});
     bool isNext = cacheRewardDatas->empty();
     size_t shown = 0;

@@ -20,7 +20,9 @@ namespace Game {
 class UIPopupActivityUnCollectRewardController;
 class UIPopupRewardController;
 
-enum class Grant { Now, AlreadyDone };
+// With AlreadyDone the caller has granted the list, and with Arrived it lists what has come of that: a pack of cards
+// can turn into energy.
+enum class Grant { Now, AlreadyDone, Arrived };
 // What the rewards come out of.
 enum class ShowRewardType : int { Common, RoomBox, TaskBox, Gladrun, New1 = 11, New2, New3, New4 };
 // On which side of its place a tip opens.

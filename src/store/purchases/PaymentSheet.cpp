@@ -41,7 +41,7 @@ class PaymentSheet : public Window<PaymentSheetArgs> {
         const ProductKind* kind = ProductKind::Of(*row);
         ResList goods = kind && kind->goods ? kind->goods(*row) : ResList();
         Child("Root/Product/Goods").SetActive(!goods.empty());
-        Child<RewardRow>("Root/Product/Goods").Show(goods);
+        Child<RewardRow>("Root/Product/Goods").Show(goods, {.isForSale = true});
     }
 
     bool OnBack() override {

@@ -40,7 +40,7 @@ void UIStoreFishPondCleanBundleItem::Refresh() {
     Child<Text>("BuyButton/Text").SetText(StoreModel::Instance().GetPrice(cfg->id));
     const ResList goods = ResData::FromLists(bundle->bundleItemList, bundle->bundleItemCountList);
     auto& row = Child<RewardRow>("RewardGroup");
-    row.Show(goods);
+    row.Show(goods, {.isForSale = true});
     for (int piece = 1; piece <= 3; ++piece) {
         Node& lily = Child(Format("Pile/{0}", piece));
         lily.SetActive(piece <= pieces && !goods.empty());

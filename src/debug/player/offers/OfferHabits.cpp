@@ -31,6 +31,7 @@
 #include "framework/Registry.h"
 #include "framework/SceneFsm.h"
 #include "framework/Singleton.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/core/Clock.h"
@@ -81,6 +82,12 @@ struct FreeStep {
     ResList rewards;
 };
 
+// What is for sale and has no use yet, such as a pack of cards without an album, waits in the bag.
+Amounts CountSold(ResList goods) {
+    std::erase_if(goods, [](const ResData& good) { return WhatArrives({good}) != ResList{good}; });
+    return CountRewards(goods);
+}
+
 // Returns the rewards of the current step of the chain that has this window.
 std::optional<ResList> CurrentStepIn(std::string_view window) {
     for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
@@ -124,7 +131,7 @@ bool TakeFreeStep(SimplePlayer& player) {
     UIWindow* window = SimplePlayer::FrontWindow();
     const std::optional<FreeStep> step = window ? FindFreeStep(*window) : std::nullopt;
     if (!step) return false;
-    const Amounts due = CountRewards(step->rewards), before = CountBelongings();
+    const Amounts due = CountSold(step->rewards), before = CountBelongings();
     const Booking idle{.perhaps = OfItself()};
     player.Do("took a free step in " + window->WindowName(), {.change = due}, [&] {
         TapUntil(player, step->button, [&] { return !idle.Explains(Sum(CountBelongings(), before, -1)); });
@@ -178,7 +185,7 @@ void NotePayment(const Config::TableShop& row, const std::string&) {
     Wallet& wallet = Wallet::Instance();
     wallet.shopId = row.id;
     if (!wallet.isPayer) return;
-    wallet.due = CountRewards(GoodsOf(row));
+    wallet.due = CountSold(GoodsOf(row));
     wallet.elsewhere.clear();
     const PackSeller* seller = SellerOf(row);
     if (!seller || dynamic_cast<const ScheduledOffer*>(seller)) return;

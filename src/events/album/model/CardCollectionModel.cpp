@@ -137,6 +137,7 @@ void CardCollectionModel::UnpackBag() {
     for (const auto& [id, count] : Bag().Copy()) {
         const bool isWildCard = id >= UserData::WildCard3 && id <= UserData::WildCard5;
         if (count < 1 || !(isWildCard || KindOf(id))) continue;
+        if (!ExchangeRefused({id, count}).empty()) continue;  // it was paid for, so it waits for an album that has it
         Bag().Remove(id);
         Receive(id, count, Protocol::ITEM_CHANGE_REASON_GET_GALLERY);
     }

@@ -31,7 +31,7 @@ void PaidPrize::Show(Callback<> landed, Callback<> collected, ShowRewardType box
         withheld->clear();
         collected();
     };
-    CommonRewardManager::Instance().PopReward(rewards, Grant::AlreadyDone, box, {}, std::move(landed),
+    CommonRewardManager::Instance().PopReward(rewards, Grant::Arrived, box, {}, std::move(landed),
                                               {&CurrencyGroupManager::Instance(), release});
 }
 

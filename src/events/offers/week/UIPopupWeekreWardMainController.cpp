@@ -93,7 +93,7 @@ void UIPopupWeekreWardMainController::SetRewardsState() {
     }
     shownSignDay = model.GetCurrentSignDay();  // claiming the last days may have changed it
     if (together.empty()) return;
-    CommonRewardManager::Instance().PopCommonReward(together, Grant::AlreadyDone,
+    CommonRewardManager::Instance().PopCommonReward(together, Grant::Arrived,
                                                     {Protocol::ITEM_CHANGE_REASON_WEEKREWARD_GET},
                                                     {this, [] { EventEnum::WEEK_REWARD_SIGN_DAY_UPDATE.Post(); }});
 }

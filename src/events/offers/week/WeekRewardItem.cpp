@@ -21,7 +21,8 @@ void WeekRewardItem::InitData(const Config::WeekRewardRewardConfig* day, int num
     config = day;
     Child<Text>("Label/Text").SetText(Localized("bread_week_day", number));
     Child<RewardRow>("RewardGroup")
-        .Show(day ? ResData::FromLists(day->RewardId, day->RewardNum) : ResList(), {.info = PrizeInfo::Source});
+        .Show(day ? ResData::FromLists(day->RewardId, day->RewardNum) : ResList(),
+              {.info = PrizeInfo::Source, .isForSale = true});
 }
 
 void WeekRewardItem::UpdateState(GetRewardStateEnum next, Shows shows) {
@@ -34,7 +35,7 @@ void WeekRewardItem::UpdateState(GetRewardStateEnum next, Shows shows) {
 void WeekRewardItem::GetReward(Shows shows) {
     ResList rewards = WeekRewardModel::Instance().ClaimDay(*config);
     if (shows == Shows::Nothing || rewards.empty()) return;
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone,
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Arrived,
                                                     {Protocol::ITEM_CHANGE_REASON_WEEKREWARD_GET},
                                                     {this, [this] { UpdateState(GetRewardStateEnum::GetReward); }});
 }

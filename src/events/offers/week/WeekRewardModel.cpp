@@ -9,6 +9,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/offers/OfferEvents.h"
 #include "game/economy/ExperenceModel.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/orders/creators/EventCreators.h"
 #include "game/orders/model/BaseOrderManager.h"
@@ -230,7 +231,9 @@ ResList WeekRewardModel::ClaimDay(const Day& day) {
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_WEEK_REWARD);
     ItemChangeReasonArgs reason{Protocol::ITEM_CHANGE_REASON_WEEKREWARD_GET};
     reason.data1 = std::to_string(day.Id);
-    UserData::Instance().AddRes(rewards, reason);
+    ResList granted = rewards;
+    std::erase_if(granted, LaterUse::PutIfRefused);
+    UserData::Instance().AddRes(granted, reason);
     return rewards;
 }
 

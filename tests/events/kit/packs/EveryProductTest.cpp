@@ -440,7 +440,8 @@ protected:
     static std::vector<Shop> Shops() {
         std::vector<Shop> shops;
         for (const EventWindowRow& row : Registry<EventWindowRow>::All())
-            if (const auto* seller = dynamic_cast<const PackSeller*>(row.event))
+            if (const auto* seller = dynamic_cast<const PackSeller*>(row.event);
+                seller && TrialOf(seller->Product()).event == row.event->Info().key)  // payments reach it
                 shops.push_back({row.event, seller->Product(), row.path});
         return shops;
     }
