@@ -1,8 +1,10 @@
 // Teaches the simple player The Wishing Walk: when a gate is open, it opens the walk and takes what lies behind it.
 #include "debug/player/Belongings.h"
+#include "debug/player/EventSteps.h"
 #include "debug/player/SimplePlayer.h"
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 #include "framework/Feature.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -21,11 +23,7 @@ ResList OpenGate() {
 }
 
 bool VisitGate(SimplePlayer& player) {
-    constexpr const char* icon = "Root/TaskList/StarJourney";
-    if (!Walk().CanShowGetReward() || !player.CanPress(UINameConst::MergeMain, icon)) return false;
-    player.Press("went to the gate", UINameConst::MergeMain, icon, {});
-    player.Wait(SimplePlayer::Patience);
-    return true;
+    return Walk().CanShowGetReward() && OpenEntry(player, ActivityDynamicEntryConst::Dc_GameStarJourney);
 }
 
 bool PassGate(SimplePlayer& player) {

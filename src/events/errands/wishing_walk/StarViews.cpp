@@ -4,8 +4,8 @@
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/screen/MergeMainController.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/animation/Animator.h"
-#include "platform/scene/LayoutGroup.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "platform/views/Views.h"
@@ -19,13 +19,10 @@ namespace {
 
 constexpr const char* Strip = "Root/TaskList";
 
-// Events' icons stand on one another at the strip's beginning. They leave the top place to the walk.
-void KeepPlaceFree(const Node& strip, bool isTaken) {
-    constexpr int height = 86;
-    auto& row = strip.Child<StackingRow>("Viewport/Content");
-    LayoutGroup::Rules rules = row.GetRules();
-    rules.padding.top = isTaken ? height : 0;
-    row.SetRules(rules);
+const Game_Journey* FindIcon() {
+    const Node* icon =
+        ActivityDynamicEntryManager::Instance().FindCreatedEntry(ActivityDynamicEntryConst::Dc_GameStarJourney);
+    return icon && icon->IsActive() ? icon->Get<Game_Journey>() : nullptr;
 }
 
 }
@@ -46,6 +43,10 @@ ResData StarBadge::ValueOf(const StorageOrderItem& order) const {
 
 // --- On the strip
 
+void Game_Journey::OnBound() {
+    EventEnum::STAR_JOURNEY_UPDATE.Listen({this, &Game_Journey::UpdateUI});
+}
+
 void Game_Journey::OnRefresh() {
     bool isOpen = StarJourneyModel::Instance().CanShowGetReward();
     if (isOpen == isCalling) return;
@@ -65,6 +66,7 @@ bool Game_Journey::IsShowInScene() const {
 // --- Beside it
 
 Node* MergeStarJourney::Find() {
+    if (const Game_Journey* icon = FindIcon(); icon && icon->IsShowInScene()) return &icon->GetNode();
     const MergeMainController* screen = MergeMainController::Get();
     Node* strip = screen ? screen->GetNode().Find(Strip) : nullptr;
     Node* view = strip ? strip->Find("StarJourney") : nullptr;
@@ -75,7 +77,8 @@ void MergeStarJourney::Refresh() {
     const MergeMainController* screen = MergeMainController::Get();
     Node* strip = screen ? screen->GetNode().Find(Strip) : nullptr;
     if (!strip) return;
-    bool isShown = StarJourneyModel::Instance().IsCanShowActivity();
+    const Game_Journey* icon = FindIcon();
+    const bool isShown = StarJourneyModel::Instance().IsCanShowActivity() && icon && !icon->IsShowInScene();
     Node* view = strip->Find("StarJourney");
     if (!view && isShown) {
         view = Views::Create(View, strip);
@@ -85,7 +88,6 @@ void MergeStarJourney::Refresh() {
     }
     if (!view || view->IsActiveSelf() == isShown) return;
     view->SetActive(isShown);
-    KeepPlaceFree(*strip, isShown);
     if (isShown) view->Require<MergeStarJourney>()->UpdateStarJourney();
 }
 

@@ -21,17 +21,18 @@ public:
     static Vec2 ConvertToScreenSpace(const Node& view);
 
 private:
+    void OnBound() override;
     void OnRefresh() override;
 
     bool isCalling = false;
 };
 
-// Lies beside the order strip while the walk goes on. The stars of an order fly to it, and a tap opens the walk.
+// Takes the place of that icon, beside the strip, while the player has scrolled it away.
 class MergeStarJourney : public Component {
 public:
     static constexpr const char* View = "Activity/StarJourney/StarJourney";
-    static void Refresh();  // makes it when the walk is there, and shows it while that goes on
-    static Node* Find();    // null while it does not show
+    static void Refresh();  // makes it, shows it and hides it
+    static Node* Find();    // the one of the two that is in sight; the stars of an order fly there
 
     void OnCreate() override;
     void UpdateStarJourney();
