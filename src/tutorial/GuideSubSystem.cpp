@@ -131,6 +131,11 @@ bool GuideSubSystem::isFinished(GuideTriggerPosition position, std::string_view 
     return std::ranges::all_of(RowsOf(position, param), [this](const Row* row) { return isFinished(row->id); });
 }
 
+bool GuideSubSystem::HasLearned(GuideTriggerPosition position) const {
+    return std::ranges::all_of(Config::GlobalConfigManager::GetGuidesByPosition(static_cast<int>(position)),
+                               [this](const Row* row) { return isFinished(row->id); });
+}
+
 std::vector<std::string> GuideSubSystem::GetActionParams(GuideTriggerPosition position) const {
     std::vector<std::string> params;
     for (const Row* row : RowsOf(position, {}))

@@ -76,7 +76,9 @@ public:
     // --- What is finished
 
     bool isFinished(int id) const;
-    bool isFinished(GuideTriggerPosition position, std::string_view param = {}) const;  // true without rows, too
+    // Of the steps that can start now, so it is true without any. The window of an event board has only its own steps.
+    bool isFinished(GuideTriggerPosition position, std::string_view param = {}) const;
+    bool HasLearned(GuideTriggerPosition position) const;                           // the same whatever window is open
     std::vector<std::string> GetActionParams(GuideTriggerPosition position) const;  // finishParam of unfinished steps
     std::vector<std::string> GetTargetParams(GuideTriggerPosition position) const;  // their triggerParam
     std::map<int, int>& CacheGuideFinished() { return cacheGuideFinished; }         // the steps finished in this run

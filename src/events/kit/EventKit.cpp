@@ -2,6 +2,7 @@
 #include <string>
 
 #include "events/kit/EventTrial.h"
+#include "events/kit/views/EventHost.h"
 #include "events/kit/views/EventViewCache.h"
 #include "events/kit/views/PrizeList.h"
 #include "framework/Feature.h"
@@ -21,7 +22,7 @@ const RegisteredEvent& RunningEventOfKey(const std::string& key) {
 }
 
 void AddEventKit(Feature& feature) {
-    RegisterComponents<PrizeList, PrizeRow>();
+    RegisterComponents<EventHost, PrizeList, PrizeRow>();
     feature.OnInit([] { EventViewCache::Instance(); });
 
     feature.ScriptKey("owned", [](int resourceId) { return UserData::Instance().GetRes(resourceId); });

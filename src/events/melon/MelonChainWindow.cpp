@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "events/melon/MelonPopups.h"
-#include "game/rewards/FlyObjectManager.h"
 #include "platform/core/Format.h"
+#include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
+#include "platform/views/Views.h"
 #include "platform/widgets/Slider.h"
+#include "services/audio/AudioManager.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -34,12 +36,16 @@ void MelonChainWindow::ShowChain() {
 
 Routine MelonChainWindow::GrowChain(int level) {
     constexpr float seconds = 0.5f;
+    constexpr double starsSeconds = 2;
     Tween::Value(Child<Slider>(std::string(Chain) + "/Slider"), static_cast<float>(level - 1), seconds)
         .SetEase(Ease::Linear);
     co_await Seconds(seconds);
     ShowChain();
-    if (Node* icon = FindObj(LevelNode(level) + "/Icon"))
-        FlyObjectManager::Instance().PlayHintStarsEffect(icon->Position());
+    Node* icon = FindObj(LevelNode(level) + "/Icon");
+    Node* stars = icon ? Views::TryCreate(Event().Edition().Folder() + "VFX_Hint_Stars_002", icon) : nullptr;
+    if (!stars) co_return;
+    AudioManager::PlaySound(SoundId::RewardArrives);
+    After(stars, starsSeconds, [stars] { stars->Destroy(); });
 }
 
 void MelonChainWindow::Tell(const MelonNews& found) {
@@ -67,6 +73,7 @@ Routine MelonChainWindow::TellNews() {
             found.prize->Show({this, [this] { isPrizeSeen = true; }});
             while (!isPrizeSeen) co_await NextFrame();
         }
+        if (found.newLevel != 1) EventHost::Say(*this, HostLine::Found);  // a seed is no find
         co_await TellMore();
     }
     busy.reset();

@@ -2,6 +2,7 @@
 // All that one edition of the melon event has of its own, whatever its boards are like. MelonEditions.cpp and
 // cellar/CellarEditions.cpp list them.
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -72,6 +73,8 @@ struct MelonEdition {
         bool resetTeachesAgain = false;  // to start afresh forgets the lessons too
         bool areFew = false;
     } options;
+
+    std::string Folder() const { return std::string(board.view.substr(0, board.view.rfind('/') + 1)); }  // of its views
 };
 
 }

@@ -6,7 +6,6 @@
 #include "events/kit/EventTrial.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/views/EventIcon.h"
-#include "events/kit/views/EventNotice.h"
 #include "events/melon/MelonEvents.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
@@ -53,10 +52,6 @@ void MelonEvent::ClearAlbumAndBoards() {
     for (const TableMergeItem* item : OwnItems()) MergeManager::Instance().RemoveUnLockMergeItem(item->id);
 }
 
-void MelonEvent::WatchRun() {
-    farewell.Cancel();  // a new run, or another player
-}
-
 void MelonEvent::AddTo(ResList& rewards, const ResData& more) {
     auto same = std::ranges::find(rewards, more.id, &ResData::id);
     if (same != rewards.end())
@@ -88,10 +83,7 @@ ResList MelonEvent::PayWhatIsLeft(StorageWatermelonBase& record, bool hasBoards)
         if (count > 0) worth.push_back(WorthAtEnd(id, count));
     for (const ResData& reward : worth) AddTo(rewards, reward);
     GameBIManager::Instance().SendMergeEvent(rewards, edition.reports.itemWon);
-    if (record.isShowEnd) return rewards;
-    record.isShowEnd = true;
-    if (rewards.empty() && record.isStart && !farewell.IsRunning())
-        farewell = Every(&AsEvent(), "Farewell", 1, 1, [this] { SayFarewell(); });
+    if (!rewards.empty()) record.isShowEnd = true;  // the window that shows them tells the end, too
     return rewards;
 }
 
@@ -102,10 +94,6 @@ ResData MelonEvent::WorthAtEnd(int itemId, int count) const {
     if (IsType(item, MergeItemType::energy)) return {UserData::Energy, item->value * count};
     if (IsType(item, MergeItemType::decoCoin)) return {UserData::Coin, item->value * count};
     return {itemId, item ? count : 0};
-}
-
-void MelonEvent::ShowEnd(const ResList& rewards) const {
-    UIManager::OpenAt<EventNotice>(edition.windows.end, {.rewards = rewards, .then = {}});
 }
 
 // --- Tokens
@@ -143,8 +131,7 @@ void MelonEvent::FlyTokens(const ResData& tokens, Vec3 from, float spread) {
         ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<EventIcon>(edition.board.key);
     if (!icon || !icon->GetNode().IsActive()) return;
     FlyObjectManager& flights = FlyObjectManager::Instance();
-    std::string folder(edition.board.view.substr(0, edition.board.view.rfind('/')));
-    Node* token = Views::TryCreate(folder + "/FlyItem", &flights.EffectRoot());
+    Node* token = Views::TryCreate(edition.Folder() + "FlyItem", &flights.EffectRoot());
     if (!token) return;
     FlyObjectManager::UpdateMergeItemImage(token, tokens.id);
     int copies = std::min(tokens.count, mostCopies);
@@ -253,6 +240,10 @@ bool MelonEvent::IsFound(int itemId) const {
 }
 
 bool MelonEvent::IsAwardTaken(int itemId) const {
+    return HasNotedAward(itemId) || GetUnlockMergeItemRewardNum(itemId).count < 1;
+}
+
+bool MelonEvent::HasNotedAward(int itemId) const {
     return MergeManager::Instance().IsItemGetGalleryAwards(itemId);
 }
 
@@ -283,7 +274,7 @@ ResData MelonEvent::GetUnlockMergeItemRewardNum(int itemId) const {
 
 bool MelonEvent::ClaimAlbumAward(int itemId) {
     ResData award = GetUnlockMergeItemRewardNum(itemId);
-    if (!IsFound(itemId) || IsAwardTaken(itemId) || award.count < 1) return false;
+    if (!IsFound(itemId) || IsAwardTaken(itemId)) return false;
     NoteAwardTaken(itemId);
     UserData::Reason reason(edition.albumReason);
     if (reason.data1.empty()) reason.data1 = std::to_string(itemId);
@@ -298,14 +289,6 @@ bool MelonEvent::CanShowStartView() {
     bool isAtHome = SceneFsm::Current() == StatusType::Home || SceneFsm::Current() == StatusType::BackHome;
     return AsEvent().IsRunning() && isAtHome && !GuideSubSystem::Instance().IsShowingGuide() &&
            PopUpOnce(Common().isStart, edition.windows.start);
-}
-
-// Nothing was left to pay, but the player hears that it is over.
-bool MelonEvent::SayFarewell() {
-    if (!farewell.IsRunning() || !MayOpenUnasked(edition.windows.end)) return false;
-    farewell.Cancel();
-    ShowEnd({});
-    return true;
 }
 
 }

@@ -12,8 +12,10 @@
 
 #include "events/kit/boards/EventBoards.h"
 #include "events/kit/model/EventModel.h"
+#include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/packs/EventPacks.h"
+#include "events/kit/views/EventNotice.h"
 #include "events/melon/MelonEdition.h"
 #include "events/melon/MelonSheets.h"
 #include "game/merge/model/MergeTypes.h"
@@ -69,7 +71,7 @@ public:
     std::vector<const TableMergeItem*> OwnItems() const;  // of those lines
     bool IsOwnItem(int itemId) const;
     virtual bool IsFound(int itemId) const;
-    virtual bool IsAwardTaken(int itemId) const;
+    bool IsAwardTaken(int itemId) const;  // also if it has none
     virtual void NoteFound(int itemId);
     Finds GetIllustratedProgress() const;
     ResData GetUnlockMergeItemRewardNum(int itemId) const;
@@ -94,7 +96,7 @@ public:
     // --- Pop-ups
 
     bool CanShowStartView();
-    virtual bool CanShowUnCollectRewardsUI() = 0;
+    virtual bool CanShowUnCollectRewardsUI() = 0;  // tells the end to a player who has nothing left to get
 
 protected:
     MelonEvent(TimedEvent& event, const MelonEdition& edition);
@@ -103,6 +105,7 @@ protected:
     void FlyTokens(const ResData& tokens, Vec3 from, float spread = 0);  // the player has them already
 
     PaidPrize PayForNewKind(const ResList& rewards) const;
+    virtual bool HasNotedAward(int itemId) const;
     virtual void NoteAwardTaken(int itemId);
 
     // --- What a kind of edition answers
@@ -117,10 +120,7 @@ protected:
     // --- A run
 
     void ClearAlbumAndBoards();
-    void WatchRun();
     ResList PayWhatIsLeft(StorageWatermelonBase& record, bool hasBoards);
-    void ShowEnd(const ResList& rewards) const;
-    bool SayFarewell();
 
 private:
     bool PurchaseSuccess(const Deal& deal) override;
@@ -135,7 +135,6 @@ private:
 
     const MelonEdition edition;
     int flying = 0;
-    TimerHandle farewell;
 };
 
 template <class Record>
@@ -148,11 +147,24 @@ public:
         else
             return nullptr;
     }
-    bool CanShowUnCollectRewardsUI() final { return this->ShowSettledNow() || SayFarewell(); }
+    bool CanShowUnCollectRewardsUI() final {
+        Record& last = LastRecord();
+        const bool isOver =
+            this->ActivityId.empty() ? this->IsTimeCertain() && this->Now() >= last.activityEndTime : this->HasEnded();
+        return isOver && last.isStart && PopUpOnce(last.isShowEnd, Edition().windows.end);
+    }
 
 protected:
     MelonModel(const MelonEdition& edition, StorageDictionary<std::string, Record> StorageHome::*records)
-        : EventModel<Record>(edition.event, records), MelonEvent(*this, edition) {}
+        : EventModel<Record>(edition.event, records), MelonEvent(*this, edition), records(records) {}
+
+    // Between two runs, that of the last one.
+    Record& LastRecord() const {
+        Record* last = &this->Storage();
+        if (this->ActivityId.empty())
+            for (const auto& [key, record] : StorageManager::GetStorage<StorageHome>().*records) last = record.get();
+        return *last;
+    }
 
     // Later editions report only what is higher than ever before.
     bool IsMergeReported(int level) final {
@@ -163,7 +175,6 @@ protected:
         }
         return true;
     }
-    void OnScheduled() override { WatchRun(); }
     void OnPhaseBegins(EventPhase phase) override {
         if (phase == EventPhase::Running) EventBoards::TakeOutBought(OwnItems(), Common().unSetItems);
     }
@@ -174,9 +185,14 @@ protected:
     void CleanUp(Record&) override {
         for (MergeBoardEnum board : Boards()) EventBoards::Reset(board);
     }
-    void ShowSettled(const ResList& rewards) override { ShowEnd(rewards); }
+    // The files of the event need not be on this device any more.
+    void ShowSettled(const ResList& rewards) override {
+        if (!IsOnDevice(Edition().windows.end)) return EventModel<Record>::ShowSettled(rewards);
+        UIManager::OpenAt<EventNotice>(Edition().windows.end, {.rewards = rewards, .then = {}});
+    }
 
 private:
+    StorageDictionary<std::string, Record> StorageHome::*const records;
     static constexpr bool isLater = std::derived_from<Record, StorageWatermelonBoards>;
 };
 

@@ -7,6 +7,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/animation/Animator.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
@@ -35,7 +36,19 @@ void UIPopupSummerWatermelonEndController::OnOpen() {
     if (row.IsActiveSelf() != hasRewards)
         window.SetSize(window.Size() + Vec2{0, hasRewards ? row.Size().y : -row.Size().y});
     row.SetActive(hasRewards);
+    Child("Root/ButtonClose").SetActive(!hasRewards);
     EventNotice::OnOpen();
+}
+
+void UIPopupSummerWatermelonEndController::OnButton() {
+    if (!args.rewards.empty())
+        FlyObjectManager::Instance().FlyObject(Child<RewardRow>("Root/Rewards").Slots(), nullptr);
+    EventNotice::OnButton();
+}
+
+bool UIPopupSummerWatermelonEndController::OnBack() {
+    OnButton();
+    return true;
 }
 
 // --- The album

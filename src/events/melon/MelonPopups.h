@@ -16,14 +16,19 @@ class UISummerWatermelonRewardController : public EventNotice {
     void OnOpen() override;
 };
 
-// What the boards still held at the end, or only a word if that was nothing.
+// What the boards still held at the end, or only a word if that was nothing. However it is closed, the rewards fly to
+// where they are kept.
 class UIPopupSummerWatermelonEndController : public EventNotice {
     void OnOpen() override;
+    void OnButton() override;
+    void ClickUIMask() override {}
+    bool OnBack() override;
 };
 
 // The album: everything that can be found, line by line. Each new find pays a little once.
 class MelonAlbumWindow : public EventWindow<> {
 protected:
+    bool ClosesWithRun() const final { return true; }
     // Fills the cells of a line. The view has at least one, whose name begins with "Cell"; the others are copies.
     void ShowLine(Node& grid, int line);
     virtual void OnAwardTaken() {}  // the model has paid it just now

@@ -99,7 +99,7 @@ void AddMelonEvent(Feature& feature, EventSetup& event, MelonEvent& model) {
     event.Window<UIPopupSummerWatermelonEndController>(
         edition.windows.end, {.rewards = {{UserData::Coin, 40}, {UserData::Energy, 20}}, .then = {}});
 
-    event.PopUp(edition.popUps.ended, {owner, [&model] { return model.CanShowUnCollectRewardsUI(); }});
+    event.EndPopUp(edition.popUps.ended, {owner, [&model] { return model.CanShowUnCollectRewardsUI(); }});
     event.PopUp(edition.popUps.start, {owner, [&model] { return model.CanShowStartView(); }});
     event.PopUp(edition.popUps.package, {owner, [&model] { return model.CanShowPackagePopupEachDay(); }});
     for (const MelonEdition::Entry& entry : {edition.home, edition.board})

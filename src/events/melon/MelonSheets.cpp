@@ -23,7 +23,9 @@ MelonSheets::MelonSheets(const CommonKeys& keys)
       MergeRewardList(keys.mergeReward),
       PackageList(keys.package),
       DeleItemList(SheetOrNone<MelonDeleItemConfig>(keys.deletable)),
-      OrderRewardList(SheetOrNone<MelonOrderReward>(keys.orderReward)) {}
+      OrderRewardList(SheetOrNone<MelonOrderReward>(keys.orderReward)),
+      ProductList(SheetOrNone<MelonProductConfig>(keys.product)),
+      ProductAttenuationList(SheetOrNone<MelonProductAttenuationConfig>(keys.attenuation)) {}
 
 void MelonSheets::DropBadRewards() {
     using std::ranges::all_of;
@@ -49,6 +51,18 @@ const MelonMergeRewardConfig* MelonSheets::MergeRewardOf(const Config::TableMerg
     return MergeRewardList.Find(made.id);
 }
 
+const MelonProductConfig* MelonSheets::ProducerOf(int itemId) const {
+    const auto* row = std::ranges::find(ProductList, itemId, &MelonProductConfig::ItemId);
+    return row == ProductList.end() ? nullptr : row;
+}
+
+float MelonSheets::GetProductAttenuationConfig(int dayProductCount) const {
+    float factor = 1;
+    for (const MelonProductAttenuationConfig& row : ProductAttenuationList)
+        if (row.ProductCount <= dayProductCount) factor = row.TotalWeightMulti;
+    return factor;
+}
+
 std::vector<MelonPackStep> MelonSheets::StepsOf(const MelonPackageConfig& package) const {
     return {{package.Id, package.ShopId, ResData::FromLists(package.RewardId, package.RewardNum)}};
 }
@@ -65,10 +79,9 @@ std::vector<MelonPackStep> MelonSheets::StepsAmong(const Config::Table<MelonPack
 }
 
 MelonBoardSheets::MelonBoardSheets(const Keys& keys)
-    : MelonSheets({keys.firstTime, keys.mergeReward, keys.package, keys.deletable, keys.orderReward}),
+    : MelonSheets({keys.firstTime, keys.mergeReward, keys.package, keys.deletable, keys.orderReward, keys.product,
+                   keys.attenuation}),
       ConfigList(keys.config),
-      ProductList(keys.product),
-      ProductAttenuationList(keys.attenuation),
       SmallBoardList(keys.smallBoard),
       BigBoardList(keys.bigBoard) {}
 

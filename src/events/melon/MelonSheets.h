@@ -21,7 +21,7 @@ struct MelonConfig {
     Field<Config::Ints> NoRecycleItems{"NoRecycleItems"};  // are not paid at the end
 };
 
-// No rule reads these two sheets, but they belong to every edition.
+// What a producer of the main board may hide. Only the first edition draws from it.
 struct MelonProductConfig {
     Field<int> Id{"Id"};
     Field<int> ItemId{"ItemId"};
@@ -29,6 +29,8 @@ struct MelonProductConfig {
     Field<Config::Ints> Weight{"Weight"};
     Field<int> MaxWeight{"MaxWeight"};
 };
+
+// Makes it harder to find a melon after so many on one day.
 struct MelonProductAttenuationConfig {
     Field<int> Id{"Id"};
     Field<int> ProductCount{"ProductCount"};
@@ -110,14 +112,20 @@ public:
     // Empty in the first edition.
     Config::Table<MelonDeleItemConfig> DeleItemList;
     Config::Table<MelonOrderReward> OrderRewardList;
+    // Empty in the editions with a cellar.
+    Config::Table<MelonProductConfig> ProductList;
+    Config::Table<MelonProductAttenuationConfig> ProductAttenuationList;
 
     virtual ~MelonSheets() = default;
     virtual std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const;
     virtual const MelonMergeRewardConfig* MergeRewardOf(const Config::TableMergeItem& made) const;  // null without one
+    const MelonProductConfig* ProducerOf(int itemId) const;                                         // null without one
+    float GetProductAttenuationConfig(int dayProductCount) const;
 
 protected:
     struct CommonKeys {
-        const char *firstTime, *mergeReward, *package, *deletable = nullptr, *orderReward = nullptr;
+        const char *firstTime, *mergeReward, *package, *deletable = nullptr, *orderReward = nullptr, *product = nullptr,
+                                                       *attenuation = nullptr;
     };
     explicit MelonSheets(const CommonKeys& keys);
     MelonSheets(const MelonSheets&) = default;
@@ -137,8 +145,6 @@ public:
     };
 
     Config::Table<MelonConfig> ConfigList;
-    Config::Table<MelonProductConfig> ProductList;
-    Config::Table<MelonProductAttenuationConfig> ProductAttenuationList;
     Config::Table<MelonBoardGrid> SmallBoardList, BigBoardList;
 
     bool DropBadRows();

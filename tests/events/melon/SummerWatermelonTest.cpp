@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/SheetTexts.h"
 #include "events/melon/SummerWatermelonModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
@@ -228,6 +229,23 @@ TEST_F(SummerWatermelonTest, TheAlbumPaysOnceForWhatWasMade) {
     EXPECT_FALSE(Model().ClaimAlbumAward(Seed));
     EXPECT_EQ(Owned(UserData::Coin), 6);
     EXPECT_FALSE(Model().GetIllustratedProgress().isAwardDue);
+}
+
+TEST_F(SummerWatermelonTest, AFindWithoutAnAwardIsNotOfferedAndCostsNoOtherRow) {
+    JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), rows(JsonValue::Kind::List);
+    const std::string source =
+        "Configs/SummerWatermelonThree/summerwatermelonthree/summerwatermelonthreefirsttimerewardconfig";
+    for (const auto& [name, row] : JsonValue(sheets[source]))
+        if (row["Id"].As<int>() != Seed) rows.Add(row);
+    sheets.Set(source, rows);
+    EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
+    ASSERT_TRUE(SummerWatermelonThreeConfigManager::Instance().ConfigFromRemote);
+    Lay(3, Seed);
+    EXPECT_EQ(Model().GetIllustratedProgress().taken, 1);
+    EXPECT_FALSE(Model().GetIllustratedProgress().isAwardDue);
+    EXPECT_FALSE(Model().ClaimAlbumAward(Seed));
+    Lay(4, Flower);
+    EXPECT_TRUE(Model().ClaimAlbumAward(Flower));
 }
 
 }

@@ -1,3 +1,5 @@
+#include <array>
+
 #include "game/merge/MergeTest.h"
 #include "game/merge/model/BoardKind.h"
 #include "platform/data/Json.h"
@@ -60,6 +62,7 @@ TEST_F(BoardsTest, ItemsThatNoTableKnowsBecomeTheHighestStar) {
 }
 
 struct ScrollingBoard : EventBoard {
+    static int HiddenIn(int cell) { return std::array{1, 2, 3, 11, 92}[static_cast<size_t>(cell) % 5]; }
     explicit ScrollingBoard(int cells) : cells(cells) {}
     std::vector<BoardCell> Layout() const override {
         std::vector<BoardCell> layout;
@@ -67,7 +70,7 @@ struct ScrollingBoard : EventBoard {
             layout.push_back({.itemId = 1 + i % 2,
                               .state = MergeItemStatus::box,
                               .unlockState = MergeItemStatus::open,
-                              .replaceItems = {i}});
+                              .replaceItems = {HiddenIn(i)}});
         return layout;
     }
     int RowsScrolled() const override { return scrolled; }
@@ -88,7 +91,7 @@ TEST_F(BoardsTest, ScrollingBoardsShowTheirLastRowsFirst) {
         Merge().Refresh(board);
         Merge().Refresh(Main);
         int top = cells - 48;
-        EXPECT_THAT(Merge().GetBoardItem(top, board)->replaceItems.Copy(), ElementsAre(top));
+        EXPECT_THAT(Merge().GetBoardItem(top, board)->replaceItems.Copy(), ElementsAre(ScrollingBoard::HiddenIn(top)));
         EXPECT_EQ(Merge().GetBoardItem(top - 1, board)->id, -1);
         EXPECT_TRUE(Merge().IsBox(Merge().GetBoardItem(top - 1, board)));
         EXPECT_FALSE(Merge().IsBox(top - 1, board));
@@ -107,7 +110,7 @@ TEST_F(BoardsTest, ScrollingBoardsShowTheirLastRowsFirst) {
     EXPECT_EQ(heard[0], "MERGE_BOARD_REFRESH: 18 156 -1 0 1 -1");
     EXPECT_EQ(heard[23], "MERGE_BOARD_REFRESH: 18 215 -1 0 -1 -1");
     Merge().Scroll(board, 2);
-    EXPECT_THAT(Merge().GetBoardItem(144, board)->replaceItems.Copy(), ElementsAre(144));
+    EXPECT_THAT(Merge().GetBoardItem(144, board)->replaceItems.Copy(), ElementsAre(ScrollingBoard::HiddenIn(144)));
     EXPECT_EQ(Merge().GetBoardItem(143, board)->id, -1);
 
     deep->scrolled = 27;

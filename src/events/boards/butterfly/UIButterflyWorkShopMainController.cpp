@@ -4,6 +4,7 @@
 
 #include "common/view/ScreenShape.h"
 #include "events/boards/butterfly/ButterflyWorkShopModel.h"
+#include "events/kit/views/EventHost.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -167,6 +168,7 @@ Routine UIButterflyWorkShopMainController::ShowRelease(ButterflyRelease release)
     FlyObjectManager::Instance().PlayHintStarsEffect(flower.Child("Butterfly").Position());
     ShakeManager::ShakeLight();
     AudioManager::PlaySound(SoundId::ButterflyPlaced);
+    EventHost::Say(*this, HostLine::Found);
     Child<Animator>("Root/OtherReward/Text").Play("appear");
     if (!release.rewards.empty()) {
         flower.Child("Butterfly").SetActive(true);

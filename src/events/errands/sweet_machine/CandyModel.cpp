@@ -44,7 +44,7 @@ CandyModel::CandyModel()
 // The first turn of all is free.
 void CandyModel::OnRunBegins(StorageCandy& record) {
     record.payLevelGroup = PlayerGroup();
-    if (!GuideSubSystem::Instance().isFinished(GuideTriggerPosition::CandyPlay)) record.curScore = 1;
+    if (!GuideSubSystem::Instance().HasLearned(GuideTriggerPosition::CandyPlay)) record.curScore = 1;
     BeginRound(record);
 }
 

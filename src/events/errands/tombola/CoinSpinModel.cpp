@@ -48,7 +48,7 @@ int64_t CoinSpinModel::PreviewLength() const {
 
 // The first spin of all is free.
 void CoinSpinModel::OnRunBegins(StorageCoinSpin& record) {
-    if (!GuideSubSystem::Instance().isFinished(GuideTriggerPosition::CoinSpinPlay)) record.coinSpinNum = 1;
+    if (!GuideSubSystem::Instance().HasLearned(GuideTriggerPosition::CoinSpinPlay)) record.coinSpinNum = 1;
     record.groupId = PlayerGroup();
     record.isInitGroup = true;
 }

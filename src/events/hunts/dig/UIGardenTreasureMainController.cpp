@@ -7,6 +7,7 @@
 #include "events/hunts/dig/DigShelf.h"
 #include "events/hunts/dig/LawnView.h"
 #include "events/kit/guides/WindowLessons.h"
+#include "events/kit/views/EventHost.h"
 #include "events/kit/views/PrizeList.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -53,6 +54,7 @@ void UIGardenTreasureMainController::OnOpen() {
     ChooseTool(UserData::GardenShovel);
     ShowTools();
     Dig().RecordEnterLevelCount();
+    EventHost::Say(*this, Dig().CountTools() > 0 ? HostLine::Hello : HostLine::Gone);
     Teach();
 }
 
@@ -154,6 +156,7 @@ void UIGardenTreasureMainController::UseTool(int cell) {
     for (int opened : result->cells) GetLawnView().Dig(opened, isBlast);
     for (int thing : result->things) flights.push_back(Start(this, CarryToShelf(thing)));
     if (!result->things.empty()) Child<PrizeList>("Root/LevelGroup/Prizes").MoveTo(Dig().GetNormalProgress());
+    EventHost::SayOfSearch(*this, !result->things.empty(), Dig().CountTools());
     if (result->prizes) Start(this, LeaveLawn(result->prizes));
 }
 

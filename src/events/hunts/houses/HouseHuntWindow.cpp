@@ -7,6 +7,7 @@
 #include "common/events/EventEnum.h"
 #include "events/hunts/houses/HouseView.h"
 #include "events/kit/guides/WindowLessons.h"
+#include "events/kit/views/EventHost.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/RewardRow.h"
@@ -57,6 +58,7 @@ void HouseHuntWindow::OnOpen() {
     ShowTools();
     ShowProgress();
     BuildHouse();
+    EventHost::Say(*this, GetHunt().GetTools() > 0 ? HostLine::Hello : HostLine::Gone);
     Teach();
 }
 
@@ -142,6 +144,7 @@ void HouseHuntWindow::Uncover(const HouseFind& find) {
     AudioManager::PlaySound(GetHunt().Edition().openSound);
     Vec3 place = house->Cover(find.place).Position();
     house->Uncover(find.place);
+    EventHost::SayOfSearch(*this, find.prizes.has_value(), GetHunt().GetTools());
     if (find.hasKey) return FlyKey(find);
     isSearching = false;
     find.prizes ? find.prizes->FlyFrom(place) : house->ShowEmpty(find.place);

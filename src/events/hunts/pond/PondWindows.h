@@ -25,6 +25,7 @@ struct PondOffer {
 class UIPopupFishPondCleanupSubmitController : public EventWindow<PondOffer> {
     void PrivateAwake() override;
     void OnOpen() override;
+    bool ClosesWithRun() const override { return true; }
 };
 
 struct PondFarewell {

@@ -5,6 +5,7 @@
 #include "common/events/EventEnum.h"
 #include "events/hunts/pond/FishPondCleanupBoardItem.h"
 #include "events/hunts/pond/PondWindows.h"
+#include "events/kit/views/EventHost.h"
 #include "framework/Presence.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/UserData.h"
@@ -39,6 +40,7 @@ void UIFishPondCleanupMainController::PrivateAwake() {
 void UIFishPondCleanupMainController::OnOpen() {
     if (!Pond().GetBoard()) Pond().StartActivity();
     InitBoard();
+    EventHost::Say(*this, HostLine::Hello);
 }
 
 void UIFishPondCleanupMainController::OnTimeUp() {
@@ -152,8 +154,11 @@ void UIFishPondCleanupMainController::OnBtnStart() {
 void UIFishPondCleanupMainController::OnItemClick(int cell) {
     if (isLeaving || !Pond().IsOpen(cell)) return;
     const bool isHave = Pond().IsHave(Pond().ItemOf(cell));
-    if (!isHave && !UserData::Instance().CanAfford(UserData::Fishpond_token, Pond().GetFishTokenCount(cell)))
+    const int lilies = UserData::Instance().GetRes(UserData::Fishpond_token);
+    if (!isHave && lilies < Pond().GetFishTokenCount(cell)) {
+        EventHost::Say(*this, lilies > 0 ? HostLine::None : HostLine::Gone);
         return UIStoreController::OpenUI("", ShowArea::Gem);
+    }
     UIManager::Open<UIPopupFishPondCleanupSubmitController>(
         {.cell = cell, .isUseToken = !isHave, .give = {this, [this, cell, isHave] { TurnIn(cell, !isHave); }}});
 }
@@ -163,6 +168,7 @@ void UIFishPondCleanupMainController::TurnIn(int cell, bool isUseToken) {
     std::optional<PondTurnIn> result = Pond().TurnIn(cell, isUseToken);
     if (!result) return UpdateCells();  // the item has left the board meanwhile
     result->prizes.FlyFrom(Cell(cell).GetNode().Position());
+    EventHost::Say(*this, HostLine::Found);
     RefreshCoupons();
     ShowProgress(tidy);
     Start(this, ShowTurnIn(cell, result->lines));

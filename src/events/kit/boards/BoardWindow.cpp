@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "common/view/ShieldButtonOnClick.h"
+#include "events/kit/views/EventHost.h"
 #include "events/kit/views/EventNotice.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
@@ -60,6 +61,8 @@ void BoardWindow::OnOpen() {
     ShowBoard();
     shownCount = -1;  // shows the buttons without a motion
     RefreshBasket();
+    boardNews = NewsOfBoard();
+    EventHost::Say(*this, boardNews == HostLine::Gone ? HostLine::Gone : HostLine::Hello);
     After(this, LessonsAfter, [this] {
         if (board) CheckLessons();
     });
@@ -128,8 +131,8 @@ void BoardWindow::RefreshBasket() {
     });
 }
 
-void BoardWindow::FlyToBasket(int itemId, Vec3 from, Callback<> landed) {
-    constexpr IconFlight flight{.time = 0.7f, .showEffect = true, .destScale = 0.6f};
+void BoardWindow::FlyToBasket(int itemId, Vec3 from, Callback<> landed, float delay) {
+    const IconFlight flight{.delay = delay, .time = 0.7f, .showEffect = true, .destScale = 0.6f};
     ++flying;
     Node* basket = &Child(BasketNode);
     FlyObjectManager::Instance().FlyObject(itemId, from, basket->Position(), flight,
@@ -141,11 +144,12 @@ void BoardWindow::FlyToBasket(int itemId, Vec3 from, Callback<> landed) {
                                             }});
 }
 
+// Fast fingers need not wait for what the window tells: only the board is locked meanwhile.
 void BoardWindow::PlaceNextItem() {
     constexpr float promptScale = 1.5f;
     lastPlaced = NowMs();
     Basket waiting = Waiting();
-    if (IsBusy() || waiting.IsEmpty()) return;
+    if (waiting.IsEmpty()) return;
     Vec3 from = Child(BasketNode).Child("Icon").Position();
     MergeBoardEnum id = board->BoardId();
     int itemId = waiting.First(), cell = waiting.PlaceFirst(id, FirstCell());
@@ -180,9 +184,16 @@ void BoardWindow::CheckLessons() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (!board || IsBusy() || (guide.IsShowingGuide() && !guide.IsTargetTypeGuide(GuideTargetType::MergeItem))) return;
     // Without a pair, the merge lesson would start and have nothing to point at.
-    if (!BoardRules::CalculateAutoTip(board->BoardId(), /*filterTask=*/false, /*targetId=*/-1).empty())
-        MergeGuideLogic::Instance().CheckMergeFinish();
+    const HostLine news = NewsOfBoard();
+    if (news == HostLine::Hello) MergeGuideLogic::Instance().CheckMergeFinish();
     if (!guide.IsShowingGuide()) MergeGuideLogic::Instance().CheckProductFinish();
+    if (std::exchange(boardNews, news) != news && news != HostLine::Hello) EventHost::Say(*this, news);
+}
+
+HostLine BoardWindow::NewsOfBoard() const {
+    if (!BoardRules::CalculateAutoTip(BoardInUse().id, /*filterTask=*/false, /*targetId=*/-1).empty())
+        return HostLine::Hello;
+    return Waiting().IsEmpty() ? HostLine::Gone : HostLine::None;
 }
 
 }

@@ -18,6 +18,7 @@
 #include <string>
 
 #include "events/kit/boards/EventBoards.h"
+#include "events/kit/views/EventHost.h"
 #include "events/kit/views/EventWindow.h"
 #include "game/merge/board/MergeBoard.h"
 
@@ -56,7 +57,7 @@ protected:
     MergeBoard* Board() const { return board.Get(); }
     void RefreshBasket();  // by itself it looks four times a second, but not while busy
     // Shows how an item that lies in the basket already gets there. The basket counts it when it lands.
-    void FlyToBasket(int itemId, Vec3 from, Callback<> landed = {});
+    void FlyToBasket(int itemId, Vec3 from, Callback<> landed = {}, float delay = 0);
 
 private:
     class View;  // a board that learns from its window which one it is
@@ -64,11 +65,13 @@ private:
     void OnBusy(bool isBusy) final;  // the board takes no touches while the window must stay open
     void PlaceNextItem();
     void GoToOrders();
+    HostLine NewsOfBoard() const;  // nothing but a hello while there is a pair
 
     Ref<MergeBoard> board;
     int shownCount = -1, shownItem = -1;  // in the basket
     int flying = 0;                       // to it
     int64_t lastPlaced = 0;               // server milliseconds
+    HostLine boardNews = HostLine::Hello;
 };
 
 }

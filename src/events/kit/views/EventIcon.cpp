@@ -83,15 +83,12 @@ void EventIcon::FlyTokens(std::string_view key, int count, Vec3 from, Callback<>
 }
 
 void EventIcon::FlyShares(std::string_view key, int count, Vec3 from, Callback<int> landed) {
-    constexpr int mostCopies = 8;
     constexpr float seconds = 0.7f, gap = 0.1f;
     auto* icon = ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<EventIcon>(key);
     Node* token = icon && icon->GetNode().IsActive() ? icon->FindPart("Icon", "Root/ItemIcon") : nullptr;
     if (!token || count < 1) return landed(count);
 
-    // Each copy stands for an equal share, so 10 points make 5 copies.
-    int share = (count - 1) / std::min(count, mostCopies) + 1;
-    int copies = (count - 1) / share + 1;
+    int share = ShareOfCopy(count), copies = (count - 1) / share + 1;
     FlyObjectManager& flights = FlyObjectManager::Instance();
     for (int i = 0; i < copies; ++i) {
         auto arrive = [icon = Ref<EventIcon>(icon), landed, amount = std::min(share, count - i * share)] {
@@ -103,6 +100,11 @@ void EventIcon::FlyShares(std::string_view key, int count, Vec3 from, Callback<i
                           {.showEffect = true, .time = seconds, .delayTime = gap * static_cast<float>(i)},
                           {&flights, arrive});
     }
+}
+
+int EventIcon::ShareOfCopy(int count) {
+    constexpr int mostCopies = 8;
+    return (count - 1) / std::min(count, mostCopies) + 1;
 }
 
 void EventIcon::OnTokenLanded() {

@@ -57,6 +57,8 @@ public:
     static void FlyTokens(std::string_view key, int count, Vec3 from, Callback<> landed = {});
     // The same for a display that counts along: `landed` runs for each copy, with its share of the count.
     static void FlyShares(std::string_view key, int count, Vec3 from, Callback<int> landed);
+    // Each of up to eight copies stands for an equal share of the count, so 10 points make 5 copies.
+    static int ShareOfCopy(int count);
 
     void UpdateUI() final;
     void OnButtonClick() final;

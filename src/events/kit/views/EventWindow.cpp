@@ -1,9 +1,11 @@
 #include "events/kit/views/EventWindow.h"
 
 #include <stdexcept>
+#include <utility>
 
 #include "framework/Registry.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
 #include "ui/widgets/Countdown.h"
 
 namespace Game::EventWindows {
@@ -15,7 +17,12 @@ TimedEvent& EventOfWindow(const UIWindow& window) {
     return *row->event;
 }
 
-void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> timeUp) {
+void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> timeUp, bool isUnseen) {
+    if (isUnseen)
+        return void(Every(&window, "TimeLeft", 1, 1, [timeLeft, timeUp, hasEnded = false]() mutable {
+            const bool hadEnded = std::exchange(hasEnded, timeLeft() == 0);
+            if (hasEnded && !hadEnded) timeUp();
+        }));
     Node* time = nullptr;
     for (const char* path : {"Root/TimeText", "Root/TimeGroup", "Root/Top/TimeGroup", "Root/TitleGroup/TimeGroup",
                              "Root/TopGroup/TitleGroup/TimeGroup"})

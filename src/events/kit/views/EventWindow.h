@@ -1,7 +1,7 @@
 #pragma once
 // The base of an event's windows. It counts the time down in "Root/TimeText", "Root/TimeGroup" or "Root/Top/TimeGroup"
 // and closes the window when the phase or the run in which it was opened is over. A view that shows no time
-// (no-time="yes", for windows that come after the end) stays open.
+// (no-time="yes", for windows that come after the end) stays open, unless ClosesWithRun says otherwise.
 //
 //   class UIPopupCandyMainController : public EventWindow<> {
 //       void PrivateAwake() override { BindHelp(UINameConst::UIPopupCandyHelp); }
@@ -28,7 +28,7 @@ struct EventWindowRow {
 
 namespace EventWindows {
 TimedEvent& EventOfWindow(const UIWindow& window);
-void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> timeUp);
+void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> timeUp, bool isUnseen);
 }
 
 // A window that gave it stays open while a copy of it exists.
@@ -40,7 +40,7 @@ public:
     void OnStart() final {
         FollowEvent();
         auto timeLeft = [this] { return Owner().ActivityId == run ? TimeLeft() : 0; };
-        EventWindows::RunWindowCountdown(*this, {this, timeLeft}, {this, [this] { HandleTimeUp(); }});
+        EventWindows::RunWindowCountdown(*this, {this, timeLeft}, {this, [this] { HandleTimeUp(); }}, ClosesWithRun());
         OnFirstFrame();
     }
     void OnCloseClicked() override {
@@ -81,6 +81,8 @@ protected:
     virtual int64_t TimeLeft() const { return Owner().Phase() == phase ? Owner().PhaseTimeLeft() : 0; }
     // Override it to go on in the event's next phase or run.
     virtual void OnTimeUp() { this->AnimCloseWindow(); }
+    // Override it for a window that shows how the run stands, but no time.
+    virtual bool ClosesWithRun() const { return false; }
     virtual void OnFirstFrame() {}
     virtual void OnBusy(bool /*isBusy*/) {}
 

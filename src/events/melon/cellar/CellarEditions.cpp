@@ -74,7 +74,7 @@ SummerWatermelonFourModel::SummerWatermelonFourModel()
               .level = {GuideTriggerPosition::SumerWatermelonFourMainDes, GuideTargetType::SumerWatermelonFourMainDes},
               .prize = {GuideTriggerPosition::UIPopupSummerWatermelonFourMainRward,
                         GuideTargetType::UIPopupSummerWatermelonFourMainRward},
-              .options = {"SummerLineId", "SetSummerWatermelonExp", "GetSummerWatermelonFourExp"},
+              .options = {"修改铲子", "SummerLineId", "SetSummerWatermelonExp", "GetSummerWatermelonFourExp"},
           }) {}
 
 SummerWatermelonSixModel::SummerWatermelonSixModel()
@@ -131,7 +131,7 @@ SummerWatermelonSixModel::SummerWatermelonSixModel()
               .level = {GuideTriggerPosition::SumerWatermelonSixMainDes, GuideTargetType::SumerWatermelonSixMainDes},
               .prize = {GuideTriggerPosition::UIPopupSummerWatermelonSixMainRward,
                         GuideTargetType::UIPopupSummerWatermelonSixMainRward},
-              .options = {"SummerLineId6", "SetSummerWatermelonSixExp", "GetSummerWatermelonSixExp"},
+              .options = {"修改铲子数量", "SummerLineId6", "SetSummerWatermelonSixExp", "GetSummerWatermelonSixExp"},
           }) {}
 
 }

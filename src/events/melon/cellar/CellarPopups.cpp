@@ -9,6 +9,7 @@
 #include "game/rewards/RewardRow.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/core/Format.h"
+#include "platform/scene/LayoutGroup.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
@@ -21,9 +22,12 @@ namespace {
 
 constexpr const char *Cards = "Root/ContentGroup/Viewport/Content", *AlbumBar = "Root/Slider";
 
-// Makes as many copies of the parent's first child as are missing, and hides those that are too many.
+// Makes as many copies of the parent's first child as are missing, and hides those that are too many. A bar beside them
+// does not count.
 std::vector<Node*> FillWithCopies(Node& parent, size_t count) {
-    std::vector<Node*> copies(parent.Children().begin(), parent.Children().end());
+    std::vector<Node*> copies;
+    for (Node* child : parent.Children())
+        if (!child->Get<Slider>()) copies.push_back(child);
     while (!copies.empty() && copies.size() < count) {
         copies.push_back(Node::Copy(*copies.front()));
         copies.back()->SetParent(&parent);
@@ -92,10 +96,28 @@ void UIPopupCellarlustratedController::OnAwardSeen() {
 
 // --- The prizes
 
+// The bar begins above what can be seen, so it is never empty, and ends at the medal of the current level.
+void UIPopupSummerWatermelonRewardDetailsController::ShowProgress(Node& content, const Node& row,
+                                                                  const MelonCellarModel& model) {
+    constexpr int rowsAbove = 3;
+    const LayoutGroup::Rules rules = content.Get<LayoutGroup>()->GetRules();
+    const float way = row.Size().y + rules.spacing.y;  // from row to row
+    const auto rowsAndAbove = static_cast<float>(model.Sheets().StageRewardList.Count() + rowsAbove);
+    const float length = way * rowsAndAbove, firstMedal = static_cast<float>(rules.padding.top) + row.Size().y / 2;
+    auto& bar = content.Child<Slider>("Slider");
+    Node& node = bar.GetNode();
+    node.SetSize({node.Size().x, length});
+    node.SetAnchoredPosition({node.AnchoredPosition().x, way * (rowsAbove + 1) - firstMedal - length / 2});
+    bar.SetMax(rowsAndAbove);
+    bar.SetValue(static_cast<float>(model.GetLevel() + rowsAbove));
+}
+
 void UIPopupSummerWatermelonRewardDetailsController::OnOpen() {
     MelonCellarModel& model = Owner<MelonCellarModel>();
     const auto& stages = model.Sheets().StageRewardList;
-    std::vector<Node*> rows = FillWithCopies(Child("Root/RewardGroup/Scroll View/Viewport/Content"), stages.Count());
+    Node& content = Child("Root/RewardGroup/Scroll View/Viewport/Content");
+    std::vector<Node*> rows = FillWithCopies(content, stages.Count());
+    ShowProgress(content, *rows.front(), model);
     for (size_t i = 0; i < rows.size(); ++i) {
         const CellarStageReward& stage = stages[i];
         bool isCompleted = model.IsStageRewardCompleted(stage.Id);

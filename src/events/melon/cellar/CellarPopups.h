@@ -22,6 +22,8 @@ class UIPopupCellarlustratedController : public MelonAlbumWindow {
 // Each level with its prize. The current one shines, those before it are ticked.
 class UIPopupSummerWatermelonRewardDetailsController : public EventWindow<> {
     void OnOpen() override;
+    bool ClosesWithRun() const override { return true; }
+    void ShowProgress(Node& content, const Node& row, const MelonCellarModel& model);
 };
 
 }

@@ -1,9 +1,5 @@
 #include "events/melon/cellar/CellarSheets.h"
 
-#include <algorithm>
-
-#include "config/merge/GameConfigManager.h"
-
 namespace Game {
 
 MelonCellarSheets::MelonCellarSheets(const Keys& keys)
@@ -15,17 +11,13 @@ MelonCellarSheets::MelonCellarSheets(const Keys& keys)
       BoardList(keys.board) {}
 
 bool MelonCellarSheets::DropBadRows() {
-    using std::ranges::all_of;
-    auto isItem = [](int id) { return id < 1 || Config::GameConfigManager::GetItemConfig(id); };
     auto arePairs = [](const auto& row) { return row.RewardId.size() == row.RewardNum.size(); };
-    auto isStage = [&](const CellarStageReward& row) { return row.Exp > 0 && arePairs(row); };
     DropBadRewards();
-    StageRewardList.Keep(isStage);
+    StageRewardList.Keep([&](const CellarStageReward& row) {  // a level may cost nothing or pay nothing, but not both
+        return row.Exp >= 0 && (row.Exp > 0 || !row.RewardId.empty()) && arePairs(row);
+    });
     LineRewardList.Keep(arePairs);
-    return StageRewardList.IsGapless() && ConfigList.First() && !BoardList.IsEmpty() &&
-           all_of(BoardList, [&](const CellarGrid& row) {
-               return isItem(row.ItemId) && all_of(row.ReplaceItem, isItem);  // a missing row would shift the others
-           });
+    return StageRewardList.IsGapless() && ConfigList.First() && !BoardList.IsEmpty();
 }
 
 SummerWatermelonFourConfigManager::SummerWatermelonFourConfigManager()

@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "events/kit/views/EventIcon.h"
 #include "events/melon/MelonEvents.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/BoardTools.h"
@@ -142,15 +143,17 @@ void UIPopupSummerWatermelonCellarController::FlyToAlbum(int cell, int itemId) {
 // --- The story
 
 void UIPopupSummerWatermelonCellarController::Hear(const MarbleNews& spent) {
-    constexpr int mostCopies = 8;
     constexpr float between = 0.1f;
     AudioManager::PlaySound(SoundId::CollectPoints);
     Node* badge = &Child("Root/LV");
-    for (int i = 0; spent.icon > 0 && i < std::min(spent.count, mostCopies); ++i)
+    float delay = 0;
+    for (int left = spent.icon > 0 ? spent.count : 0; left > 0; left -= EventIcon::ShareOfCopy(spent.count)) {
         FlyObjectManager::Instance().FlyObject(
             spent.icon, spent.from, badge->Position(),
-            {.delay = between * static_cast<float>(i), .time = 0.7f, .showEffect = true, .ease = Ease::InQuart},
+            {.delay = delay, .time = 0.7f, .showEffect = true, .ease = Ease::InQuart},
             {badge, [badge] { FlyObjectManager::Instance().PlayArrival(badge); }});
+        delay += between;
+    }
     untold.push_back(spent.prize);
     if (spent.prize) prizesToTell = StayOpen();
     GoOn();
@@ -186,8 +189,9 @@ Routine UIPopupSummerWatermelonCellarController::TellMarbles() {
         untold.pop_front();
     }
     co_await FillBar(prize.has_value());
+    if (prize) co_await Seconds(beforePrize);  // the full bar can be seen
+    ShowLevel();
     if (!prize) co_return;
-    co_await Seconds(beforePrize);
     isPrizeSeen = false;
     prize->Show({this, [this] { isPrizeSeen = true; }});
     while (!isPrizeSeen) co_await NextFrame();
@@ -200,24 +204,33 @@ Routine UIPopupSummerWatermelonCellarController::FillBar(bool isFull) {
     int64_t need = stage ? int{stage->Exp} : 0;
     Child(Glow).SetActive(true);
     Tween::Value(Child<Slider>(Bar), isFull ? 1 : Model().GetCurrentLevelProgress(), seconds).SetEase(Ease::OutQuad);
-    Tween::Int(shownExp, isFull ? need : std::min(Model().GetExp(), need), seconds,
-               {this, [this, need](int64_t exp) { Child<Text>(BarText).SetText(Format("{0:N0}/{1:N0}", exp, need)); }})
-        .SetEase(Ease::OutQuad);
-    co_await Seconds(seconds);
+    const Tween count =
+        Tween::Int(
+            shownExp, isFull ? need : std::min(Model().GetExp(), need), seconds,
+            {this, [this, need](int64_t exp) { Child<Text>(BarText).SetText(Format("{0:N0}/{1:N0}", exp, need)); }})
+            .SetEase(Ease::OutQuad);
+    while (count.IsRunning()) co_await NextFrame();
     Child(Glow).SetActive(false);
-    ShowLevel();
 }
 
-// The upper rows go, and what lay in them flies to the basket. Then the cellar rises until the new rows are in sight.
+// The upper rows go, and what lay in them flies to the basket, the highest row first. The cellar rises until the new
+// rows are in sight.
 Routine UIPopupSummerWatermelonCellarController::OpenRows() {
-    constexpr float seconds = 2;
+    constexpr float seconds = 2, betweenRows = 0.6f;
+    constexpr double beforeOpening = 0.5;
     const Busy busy = StayOpen();
     isOpening = true;
     AudioManager::PlaySound(SoundId::BoardScroll);
-    if (shownRows == Model().RowsOpened())
-        for (const CellItem& item : Model().MoveBoard())
-            FlyToBasket(item.itemId, Board()->IndexToPosition(item.cell),
-                        [] { AudioManager::PlaySound(SoundId::LandBesideBoard); });
+    co_await Seconds(beforeOpening);
+    if (shownRows == Model().RowsOpened() && Model().IsCanMoveBoard()) {
+        const std::vector<CellItem> gone = Model().MoveBoard();
+        const int width = MergeManager::Instance().GetBoardWidth(Model().BoardInUse());
+        for (const CellItem& item : gone)
+            FlyToBasket(
+                item.itemId, Board()->IndexToPosition(item.cell),
+                [] { AudioManager::PlaySound(SoundId::LandBesideBoard); },
+                item.cell / width < gone.back().cell / width ? betweenRows : 0);
+    }
     int from = Model().Depth() - CellSize * (Model().RowsOpened() - shownRows);
     shownRows = Model().RowsOpened();
     Child(Dust).SetActive(true);

@@ -13,7 +13,6 @@
 #include "game/economy/ResourceOwner.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
-#include "game/merge/model/MergeConfigManager.h"
 #include "platform/data/JsonValue.h"
 
 namespace Game {
@@ -39,7 +38,7 @@ public:
     }
     void OnUseItem(int, int) override { model.CountOwed(); }
     void QueueItem(int itemId, int) override {
-        if (!MergeConfigManager::IsMine(RowOf(itemId))) model.Storage().unSetRewards.Add(itemId);
+        if (!IsType(RowOf(itemId), MergeItemType::Mine)) model.Storage().unSetRewards.Add(itemId);  // soil stays behind
     }
     const TableMergeItem* MergeToProductActivity(int cell, const TableMergeItem& made, const TableMergeItem&) override {
         model.PayMergeRewards(model.BoardInUse(), cell, made);
@@ -94,7 +93,7 @@ void AddCellarOptions(Feature& feature, MelonCellarModel& model) {
             event->NoteFound(item->id);
     };
     add(
-        "SetSummerWatermelon" + word + "Hoe", "修改铲子数量", [event](int more) { event->AddHoe(more); },
+        "SetSummerWatermelon" + word + "Hoe", event->Cellar().options.hoes, [event](int more) { event->AddHoe(more); },
         [event] { return event->IsRunning() ? event->GetHoe() : 0; });
     auto line = addValue(event->Cellar().options.line, "合成链id");
     add("SetSummerWatermelon" + word + "Unlock", "解锁图鉴", DebugPanel::HideThen([line, unlock] { unlock(*line); }));

@@ -1,11 +1,13 @@
 #include "events/melon/cellar/MelonCellarModel.h"
 
 #include <algorithm>
+#include <string>
 
 #include "config/merge/GameConfigManager.h"
 #include "events/melon/MelonEvents.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
+#include "platform/core/Format.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/records/Game.h"
 #include "services/analytics/GameBIManager.h"
@@ -33,7 +35,6 @@ void MelonCellarModel::OnRunBegins(Record& record) {
 
 // A run that began before albums lay in the record has its finds among those of the whole game.
 void MelonCellarModel::OnScheduled() {
-    MelonModel::OnScheduled();
     Record& record = Storage();
     if (!record.mergeItems.IsEmpty()) return;
     const MergeManager& merge = MergeManager::Instance();
@@ -58,13 +59,6 @@ bool MelonCellarModel::IsOwed(int itemId) const {
 }
 
 // --- Hoes
-
-const MelonCellarModel::Record& MelonCellarModel::LastRecord() const {
-    const Record* last = &Storage();
-    if (ActivityId.empty())
-        for (const auto& [key, record] : StorageManager::GetStorage<StorageHome>().*cellar.records) last = record.get();
-    return *last;
-}
 
 int MelonCellarModel::GetHoe() const {
     return LastRecord().hoe + StorageManager::GetStorage<StorageHome>().bag.Get(cellar.hoe);
@@ -114,13 +108,32 @@ void MelonCellarModel::OnScrolled(int rows) {
 
 // --- Marbles and prizes
 
+int MelonCellarModel::GetMaxLevel() const {
+    return IsRunning() ? std::max(static_cast<int>(Sheets().StageRewardList.Count()), 1) : 1;
+}
+
 const CellarStageReward* MelonCellarModel::GetCurrentLevelConfig() const {
     return IsRunning() ? Sheets().StageRewardList.Find(GetLevel()) : nullptr;
 }
 
+const CellarStageReward* MelonCellarModel::GetNextLevelConfig() const {
+    return IsRunning() ? Sheets().StageRewardList.Find(GetLevel() + 1) : nullptr;
+}
+
+std::string MelonCellarModel::GetCurrentLevelProgressText() const {
+    const CellarStageReward* stage = GetCurrentLevelConfig();
+    return stage ? Format("{0}/{1}", GetExp(), int{stage->Exp}) : "0/0";
+}
+
+int64_t MelonCellarModel::GetExpToNextLevel() const {
+    const CellarStageReward* next = GetNextLevelConfig();
+    return next ? std::max<int64_t>(next->Exp - GetExp(), 0) : 0;
+}
+
 float MelonCellarModel::GetCurrentLevelProgress() const {
     const CellarStageReward* stage = GetCurrentLevelConfig();
-    return stage ? std::clamp(static_cast<float>(GetExp()) / static_cast<float>(stage->Exp), 0.0f, 1.0f) : 0;
+    if (!stage) return 0;
+    return stage->Exp > 0 ? std::clamp(static_cast<float>(GetExp()) / static_cast<float>(stage->Exp), 0.0f, 1.0f) : 1;
 }
 
 bool MelonCellarModel::IsStageRewardCompleted(int level) const {

@@ -26,7 +26,7 @@ struct MelonCellar {
     Protocol::GameEventType opened;     // a deeper row
     MelonEdition::Lesson level, prize;  // what the marbles fill, and what it will bring
     struct {
-        const char *line, *exp, *getExp;
+        const char *hoes, *line, *exp, *getExp;
     } options;
 };
 
@@ -69,8 +69,12 @@ public:
 
     int GetLevel() const { return std::max(Storage().level.Get(), 1); }
     int64_t GetExp() const { return Storage().exp; }
+    int GetMaxLevel() const;                                 // 1 while the event is closed
     const CellarStageReward* GetCurrentLevelConfig() const;  // null without a level
-    float GetCurrentLevelProgress() const;                   // 0 to 1
+    const CellarStageReward* GetNextLevelConfig() const;
+    float GetCurrentLevelProgress() const;            // 0 to 1
+    std::string GetCurrentLevelProgressText() const;  // "12/37"
+    int64_t GetExpToNextLevel() const;                // 0 on the last level
     bool IsStageRewardCompleted(int level) const;
     void UseMergeItem(const TableMergeItem& marble, Vec3 position);
     void AddExp(int count, int icon = 0, Vec3 position = {});
@@ -79,7 +83,6 @@ public:
     // --- The album. Both editions hide the same things and may run side by side, so each run keeps its own finds.
 
     bool IsFound(int itemId) const override { return Storage().claimedFirstRwards.ContainsKey(itemId); }
-    bool IsAwardTaken(int itemId) const override { return Storage().claimedFirstRwards.Get(itemId); }
     void NoteFound(int itemId) override;
     void OnNewItem(const CellChange& change);
     CallbackList<int /*cell*/, int /*itemId*/> found;
@@ -96,12 +99,12 @@ protected:
 private:
     void OnRunBegins(Record& record) override;
     void OnScheduled() override;
+    bool HasNotedAward(int itemId) const override { return Storage().claimedFirstRwards.Get(itemId); }
     void NoteAwardTaken(int itemId) override { Storage().claimedFirstRwards.Set(itemId, true); }
     void TakeTokens(const ResData& tokens) override;
     int TokenCount() const override { return GetHoe(); }
     bool IsOwed(int itemId) const override;
     bool IsPaidAtEnd(const StorageWatermelonBase&, int itemId) const override { return IsOwed(itemId); }
-    const Record& LastRecord() const;  // between two runs, that of the last one
     bool IsStillNeeded(const Record& record) const override { return ActivityId.empty() && &record == &LastRecord(); }
     ResList PassLevels();
 

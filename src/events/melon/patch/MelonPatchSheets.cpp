@@ -11,7 +11,9 @@ using Config::GameConfigManager;
 SummerWatermelonConfigManager::SummerWatermelonConfigManager()
     : MelonSheets({.firstTime = "summerwatermelonfirsttimerewardconfig",
                    .mergeReward = "summerwatermelonmergerewardconfig",
-                   .package = "summerwatermelonpackageconfig"}) {}
+                   .package = "summerwatermelonpackageconfig",
+                   .product = "summerwatermelonproductconfig",
+                   .attenuation = "summerwatermelonproductattenuationconfig"}) {}
 
 const MelonMergeRewardConfig* SummerWatermelonConfigManager::MergeRewardOf(const Config::TableMergeItem& made) const {
     const MelonPatchConfig* rules = ConfigList.First();

@@ -15,8 +15,6 @@ struct SummerWatermelonConfigManager : Config::FeatureConfig<SummerWatermelonCon
     static constexpr const char* path = "Configs/SummerWatermelon/summerwatermelon";
 
     Config::Table<MelonPatchConfig> ConfigList{"summerwatermelonconfig"};
-    Config::Table<MelonProductConfig> ProductList{"summerwatermelonproductconfig"};
-    Config::Table<MelonProductAttenuationConfig> ProductAttenuationList{"summerwatermelonproductattenuationconfig"};
 
     SummerWatermelonConfigManager();
     const MelonMergeRewardConfig* MergeRewardOf(const Config::TableMergeItem& made) const override;

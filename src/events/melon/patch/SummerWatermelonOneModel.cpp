@@ -73,15 +73,14 @@ void SummerWatermelonOneModel::OnRunBegins(Record& record) {
 
 void SummerWatermelonOneModel::TryProductWaterMellon(const EnergyTap& tap) {
     if (!IsStart() || tap.board != MergeBoardEnum::Main) return;
-    const auto& producers = Sheets().ProductList;
-    const auto* producer = std::ranges::find(producers, tap.producerId, &MelonProductConfig::ItemId);
-    if (producer == producers.end()) return;
+    const MelonProductConfig* producer = Sheets().ProducerOf(tap.producerId);
+    if (!producer) return;
     Record& record = Storage();
     if (int today = static_cast<int>(NowMs() / DayMs); record.dayId != today) {
         record.dayProductCount = 0;
         record.dayId = today;
     }
-    float factor = GetProductAttenuationConfig(record.dayProductCount);
+    float factor = Sheets().GetProductAttenuationConfig(record.dayProductCount);
     Log::Debug("西瓜产出计数:{0} 权重系数:{1}", record.dayProductCount.Get(), factor);
     const TableMergeItem* melon = RowOf(DrawMelon(*producer, factor));
     if (!melon) return;
@@ -90,13 +89,6 @@ void SummerWatermelonOneModel::TryProductWaterMellon(const EnergyTap& tap) {
     TakeTokens({melon->id, 1});
     Report(Edition().reports.tokenWon, melon->level);
     FlyTokens({melon->id, 1}, tap.position);
-}
-
-float SummerWatermelonOneModel::GetProductAttenuationConfig(int dayProductCount) const {
-    float factor = 1;
-    for (const MelonProductAttenuationConfig& row : Sheets().ProductAttenuationList)
-        if (row.ProductCount <= dayProductCount) factor = row.TotalWeightMulti;
-    return factor;
 }
 
 // Returns -1 if nothing was found.

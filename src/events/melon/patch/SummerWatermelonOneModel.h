@@ -25,8 +25,6 @@ public:
 
     using MelonEvent::TryProductWaterMellon;
     void TryProductWaterMellon(const EnergyTap& tap);
-    // Makes it harder to find a melon after so many on one day.
-    float GetProductAttenuationConfig(int dayProductCount) const;
 
     ResList PrizesUpTo(int level) const;  // of the levels above the highest one so far
     void OnNewItem(int itemId);

@@ -52,7 +52,7 @@ void UIPopupMelonPatchMainController::OnNewItem(const CellChange& change) {
 void UIPopupMelonPatchMainController::OnPlay() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     guide.FinishCurrent(GuideTargetType::SummerWatermelonPlay);
-    if (!guide.isFinished(GuideTriggerPosition::SummerWatermelonProductInfo))
+    if (!guide.HasLearned(GuideTriggerPosition::SummerWatermelonProductInfo))
         EventGuides::Instance().BeginGuideChain(GuidedEvent::SummerWatermelon);
 }
 

@@ -20,9 +20,22 @@ namespace {
 
 constexpr int rowsInSight = 8;  // of a board that scrolls
 
+// A cell whose item is unknown to the tables begins empty: an event's text may be newer than they are.
 std::vector<BoardCell> Layout(MergeBoardEnum boardId) {
-    if (boardId != MergeBoardEnum::Main) return EventBoard::Of(boardId).Layout();
     std::vector<BoardCell> cells;
+    if (boardId != MergeBoardEnum::Main) {
+        auto isUnknown = [boardId](int id) {
+            if (id < 1 || RowOf(id)) return false;
+            Log::Warning("The merge board {0} begins without the unknown item {1}", static_cast<int>(boardId), id);
+            return true;
+        };
+        cells = EventBoard::Of(boardId).Layout();
+        for (BoardCell& cell : cells) {
+            if (isUnknown(cell.itemId)) cell.itemId = -1;
+            std::erase_if(cell.replaceItems, isUnknown);
+        }
+        return cells;
+    }
     for (const Config::TableBoardGrid& row : GameConfigManager::BoardGridList)
         cells.push_back({.itemId = row.itemId, .state = MergeItemStatus(int(row.state))});
     return cells;
@@ -82,13 +95,16 @@ void MergeManager::InitBoard(MergeBoardEnum boardId) {
     if (boardId == MergeBoardEnum::Main)
         board->bagCapacity =
             std::ranges::count_if(GameConfigManager::BagList, [](auto& slot) { return slot.CointCost < 1; });
-    int count = kind->width * kind->height, firstInSight = kind->scrolls ? count - rowsInSight * kind->width : 0;
+    // A board that goes on from an earlier scroll has only the rows in sight, too.
+    int count = kind->width * kind->height, endOfSight = count - EventBoard::Of(boardId).RowsScrolled() * kind->width,
+        firstInSight = kind->scrolls ? endOfSight - rowsInSight * kind->width : 0;
     BoardCell none{.state = kind->scrolls                     ? MergeItemStatus::hidden
                             : boardId == MergeBoardEnum::Main ? MergeItemStatus::locked
                                                               : MergeItemStatus::open};
     for (int i = 0; i < count; ++i)
-        board->items.Add(
-            MakeCell(i >= firstInSight && i < static_cast<int>(layout.size()) ? layout[static_cast<size_t>(i)] : none));
+        board->items.Add(MakeCell(i >= firstInSight && i < std::min(endOfSight, static_cast<int>(layout.size()))
+                                      ? layout[static_cast<size_t>(i)]
+                                      : none));
     Boards().Set(static_cast<int>(boardId), board);
     for (int i = 0; i < count; ++i) SetOrginalStoreCount(board->items[static_cast<size_t>(i)]->id, i, boardId);
     if (MergeBoardView* view = MergeBoardView::Of(boardId)) view->RefreshInitGrids();

@@ -7,7 +7,9 @@
 #include "game/merge/rules/Tools.h"
 #include "game/merge/rules/Using.h"
 #include "platform/core/Format.h"
+#include "platform/widgets/Text.h"
 #include "sdk/storage/StorageManager.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -95,6 +97,36 @@ TEST_F(MelonCellarTest, TheCellarOpensWhenItsUpperRowsAreClearDownToTheFloor) {
     EXPECT_EQ(Model().Depth(), 3600);
     ClearUpperRows();
     EXPECT_FALSE(Model().IsCanMoveBoard()) << "this is the floor";
+}
+
+TEST_F(MelonCellarTest, ABoardThatIsLaidOutAnewBeginsAtTheDepthReached) {
+    ClearUpperRows();
+    Model().MoveBoard();
+    EventBoards::Reset(Board);
+    Merge().Refresh(Board);
+    auto isHidden = [](int cell) { return Is(Merge().GetBoardItem(cell, Board), MergeItemStatus::hidden); };
+    for (int cell = 0; cell < Cells; ++cell)
+        EXPECT_EQ(isHidden(cell), cell < FirstInSight - 2 * Width || cell >= Cells - 2 * Width) << cell;
+}
+
+TEST_F(MelonCellarTest, ThePrizeOfALevelLeavesTheBarAtTheNext) {
+    constexpr const char* window = "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonMain";
+    Model().OpenMainPopup();
+    Play("run 0.5");
+    const auto& stages = Model().Sheets().StageRewardList;
+    Model().AddExp(stages[0].Exp);
+    Play(Format("until window {0}", UINameConst::UIPopupReward), "run 2", "back", "until idle");
+    EXPECT_EQ(Find(window, "Root/Slider").Child<Text>("Text").GetText(), Format("0/{0}", int{stages[1].Exp}));
+}
+
+TEST_F(MelonCellarTest, TheAlbumClosesWithItsRun) {
+    const std::string_view album = Model().Edition().windows.album;
+    UIManager::Instance().OpenHomeWindow(album);
+    Play("run 2");
+    EXPECT_TRUE(IsOpen(album));
+    End();
+    Play("run 2");
+    EXPECT_FALSE(IsOpen(album));
 }
 
 // The window shows a dig for a second, and the opening that follows for two. The record is ahead of all that.

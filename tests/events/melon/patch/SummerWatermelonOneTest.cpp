@@ -8,6 +8,7 @@
 #include "platform/core/Format.h"
 #include "sdk/storage/StorageManager.h"
 #include "store/model/StoreModel.h"
+#include "tutorial/GuideSubSystem.h"
 
 using namespace Game;
 
@@ -138,6 +139,19 @@ TEST_F(SummerWatermelonOneTest, TheNextRunBeginsAfreshAndWithTheBuiltInSheetsIfO
     EXPECT_EQ(Record().unSetItems.Copy(), (std::vector<int>{Seed, Seed, Sprout}));
     Merge().Refresh(Board);
     EXPECT_FALSE(Merge().IsBoardItemExist(2, Board));
+}
+
+// Until the board teaches where melons hide, no pop-up and no other lesson may come between.
+TEST_F(SummerWatermelonOneTest, TheWayBackToTheBoardBelongsToTheLessons) {
+    const int whereMelonsHide = static_cast<int>(GuideTriggerPosition::SummerWatermelonProductInfo);
+    EventTrials::ForgetGuideSteps({whereMelonsHide, whereMelonsHide + 1});
+    Model().OpenMainPopup();
+    Play("run 1");
+    Tap(Model().Edition().windows.main, "Root/Button");
+    const GuideSubSystem& guide = GuideSubSystem::Instance();
+    EXPECT_TRUE(guide.InGuideChain);
+    Play("until guide > 0");
+    EXPECT_FALSE(guide.InGuideChain);
 }
 
 TEST_F(SummerWatermelonOneTest, APackIsSoldOnceAndItsMelonWaits) {
