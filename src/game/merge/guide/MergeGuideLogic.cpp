@@ -213,10 +213,11 @@ void MergeGuideLogic::ChoseCdProduct() {
 // --- Orders
 
 void MergeGuideLogic::CheckOrderNeedItem() {
-    GuideSubSystem& guide = GuideSubSystem::Instance();
+    const GuideSubSystem& guide = GuideSubSystem::Instance();
     const BaseOrderController* strip = BaseOrderController::Instance();
     if (guide.isFinished(Step::ClickTaskNeedItem) || PlayerLevel() > 2 || !strip) return;
-    guide.Trigger(Step::ClickTaskNeedItem, std::to_string(strip->GetFirstOrderNeedItemId()));
+    if (guide.findMatchConfig(Step::ClickTaskNeedItem, std::to_string(strip->GetFirstOrderNeedItemId())))
+        strip->GetOrderAreaByIndex(0)->StartTaskGuide();
 }
 
 void MergeGuideLogic::CheckOrderFinish() {

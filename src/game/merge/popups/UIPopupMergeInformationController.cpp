@@ -159,6 +159,10 @@ void UIPopupMergeInformationController::InstantiateNextCell() {
     FillCells("Next", items);
 }
 
+void UIPopupMergeInformationController::OnCloseWindow(bool /*destroy*/) {
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::InfoDes);
+}
+
 bool UIPopupMergeInformationController::CanClose() const {
     const GuideSubSystem& guide = GuideSubSystem::Instance();
     return !guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo) &&

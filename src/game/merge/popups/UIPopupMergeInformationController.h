@@ -13,6 +13,7 @@ public:
     bool IsResourcesActive() const;
 
     void PrivateAwake() override;
+    void OnCloseWindow(bool destroy) override;
 
 protected:
     void Fill() override;

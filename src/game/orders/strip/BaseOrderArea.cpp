@@ -328,8 +328,12 @@ void BaseOrderArea::CheckTaskGuide() {
 }
 
 void BaseOrderArea::StartTaskGuide() {
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ClickTaskNeedItem, &cells[0]->GetNode());
-    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ClickTaskNeedItem, std::to_string(cells[0]->Id()));
+    if (cells[0]->IsDone()) return;  // who has made it knows how
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    Node* cell = &cells[0]->GetNode();
+    const std::string item = std::to_string(cells[0]->Id());
+    guide.RegisterTarget(GuideTargetType::ClickTaskNeedItem, cell, {.param = item, .topLayers = {cell}});
+    guide.Trigger(GuideTriggerPosition::ClickTaskNeedItem, item, item);
 }
 
 void BaseOrderArea::RefreshWaringStatus() {

@@ -90,6 +90,7 @@ public:
     void PlayCompleteEf(bool playBomEf, bool delayAnim = false);
     void SetArrowActive(bool isShown);
     void CheckTaskGuide();
+    void StartTaskGuide();
     void RefreshWaringStatus();
     void RefreshDebugModule();
     void RefreshRepeating();
@@ -106,7 +107,6 @@ private:
     Routine AfterDelay(float seconds, void (BaseOrderArea::*step)());
     void PlayReady() { Play("Finish_01"); }
     void PlayReadySound();
-    void StartTaskGuide();
 
     bool AcceptsTap() const;
     void OnCompleteButton();

@@ -11,6 +11,7 @@ enum class BaseOrderCell_BGColor { blueBG, pinkBG };
 class BaseOrderCell : public Component {
 public:
     int Id() const;  // -1 without an item
+    bool IsDone() const { return isDone; }
 
     void SetImageIcon(const TableMergeItem& row);
     void SetCount(int have, int need);  // shows only when more than one is needed
