@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "common/events/EventEnum.h"
+#include "common/view/ShieldButtonOnClick.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/RewardRow.h"
@@ -20,7 +21,8 @@ void ShowLook(Node& group, int look) {
 }
 
 void PrizeBox::PrivateAwake() {
-    BindClick("Root/ButtonClose", [this] { OnPress(); });
+    CommonUtils::SetShieldButUnEnable(  // an early tap must not swallow the one that counts
+        BindClick("Root/ButtonClose", [this] { OnPress(); }));
 }
 
 void PrizeBox::OnOpen() {

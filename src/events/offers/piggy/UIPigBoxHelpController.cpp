@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "common/events/EventEnum.h"
+#include "common/view/ShieldButtonOnClick.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Node.h"
 #include "services/view/PlayAnimation.h"
@@ -10,7 +11,8 @@
 namespace Game {
 
 void UIPigBoxHelpController::PrivateAwake() {
-    BindClick("Root/Button", [this] { OnCloseClicked(); });
+    CommonUtils::SetShieldButUnEnable(  // an early tap must not swallow the one that counts
+        BindClick("Root/Button", [this] { OnCloseClicked(); }));
 }
 
 void UIPigBoxHelpController::OnOpen() {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "common/events/EventEnum.h"
+#include "common/view/ShieldButtonOnClick.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -51,7 +52,8 @@ void UIPopupOrderRacingStartController::OnCloseWindow(bool /*destroy*/) {
 // --- The prize
 
 void UIOrderRacingOpenBoxController::PrivateAwake() {
-    BindClick("Root/ButtonClose", [this] { OnClickCloseButton(); });
+    CommonUtils::SetShieldButUnEnable(  // an early tap must not swallow the one that counts
+        BindClick("Root/ButtonClose", [this] { OnClickCloseButton(); }));
 }
 
 void UIOrderRacingOpenBoxController::OnOpen() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "common/view/ShieldButtonOnClick.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/chest/RewardCells.h"
 #include "platform/animation/Animator.h"
@@ -24,7 +25,8 @@ UIGameGetRewardController* UIGameGetRewardController::ShowAndUpdateUserData(cons
 }
 
 void UIGameGetRewardController::PrivateAwake() {
-    BindClick("Root/ButtonGroup/GetButton", [this] { Claim(); });
+    CommonUtils::SetShieldButUnEnable(  // an early tap must not swallow the one that counts
+        BindClick("Root/ButtonGroup/GetButton", [this] { Claim(); }));
 }
 
 void UIGameGetRewardController::OnOpen() {
