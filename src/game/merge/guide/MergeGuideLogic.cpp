@@ -117,8 +117,7 @@ void MergeGuideLogic::CheckMergeGuide(Cause cause) {
     BoardHooks::Instance().guideChecked.Raise();
 
     // The hand that CheckProduct put on the tree makes way for that of a step.
-    if (pendingHint.IsRunning() && GuideSubSystem::Instance().IsShowingGuide())
-        MergeResourceManager::Instance().CancelMergeResource();
+    if (GuideSubSystem::Instance().IsShowingGuide()) MergeResourceManager::Instance().CancelMergeResource();
 }
 
 // --- Producers
