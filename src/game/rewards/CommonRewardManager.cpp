@@ -3,6 +3,7 @@
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeEvent.h"
+#include "game/rewards/RewardTitles.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
 #include "game/rewards/UIPopupRewardController.h"
 #include "game/rewards/tips/RewardTipController.h"
@@ -12,7 +13,7 @@ namespace Game {
 
 UIPopupRewardController* CommonRewardManager::PopReward(const ResList& given, Grant grant, ShowRewardType type,
                                                         const ItemChangeReasonArgs& bi, Callback<> animEndCall,
-                                                        Callback<> clickGetCall) {
+                                                        Callback<> clickGetCall, std::string_view title) {
     const ResList rewards = grant == Grant::Arrived ? given : WhatArrives(given);
     if (grant == Grant::Now) UserData::Instance().AddRes(given, bi, {.isEvent = false});
     bool isNext = cacheRewardDatas->empty();
@@ -20,6 +21,7 @@ UIPopupRewardController* CommonRewardManager::PopReward(const ResList& given, Gr
     do {
         Page& page = cacheRewardDatas->emplace_back();
         page.type = type;
+        page.title = title.empty() ? RewardTitleOf(bi.reason) : title;
         for (; shown < rewards.size() && page.rewards.size() < UIPopupRewardController::mostRewards; ++shown) {
             page.rewards.push_back(rewards[shown]);
             if (grant == Grant::Now) page.expected.push_back(CurrencyGroupManager::Instance().Expect(rewards[shown]));
@@ -33,8 +35,9 @@ UIPopupRewardController* CommonRewardManager::PopReward(const ResList& given, Gr
 
 UIPopupRewardController* CommonRewardManager::PopCommonReward(const ResList& rewards, Grant grant,
                                                               const ItemChangeReasonArgs& bi, Callback<> animEndCall,
-                                                              Callback<> clickGetCall) {
-    return PopReward(rewards, grant, ShowRewardType::Common, bi, std::move(animEndCall), std::move(clickGetCall));
+                                                              Callback<> clickGetCall, std::string_view title) {
+    return PopReward(rewards, grant, ShowRewardType::Common, bi, std::move(animEndCall), std::move(clickGetCall),
+                     title);
 }
 
 UIPopupRewardController* CommonRewardManager::PopTaskBoxReward(const ResList& rewards, Grant grant,

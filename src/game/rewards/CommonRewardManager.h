@@ -4,9 +4,14 @@
 //
 //   CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, {Protocol::ITEM_CHANGE_REASON_IAP});
 //
+// The window's title says what the rewards are for: `title` is its text key, and without one RewardTitles.cpp has a
+// title for most reasons.
+//
 // With Grant::Now the whole list is the player's when the call returns, however long it takes to show it. The callbacks
 // are only for the view: they are dropped if their owner has closed meanwhile.
 #include <deque>
+#include <string>
+#include <string_view>
 
 #include "framework/Presence.h"
 #include "game/economy/ResData.h"
@@ -34,6 +39,7 @@ public:
     struct Page {
         ResList rewards;
         ShowRewardType type = ShowRewardType::Common;
+        std::string title = {};  // a text key; empty for the usual one
         Callback<> animEndCall, clickGetCall;
         std::vector<CurrencyGroupManager::Expected> expected;
     };
@@ -42,9 +48,10 @@ public:
     // the window has closed. Returns the window, or null if the rewards have to wait.
     UIPopupRewardController* PopReward(const ResList& rewards, Grant grant, ShowRewardType type,
                                        const ItemChangeReasonArgs& bi, Callback<> animEndCall = {},
-                                       Callback<> clickGetCall = {});
+                                       Callback<> clickGetCall = {}, std::string_view title = {});
     UIPopupRewardController* PopCommonReward(const ResList& rewards, Grant grant, const ItemChangeReasonArgs& bi,
-                                             Callback<> animEndCall = {}, Callback<> clickGetCall = {});
+                                             Callback<> animEndCall = {}, Callback<> clickGetCall = {},
+                                             std::string_view title = {});
     UIPopupRewardController* PopTaskBoxReward(const ResList& rewards, Grant grant, const ItemChangeReasonArgs& bi,
                                               Callback<> animEndCall = {}, Callback<> clickGetCall = {});
     // These two only show: the caller grants the rewards.

@@ -13,6 +13,7 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "services/audio/AudioManager.h"
+#include "services/localization/LocalizeText.h"
 #include "services/settings/SettingManager.h"
 
 namespace Game {
@@ -58,6 +59,7 @@ void UIPopupRewardController::OnOpen() {
         barOrderBefore = resController->LiftedOrder();
         resController->SetCanvasSortOrder(GetCanvas()->Order() + 1);
     }
+    if (!args.title.empty()) Child("Root/Ribbon/Title").Require<LocalizeText>()->SetTerm(args.title);
     ShowBox();
     AudioManager::PlaySound(SoundId::RewardWindow);
     Child<Animator>("").Play(OpeningState(args.type));

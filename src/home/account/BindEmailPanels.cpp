@@ -168,8 +168,8 @@ void UIPopupBindEmail_GetReward::Bind() {
 void UIPopupBindEmail_GetReward::Collect() {
     if (Offer::Progress().isGetReward) return _rootView->AnimCloseWindow();
     Offer::Progress().isGetReward = true;
-    CommonRewardManager::Instance().PopCommonReward(Offer::Rewards(), Grant::Now, {},
-                                                    {this, [this] { _rootView->AnimCloseWindow(); }});
+    CommonRewardManager::Instance().PopCommonReward(
+        Offer::Rewards(), Grant::Now, {}, {this, [this] { _rootView->AnimCloseWindow(); }}, {}, "UI_reward_thanks");
 }
 
 void UIPopupBindEmail_ErrorTips::Bind() {

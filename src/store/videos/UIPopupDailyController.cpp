@@ -70,7 +70,8 @@ void UIPopupDailyController::TakeFree() {
     UserData::Reason reason = Protocol::ITEM_CHANGE_REASON_ADV;
     reason.data1 = "Free";
     reason.data2 = constPlaceId;
-    if (!rewards.empty()) CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason);
+    if (!rewards.empty())
+        CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason, {}, {}, "ui_daily_bonus_title");
     RewardedVideos::Get().ADPlayRecord(constPlaceId);
 }
 

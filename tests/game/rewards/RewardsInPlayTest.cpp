@@ -16,6 +16,7 @@
 #include "platform/scene/Canvas.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/windows/UINameConst.h"
@@ -30,6 +31,22 @@ TEST_F(RewardsInPlayTest, ANewSaveHasLevelOneAndEveryResourceAnIcon) {
     StartGame();
     EXPECT_EQ(StorageManager::GetStorage<StorageHome>().level, 1);
     for (int id = 0; id < 1000; ++id) EXPECT_TRUE(!UserData::IsResource(id) || UserData::GetResourceIcon(id)) << id;
+}
+
+TEST_F(RewardsInPlayTest, TheRewardWindowSaysWhatTheRewardsAreFor) {
+    GoToBoard();
+    auto titleOf = [this](Protocol::ItemChangeReason reason, std::string_view title) {
+        CommonRewardManager::Instance().PopCommonReward({{UserData::Coin, 1}}, Grant::AlreadyDone, reason, {}, {},
+                                                        title);
+        Run(1.5);
+        std::string shown = Find(UINameConst::UIPopupReward, "Root/Ribbon/Title").Get<Text>()->GetText();
+        Tap(UINameConst::UIPopupReward, "Root/getRward");
+        Play("until idle");
+        return shown;
+    };
+    EXPECT_EQ(titleOf(Protocol::ITEM_CHANGE_REASON_EMAIL_READ, {}), "From a Letter");
+    EXPECT_EQ(titleOf(Protocol::ITEM_CHANGE_REASON_EMAIL_READ, "butterfly_title"), "Butterfly House");
+    EXPECT_EQ(titleOf({}, {}), "For You!");
 }
 
 TEST_F(RewardsInPlayTest, APressClosesATipUnlessItHitsARegisteredButton) {

@@ -9,7 +9,8 @@
 
 namespace Game {
 
-PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason, const Query<bool, const ResData&>& keep) {
+PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason, const Query<bool, const ResData&>& keep)
+    : why(reason.reason) {
     ResList granted;
     for (const ResData& reward : won) {
         const bool isKept = keep && keep(reward);
@@ -31,7 +32,7 @@ void PaidPrize::Show(Callback<> landed, Callback<> collected, ShowRewardType box
         withheld->clear();
         collected();
     };
-    CommonRewardManager::Instance().PopReward(rewards, Grant::Arrived, box, {}, std::move(landed),
+    CommonRewardManager::Instance().PopReward(rewards, Grant::Arrived, box, why, std::move(landed),
                                               {&CurrencyGroupManager::Instance(), release});
 }
 

@@ -31,6 +31,7 @@ private:
     using Withheld = std::vector<std::shared_ptr<const ResData>>;
 
     ResList rewards;
+    Protocol::ItemChangeReason why;
     std::shared_ptr<Withheld> withheld = std::make_shared<Withheld>();
 };
 

@@ -92,7 +92,8 @@ void UIPopupLimitOrderLineController::AnimCloseWindow(Callback<> closeCall, Clos
     if (!isCanClose) return;
     auto showPrize = [closeCall, prize = std::exchange(prizeToShow, {})] {
         if (closeCall) closeCall();
-        if (!prize.empty()) CommonRewardManager::Instance().PopCommonReward(prize, Grant::AlreadyDone, {});
+        if (!prize.empty())
+            CommonRewardManager::Instance().PopCommonReward(prize, Grant::AlreadyDone, {}, {}, {}, "order_line_title");
     };
     EventWindow::AnimCloseWindow({&LimitOrderLineModel::Instance(), showPrize}, mode);
 }

@@ -108,7 +108,8 @@ Routine UICrazeOrderMainController::LayTable() {
     ShowReached(LaidBy(Wedding().AnimStage()));
     busy.reset();
     if (Wedding().IsComplete())
-        CommonRewardManager::Instance().PopCommonReward(Wedding().FinalRewards(), Grant::AlreadyDone, {});
+        CommonRewardManager::Instance().PopCommonReward(Wedding().FinalRewards(), Grant::AlreadyDone, {}, {}, {},
+                                                        "wedding_title");
 }
 
 int64_t UICrazeOrderMainController::TimeLeft() const {

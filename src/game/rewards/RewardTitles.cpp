@@ -1,0 +1,91 @@
+#include "game/rewards/RewardTitles.h"
+
+#include <algorithm>
+
+#include "protocol/EventNames.h"
+
+namespace Game {
+namespace {
+
+using namespace Protocol;
+
+constexpr struct {
+    ItemChangeReason reason;
+    std::string_view key;
+} titles[] = {
+    {ITEM_CHANGE_REASON_EMAIL_READ, "UI_reward_letter"},
+    {ITEM_CHANGE_REASON_ADV, "UI_reward_video"},
+    {ITEM_CHANGE_REASON_RVSHOP_GET, "UI_reward_video"},
+    {ITEM_CHANGE_REASON_IAP, "UI_reward_bought"},
+    {ITEM_CHANGE_REASON_RESCURC_POP_BUY, "UI_reward_bought"},
+    {ITEM_CHANGE_REASON_ENERGY_PACKAGE_BUY, "UI_reward_bought"},
+    {ITEM_CHANGE_REASON_LIKE_US, "UI_reward_thanks"},
+    {ITEM_CHANGE_REASON_DECORATE_CHEST, "UI_reward_mended"},
+    {ITEM_CHANGE_REASON_BP1, "UI_reward_season"},
+    {ITEM_CHANGE_REASON_BP2, "UI_reward_season"},
+    {ITEM_CHANGE_REASON_R_TIP_REWARD_GET, "ads_tip_title"},
+    {ITEM_CHANGE_REASON_I_TIP_REWARD_GET, "ads_tip_title"},
+
+    {ITEM_CHANGE_REASON_GET_GALLERY, "album_title"},
+    {ITEM_CHANGE_REASON_BUTTER_FLY_GET, "butterfly_title"},
+    {ITEM_CHANGE_REASON_CANDY_SCORE_GET, "sweet_machine_title"},
+    {ITEM_CHANGE_REASON_CITYEXPRESS_GET, "regatta_title"},
+    {ITEM_CHANGE_REASON_CLIMB_TOWER_GET, "mill_tower_title"},
+    {ITEM_CHANGE_REASON_CLIMB_TREE_LEADER_BOARD_GET, "cat_swim_title"},
+    {ITEM_CHANGE_REASON_MONKEY_REWARD, "cat_swim_title"},
+    {ITEM_CHANGE_REASON_COINOVER_GET, "star_league_title"},
+    {ITEM_CHANGE_REASON_COINRUSH_MISSION, "harvest_list_title"},
+    {ITEM_CHANGE_REASON_COIN_RACE_GET, "coin_race_title"},
+    {ITEM_CHANGE_REASON_COIN_RACE_LEADER_BOARD_GET, "coin_race_title"},
+    {ITEM_CHANGE_REASON_COMBO_GET, "combo_title"},
+    {ITEM_CHANGE_REASON_DAY_LOOP_GEAT, "post_round_title"},
+    {ITEM_CHANGE_REASON_DETECTIVE_GET, "detective_title"},
+    {ITEM_CHANGE_REASON_DETECTIVE_LEADER_BOARD_GET, "detective_title"},
+    {ITEM_CHANGE_REASON_ENERGYRACE_GET, "energy_race_title"},
+    {ITEM_CHANGE_REASON_FISH_CULTURE_GET, "aquarium_title"},
+    {ITEM_CHANGE_REASON_FISH_CULTURE_LEADER_BOARD_GET, "aquarium_title"},
+    {ITEM_CHANGE_REASON_GARAGE_CLEAN_GET, "pond_tidy_title"},
+    {ITEM_CHANGE_REASON_GARDEN_TREASURE_GET, "big_dig_title"},
+    {ITEM_CHANGE_REASON_LAVA_GET, "order_race_title"},
+    {ITEM_CHANGE_REASON_LUCKY_GOLDEN_EGG_GET, "hen_house_title"},
+    {ITEM_CHANGE_REASON_MISSION_CHALLENGE, "bell_fund_title"},
+    {ITEM_CHANGE_REASON_MISSION_NORMAL, "bell_fund_title"},
+    {ITEM_CHANGE_REASON_MOLE_RACE_GET, "mole_race_title"},
+    {ITEM_CHANGE_REASON_MOLE_RACE_LEADER_BOARD_GET, "mole_race_title"},
+    {ITEM_CHANGE_REASON_MOLE_RACE_WIN_GET, "mole_race_title"},
+    {ITEM_CHANGE_REASON_MOMENTSLIGHT_EXCHANGE, "sketchbook_title"},
+    {ITEM_CHANGE_REASON_MOMENTSLIGHT_REWARD, "sketchbook_title"},
+    {ITEM_CHANGE_REASON_NEWBIEROOM_REWARD_GET, "june_room_title"},
+    {ITEM_CHANGE_REASON_RACE_GET, "balloon_race_title"},
+    {ITEM_CHANGE_REASON_RACE_LEADER_BOARD_GET, "balloon_race_title"},
+    {ITEM_CHANGE_REASON_RACE_WIN_GET, "balloon_race_title"},
+    {ITEM_CHANGE_REASON_SOLO_RACE_GET, "solo_race_title"},
+    {ITEM_CHANGE_REASON_STAGEREWARD_GET, "prescription_title"},
+    {ITEM_CHANGE_REASON_STAR_JOURNEY_GET, "wishing_walk_title"},
+    {ITEM_CHANGE_REASON_SUMMER_GET, "melon1_title"},
+    {ITEM_CHANGE_REASON_SUMMER_FOUR_COLLECTION_GET, "melon4_title"},
+    {ITEM_CHANGE_REASON_SUMMER_SIX_COLLECTION_GET, "melon6_title"},
+    {ITEM_CHANGE_REASON_THEME_DECORATION_GET, "parlour_title"},
+    {ITEM_CHANGE_REASON_TREASUREHUNT_GET, "key_hunt_title"},
+
+    {ITEM_CHANGE_REASON_CONTINUOUS_SALE_GET, "three_mornings_title"},
+    {ITEM_CHANGE_REASON_DAILE_PACKAGE_BUY, "daily_deals_title"},
+    {ITEM_CHANGE_REASON_DAILY_GIFT_PACK_GET, "elevenses_title"},
+    {ITEM_CHANGE_REASON_DRAW_GET, "lucky_dip_title"},
+    {ITEM_CHANGE_REASON_GEMS_PIGGYBANK_BUY, "piggy_title"},
+    {ITEM_CHANGE_REASON_GIFT_BAG_PROGRESS_GET, "growing_gift_title"},
+    {ITEM_CHANGE_REASON_ONE_AND_ONE_GET, "one_and_one_title"},
+    {ITEM_CHANGE_REASON_ONE_AND_TWO_GET, "one_and_two_title"},
+    {ITEM_CHANGE_REASON_ONE_AND_THREE_GET, "one_and_three_title"},
+    {ITEM_CHANGE_REASON_ONE_AND_FOUR_GET, "one_and_four_title"},
+    {ITEM_CHANGE_REASON_WEEKREWARD_GET, "bread_week_title"},
+};
+
+}
+
+std::string_view RewardTitleOf(ItemChangeReason reason) {
+    const auto* row = std::ranges::find(titles, reason, [](const auto& title) { return title.reason; });
+    return row == std::end(titles) ? std::string_view() : row->key;
+}
+
+}

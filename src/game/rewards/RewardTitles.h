@@ -1,0 +1,14 @@
+#pragma once
+#include <string_view>
+
+namespace Protocol {
+enum ItemChangeReason : int;
+}
+
+namespace Game {
+
+// The text key that tells the player what a reward is for. Empty for a reason without a title, and for one that several
+// events share.
+std::string_view RewardTitleOf(Protocol::ItemChangeReason reason);
+
+}
