@@ -30,6 +30,7 @@ using StringExtension::IsEmptyString;
 constexpr int LastLevelForWeakSteps = 2;
 constexpr float WeakDelay = 0.5f, DefaultWaitTime = 0.3f;
 constexpr double SuspiciousWait = 5;  // seconds without a target
+constexpr int64_t LessonRest = 20 * 60'000;
 
 // While one of these event boards is open, only the steps of its own set count. The main set is 0.
 constexpr struct {
@@ -113,6 +114,13 @@ bool GuideSubSystem::IsHeldBack(const Row& row) const {
     return false;
 }
 
+// A player who has just learned one event is spared the next one's lesson.
+bool GuideSubSystem::WaitsItsTurn(const Row& row) const {
+    if (row.lesson == 0 || latestLesson->number == 0 || row.lesson == latestLesson->number) return false;
+    int64_t rested = Clock::DeviceMs() - latestLesson->shownAt;
+    return rested >= 0 && rested < LessonRest;
+}
+
 const Config::TableGuide* GuideSubSystem::findMatchConfig(GuideTriggerPosition position, std::string_view param) const {
     for (const Row* row : RowsOf(position, param)) {
         if (!IsEmptyString(row->triggerParam) && row->triggerParam != param) continue;
@@ -158,7 +166,7 @@ bool GuideSubSystem::Trigger(GuideTriggerPosition position, std::string_view par
         (param.empty() || IsTargetParams(param)))
         return true;
     const Row* row = findMatchConfig(position, param);
-    if (!row) return false;
+    if (!row || WaitsItsTurn(*row)) return false;
     if (row->isWeak && (currentConfig || GuideBoard::Get().PlayerLevel() > LastLevelForWeakSteps)) return false;
     return Trigger(row, targetParam);
 }
@@ -173,6 +181,7 @@ bool GuideSubSystem::Trigger(const Row* row, std::string_view targetParam) {
     }
     currentConfig = row;
     currentKey = key;
+    if (row->lesson != 0) *latestLesson = {row->lesson, Clock::DeviceMs()};
     Log::Info("Begin GuideId:{0}", int(row->id));
     showTask.Stop();
     showTask = StartShared(row->isWeak ? ShowWeak(key) : Show(key));

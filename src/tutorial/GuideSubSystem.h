@@ -9,13 +9,15 @@
 //   guide.FinishCurrent(GuideTargetType::CandyPlay);   // in the button's handler
 //
 // All three calls are harmless when no step matches. A strong step dims the screen around its target; a weak step only
-// shows a hand on the board.
+// shows a hand on the board. Events teach one at a time: while one is fresh, the steps of the others wait for a later
+// report.
 #include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "framework/Game.h"
+#include "framework/Presence.h"
 #include "framework/SubSystem.h"
 #include "platform/core/Callback.h"
 #include "platform/scene/Node.h"
@@ -123,6 +125,7 @@ private:
 
     std::vector<const Row*> RowsOf(GuideTriggerPosition position, std::string_view param) const;
     bool IsHeldBack(const Row& row) const;
+    bool WaitsItsTurn(const Row& row) const;
     Routine Show(std::string key);
     Routine ShowWeak(std::string key);
     void Leave();
@@ -131,7 +134,13 @@ private:
     void setFinished(const Row* row);
     void IterationSave(const Row* row);
 
+    struct Lesson {
+        int number = 0;
+        int64_t shownAt = 0;  // the start of its latest step
+    };
+
     const Row* currentConfig = nullptr;
+    OfPlayer<Lesson> latestLesson;
     std::string currentKey;
     std::map<int, int> cacheGuideFinished;
     std::map<int, std::pair<int, int>> mergeIndexes;  // by step

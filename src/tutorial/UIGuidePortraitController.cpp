@@ -10,12 +10,14 @@
 #include "platform/scene/Canvas.h"
 #include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Screen.h"
+#include "platform/widgets/Button.h"
 #include "platform/widgets/HoleMask.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizeText.h"
 #include "tutorial/GuideMask.h"
 #include "tutorial/GuideSubSystem.h"
 #include "tutorial/story/Portrait.h"
+#include "ui/widgets/CloseButton.h"
 #include "ui/windows/UIRoot.h"
 
 namespace Game {
@@ -253,8 +255,28 @@ void UIGuidePortraitController::OnSkipClicked() {
     GuideSubSystem::Instance().FinishCurrent(GuideFinish::Skipped);
 }
 
-void UIGuidePortraitController::OnClick(PointerEvent&) {
-    if (shown && shown->blockAll) GuideSubSystem::Instance().FinishCurrent(GuideFinish::Played);
+CloseButton* UIGuidePortraitController::FindCloseButton(Vec2 screenPoint) const {
+    const std::vector<Hit> hits = HitAll(screenPoint);
+    auto below = std::ranges::find_if(hits, [this](const Hit& hit) { return !hit.node->IsDescendantOf(&GetNode()); });
+    return below == hits.end() ? nullptr : below->node->GetInParents<CloseButton>();
+}
+
+void UIGuidePortraitController::OnClick(PointerEvent& event) {
+    if (!shown) return;
+    Ref<CloseButton> close = shown->skip != 0 ? FindCloseButton(event.position) : nullptr;
+    if (close) {
+        OnSkipClicked();
+        if (close) close->GetNode().Require<Button>()->clicked.Raise();
+    } else if (shown->blockAll) {
+        GuideSubSystem::Instance().FinishCurrent(GuideFinish::Played);
+    }
+}
+
+// Otherwise the key is swallowed, so that nothing closes under the mask.
+bool UIGuidePortraitController::OnBack() {
+    if (isAside) return false;
+    if (shown && shown->skip != 0) OnSkipClicked();
+    return true;
 }
 
 }

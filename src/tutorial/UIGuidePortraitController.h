@@ -12,6 +12,7 @@ struct TableGuide;
 
 namespace Game {
 
+class CloseButton;
 class GuideMask;
 
 struct GuideStepArgs {
@@ -23,7 +24,8 @@ struct GuideStepArgs {
 // it and hides it again, so every opening resets it.
 //
 // The mask must never trap the player. While another window covers the target, this one steps aside; if the target is
-// gone for good, the step is dropped and starts again on its next report.
+// gone for good, the step is dropped and starts again on its next report. Where a step can be skipped, so do the back
+// key and the close button of the window below, which then closes as well.
 class UIGuidePortraitController : public Window<GuideStepArgs>, public ClickReceiver {
 public:
     void OnSkipClicked();
@@ -31,7 +33,7 @@ public:
 
     void PrivateAwake() override;
     void UpdateCanvasSortOrder() override;
-    bool OnBack() override { return !isAside; }  // swallows the key, so that nothing closes under the mask
+    bool OnBack() override;
     void OnClick(PointerEvent& event) override;
     void OnFrame() override;
     void OnHide() override;
@@ -58,6 +60,7 @@ private:
     void SetAside(bool aside);
     Node* Target() const;
     GuideTargetType TargetType() const;
+    CloseButton* FindCloseButton(Vec2 screenPoint) const;
 
     Ref<GuideMask> mask;
     std::vector<Lifted> lifted;

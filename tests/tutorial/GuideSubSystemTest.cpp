@@ -16,6 +16,7 @@
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "tutorial/UIGuidePortraitController.h"
+#include "ui/widgets/CloseButton.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -161,6 +162,47 @@ TEST_F(GuideTest, SkippingFinishesTheListedStepsToo) {
     Tap(Mask, "SkipButton");
     EXPECT_TRUE(Guide().isFinished(1) && Guide().isFinished(2));
     EXPECT_EQ(Current(), 0);
+}
+
+TEST_F(GuideTest, TheBackKeyAndTheCloseButtonBelowEndALessonThatMayBeSkipped) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true, "holeMask": true, "skip": 2,
+                  "blockAll": true, "nextGuideid": 2, "skipGuides": [2]}, {"id": 2}])");
+    button->SetAnchoredPosition({0, 200});
+    Node* close = Node::Create("Close", button->Parent());
+    close->Attach<Image>();
+    close->Attach<Button>()->clicked.Add(Unowned([this] { ++taps; }));
+    close->Attach<CloseButton>();
+    for (bool byKey : {true, false}) {
+        Play("option guide-reset");
+        Guide().Trigger(Begin);
+        Run(0.5);
+        if (byKey)
+            Play("back");
+        else
+            TapAt({0, -200});
+        EXPECT_TRUE(Guide().isFinished(1) && Guide().isFinished(2) && Current() == 0) << byKey;
+        EXPECT_EQ(taps, byKey ? 0 : 1) << "the window below closes only with its own button";
+    }
+}
+
+TEST_F(GuideTest, OneEventAfterTheOtherTeaches) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "lesson": 1}, {"id": 2, "triggerPosition": 3601, "lesson": 2},
+                 {"id": 3, "triggerPosition": 3602, "lesson": 1}, {"id": 4, "triggerPosition": 3603}])");
+    constexpr auto Same = GuideTriggerPosition::CandyInfo, Free = GuideTriggerPosition::CandyEnd;
+    auto teaches = [](GuideTriggerPosition position) {
+        const bool isShown = Guide().Trigger(position);
+        Guide().CloseCurrent();
+        return isShown;
+    };
+    EXPECT_TRUE(teaches(Begin));
+    EXPECT_FALSE(teaches(Other));
+    EXPECT_TRUE(teaches(Same)) << "goes on with the first event";
+    EXPECT_TRUE(teaches(Free)) << "belongs to none";
+    Play("clock +1201");
+    EXPECT_TRUE(teaches(Other));
+    EXPECT_FALSE(teaches(Begin));
+    Play("clock -3600");
+    EXPECT_TRUE(teaches(Begin)) << "a clock that was wrong holds nothing back";
 }
 
 TEST_F(GuideTest, OnlyTheVisibleHoleLetsTapsThroughOnEveryScreen) {

@@ -7,6 +7,7 @@
 #include "ads/rules/AdShorthands.h"
 #include "ads/rules/AdSubSystem.h"
 #include "liveops/groups/AdLocalConfigHandle.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 
@@ -58,8 +59,9 @@ void AdSceneOperations::TryShowPassiveIn(AdLocalSkipScene skipScene) {
     AdSubSystem::Instance().TryPlayInterstitial(InterstitialAfter(skipScene));
 }
 
+// Nothing is offered above a window that has opened by itself behind the shop.
 void AdSceneOperations::TryShowShopRv() {
-    if (!AdSubSystem::Instance().CanPlayRV(ADConstDefine::RV_SHOP_SOURCE)) return;
+    if (WindowTurn::IsTaken() || !AdSubSystem::Instance().CanPlayRV(ADConstDefine::RV_SHOP_SOURCE)) return;
     UIManager::Open<UIPopupShopRvController>({.interstitial = CanUseActiveIn(ADConstDefine::RV_SHOP_SOURCE)});
 }
 

@@ -9,6 +9,7 @@ struct TableGuide {
     Field<int> guideType{"guideType"};
     Field<bool> isWeak{"isWeak"};  // a hint that blocks nothing
     Field<bool> saveFlag{"saveFlag"};
+    Field<int> lesson{"lesson"};  // the steps of one event share a number; 0 for all that does not wait its turn
 
     // What starts it, what it points at, what ends it.
     Field<int> triggerPosition{"triggerPosition"};

@@ -50,9 +50,9 @@ class UIPopupThemeDecorationStartController : public EventNotice {
     // The lesson leads on to the entry icon, and from there into the barn.
     void OnButton() override {
         GuideSubSystem& guide = GuideSubSystem::Instance();
-        const bool knowsTheWay = guide.isFinished(GuideTriggerPosition::ThemeDecorationEntrance);
+        const bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::ThemeDecorationStart);
         guide.FinishCurrent(GuideTargetType::ThemeDecorationStart);
-        AnimCloseWindow(knowsTheWay ? Callback<>(&Parlour(), &ThemeDecorationModel::OpenEntry) : Callback<>());
+        AnimCloseWindow(isTaught ? Callback<>() : Callback<>(&Parlour(), &ThemeDecorationModel::OpenEntry));
     }
 };
 
