@@ -9,6 +9,7 @@
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UIWindow.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 
@@ -125,6 +126,18 @@ TEST_F(AdOffersTest, LeavingTheShopEmptyHandedOffersTheGiftThatIsPaid) {
     EXPECT_FALSE(IsOpen(window));
     EXPECT_EQ(Get("coins"), 70);
     EXPECT_EQ(Get("gems"), 0);
+}
+
+TEST_F(AdOffersTest, TheShopOffersNothingAboveAWindowThatOpenedByItself) {
+    StartWithAds();
+    auto& shop = ShopAdHooks::Get();
+    for (bool isPoppingUp : {true, false}) {
+        std::optional<WindowTurn> turn;
+        if (isPoppingUp) turn.emplace();
+        shop.OnShopOpened();
+        shop.OnShopClosed();
+        EXPECT_EQ(IsOpen(UINameConst::UIPopupShopRv), !isPoppingUp);
+    }
 }
 
 TEST_F(AdOffersTest, OnlyALargeOrderWithTokensBringsATip) {
