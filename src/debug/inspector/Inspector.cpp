@@ -38,6 +38,15 @@ std::string TextOf(const void* value, const FieldType& type) {
     return text;
 }
 
+// An enum by its name.
+std::string NameOrText(const void* value, const FieldType& type) {
+    std::string text = TextOf(value, type);
+    if (!type.names) return text;
+    for (const auto& [number, name] : type.names())
+        if (std::to_string(number) == text) return std::string(name);
+    return text;
+}
+
 std::string KeyOf(const void* container, const FieldType& type, size_t position) {
     return type.key ? TextOf(type.keyAt(container, position), *type.key) : std::to_string(position);
 }
@@ -95,8 +104,8 @@ bool HoldsText(void* value, const FieldType& type, const std::string& wanted) {
 
 }
 
-std::string Inspector::TypeName(const FieldType& record) {
-    const std::string name = Platform::Detail::ReadableTypeName(record.info->name());
+std::string Inspector::TypeName(const std::type_info& type) {
+    const std::string name = Platform::Detail::ReadableTypeName(type.name());
     return name.substr(name.rfind('.') + 1);
 }
 
@@ -156,16 +165,18 @@ bool Inspector::Inspect(const char* name, void* value, const FieldType& type) {
 bool Inspector::InspectMaybe(const char* name, void* maybe, const FieldType& type) {
     if (void* target = type.target(maybe)) {
         bool isCleared = false;
-        const bool hasChanged = InspectValue(name, target, *type.element, &isCleared);
+        const bool hasChanged = InspectValue(name, target, *type.element, isShowing ? nullptr : &isCleared);
         if (isCleared) Empty(maybe, type);
         return hasChanged || isCleared;
     }
     bool isMade = false;
     if (BeginLine(name, /*hasChildren=*/false).isInSight) {
         ImGui::TextDisabled("null");
-        ImGui::SameLine();
-        isMade = ImGui::Button("+") && type.make(maybe);
-        panel.NoteControl(name);
+        if (!isShowing) {
+            ImGui::SameLine();
+            isMade = ImGui::Button("+") && type.make(maybe);
+            panel.NoteControl(name);
+        }
     }
     EndLine();
     return isMade;
@@ -194,8 +205,10 @@ bool Inspector::InspectValue(const char* name, void* value, const FieldType& typ
         BeginChildren();
         hasChanged |= isTree && InspectChildren(value, type);
         if (!date.empty()) ShowJson("UTC", date);
+        const bool wasShowing = std::exchange(isShowing, false);  // the rows can be changed wherever their id stands
         for (const RowReferences::Row& row : meant)
             hasChanged |= Inspect(ShortTableName(*row.table).c_str(), row.row, *row.type);
+        isShowing = wasShowing;
         EndChildren();
     }
     EndLine();
@@ -206,7 +219,7 @@ bool Inspector::InspectValue(const char* name, void* value, const FieldType& typ
 
 bool Inspector::EditValue(void* value, const FieldType& type) {
     ImGui::SetNextItemWidth(wholeWidth);
-    if (isFixed(value)) return ImGui::TextUnformatted(TextOf(value, type).c_str()), false;
+    if (IsFixed(value)) return ImGui::TextUnformatted(NameOrText(value, type).c_str()), false;
     if (type.names) return EditEnum(value, type);
     if (type.kind == FieldKind::Bool) return ImGui::Checkbox("##value", static_cast<bool*>(value));
     if (type.IsNumber()) return EditNumber(value, type);
@@ -221,14 +234,11 @@ bool Inspector::EditNumber(void* value, const FieldType& type) {
 }
 
 bool Inspector::EditEnum(void* value, const FieldType& type) {
-    const std::string number = TextOf(value, type);
-    const auto& names = type.names();
-    auto current = std::ranges::find(names, number, [](const auto& row) { return std::to_string(row.value); });
-    if (!ImGui::BeginCombo("##value", std::string(current == names.end() ? number : current->name).c_str()))
-        return false;
+    const std::string current = NameOrText(value, type);
+    if (!ImGui::BeginCombo("##value", current.c_str())) return false;
     bool hasChanged = false;
-    for (const auto& [chosen, chosenName] : names) {
-        if (ImGui::Selectable(std::string(chosenName).c_str(), current != names.end() && chosen == current->value))
+    for (const auto& [chosen, chosenName] : type.names()) {
+        if (ImGui::Selectable(std::string(chosenName).c_str(), chosenName == current))
             hasChanged = Platform::StoreNumber(value, type.kind, std::to_string(chosen));
         panel.NoteControl(std::string(chosenName));
     }
@@ -348,7 +358,7 @@ bool Inspector::InspectRange(const std::vector<size_t>& lines, size_t start, siz
 
 // Rows that lie in the list itself would move, and the game keeps pointers to them.
 bool Inspector::EditSize(void* list, const FieldType& type) {
-    if (type.element->kind == FieldKind::Record || isFixed(list)) return false;
+    if (type.element->kind == FieldKind::Record || IsFixed(list)) return false;
     constexpr int longest = 10'000;
     const int before = static_cast<int>(type.count(list));
     int size = before;
@@ -368,6 +378,13 @@ bool Inspector::EditSize(void* list, const FieldType& type) {
 }
 
 // --- Read-outs
+
+// Nothing below writes to the value while `isShowing` holds.
+void Inspector::Show(const char* name, const void* value, const FieldType& type) {
+    const bool wasShowing = std::exchange(isShowing, true);
+    Inspect(name, const_cast<void*>(value), type);
+    isShowing = wasShowing;
+}
 
 void Inspector::ShowJson(const char* name, const JsonValue& value) {
     const bool isTree = value.IsObject() || value.IsList();

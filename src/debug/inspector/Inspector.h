@@ -6,6 +6,7 @@
 //   if (inspector.Inspect("StorageHome", home)) ++storageChanges.localVersion;
 #include <map>
 #include <string>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -35,7 +36,8 @@ public:
     // `isFixed` tells whether the game relies on that number, or on the length of that list.
     explicit Inspector(ImGuiPanel& panel, Query<bool, const void*> isFixed = {})
         : panel(panel), isFixed(std::move(isFixed)) {}
-    static std::string TypeName(const FieldType& record);
+    static std::string TypeName(const std::type_info& type);  // without its namespace
+    static std::string TypeName(const FieldType& record) { return TypeName(*record.info); }
     static std::string ShortTableName(const std::string& source);  // "merge/mergeitem"
 
     // Returns whether the value, or anything below it, was changed in this frame.
@@ -49,7 +51,13 @@ public:
     bool InspectFields(T& record) {
         return InspectRecord(&record, Platform::fieldType<T>);
     }
-    void ShowJson(const char* name, const JsonValue& value);  // cannot be changed
+    // These cannot be changed.
+    void Show(const char* name, const void* value, const FieldType& type);
+    template <class T>
+    void Show(const char* name, const T& value) {
+        Show(name, &value, Platform::fieldType<T>);
+    }
+    void ShowJson(const char* name, const JsonValue& value);
 
     // A line that the caller fills. Its id is the name, as with ImGui::PushID.
     struct Line {
@@ -71,6 +79,7 @@ private:
         double chosenAt = -1;
     };
 
+    bool IsFixed(const void* place) const { return isShowing || isFixed(place); }
     bool InspectMaybe(const char* name, void* maybe, const FieldType& type);
     bool InspectValue(const char* name, void* value, const FieldType& type, bool* isCleared = nullptr);
     bool EditValue(void* value, const FieldType& type);
@@ -86,6 +95,7 @@ private:
 
     ImGuiPanel& panel;
     Query<bool, const void*> isFixed;
+    bool isShowing = false;  // inside Show
     RowReferences references;
     std::map<unsigned, Display> displays;   // by ImGui's id
     std::map<unsigned, std::string> typed;  // what stands in the field in use, and in the one that was just left

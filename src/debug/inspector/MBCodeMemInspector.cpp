@@ -8,15 +8,16 @@
 #include "common/events/EventEnum.h"
 #include "common/tree/InGameMemInspector.h"
 #include "config/KnownTables.h"
+#include "debug/inspector/InspectedClass.h"
 #include "debug/inspector/Inspector.h"
 #include "debug/options/OptionGroup.h"
 #include "debug/panels/ImGuiPanel.h"
 #include "debug/script/ScriptHooks.h"
+#include "events/kit/EventTrial.h"
 #include "framework/Registry.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Clock.h"
 #include "platform/data/JsonValue.h"
-#include "platform/widgets/Text.h"
 #include "sdk/storage/records/Decoration.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Order.h"
@@ -45,7 +46,7 @@ private:
     void Build() override {
         BeginFullScreen("Inspector");
         ImGui::SetNextItemWidth(-160);
-        ImGui::InputTextWithHint("##type", "Input Type: StorageHome, TableShop, MergeBoard", &inputType,
+        ImGui::InputTextWithHint("##type", "Input Type: StorageHome, UserData, Image", &inputType,
                                  ImGuiInputTextFlags_AutoSelectAll);
         NoteControl("Input Type");
         ImGui::SameLine();
@@ -56,7 +57,9 @@ private:
         BuildSection("Inspector Options", &InspectorPage::InspectOptions);
         BuildSection("Save", &InspectorPage::InspectSave);
         BuildSection("Tables", &InspectorPage::InspectTables);
-        BuildSection("Managers", &InspectorPage::ShowManagers);
+        BuildSection("Managers", &InspectorPage::InspectManagers);
+        BuildSection("Events", &InspectorPage::InspectEvents);
+        BuildSection("Script Keys", &InspectorPage::ShowScriptKeys);
         BuildSection("QualitySettings", &InspectorPage::InspectFrameSettings);
         BuildSection("UIManager", &InspectorPage::InspectWindows);
         if (!inputType.empty()) InspectComponents();
@@ -65,6 +68,11 @@ private:
     }
 
     void AfterBuild() override {
+        for (const Callback<>& write : std::exchange(writes, {})) write();
+        if (std::exchange(hasChanged, false)) {
+            ++storageChanges.localVersion;
+            EventEnum::UserDataUpdate.Post(UserData::None);
+        }
         if (isClosing) InGameMemInspector::SetOn(false);
     }
 
@@ -88,9 +96,7 @@ private:
 
     template <class Root>
     void InspectRoot(const char* name) {
-        if (!IsWanted(name) || !inspector.Inspect(name, StorageManager::GetStorage<Root>())) return;
-        ++storageChanges.localVersion;
-        EventEnum::UserDataUpdate.Post(UserData::None);
+        if (IsWanted(name)) hasChanged |= inspector.Inspect(name, StorageManager::GetStorage<Root>());
     }
     void InspectSave() {
         InspectRoot<StorageCommon>("StorageCommon");
@@ -106,8 +112,20 @@ private:
                 inspector.Inspect(Inspector::ShortTableName(source).c_str(), rows.list, *rows.type);
     }
 
-    // What features tell scripts, except for keys that need an argument. Only lines in sight are read, once a second.
-    void ShowManagers() {
+    void InspectManagers() {
+        for (const InspectedClass& known : Registry<InspectedClass>::All())
+            if (known.instance && IsWanted(known.name)) InspectObject(known.name, *known.instance());
+    }
+
+    void InspectEvents() {
+        for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
+            const std::string type = Inspector::TypeName(typeid(*event.model)), key(event.model->Info().key);
+            if (IsWanted(type) || IsWanted(key)) InspectObject(type, *event.model, key);
+        }
+    }
+
+    // Except for keys that need an argument. Only lines in sight are read, once a second.
+    void ShowScriptKeys() {
         for (const ScriptKeyEntry& key : Registry<ScriptKeyEntry>::All()) {
             if (!IsWanted(key.name)) continue;
             ReadOut& known = readOuts[key.name];
@@ -148,19 +166,46 @@ private:
             if (isNamed(component->TypeName())) InspectNode(component->GetNode());
     }
 
+    // Shows what the classes of an object say about it, from the base to its own.
+    void InspectObject(const std::string& name, Object& object, const std::string& note = {}) {
+        ImGui::PushID(&object);
+        const Inspector::Line line = inspector.BeginLine(name.c_str(), /*hasChildren=*/true);
+        if (line.isInSight) ImGui::TextUnformatted(note.c_str());
+        if (line.isOpen) {
+            inspector.BeginChildren();
+            for (const InspectedClass& known : Registry<InspectedClass>::All())
+                if (void* self = known.cast(object))
+                    for (const InspectedField& field : known.fields) InspectField(field, object, self);
+            inspector.EndChildren();
+        }
+        inspector.EndLine();
+        ImGui::PopID();
+    }
+
+    void InspectField(const InspectedField& field, const Object& object, void* self) {
+        try {
+            InspectedField::Write write = field.inspect(inspector, self);
+            if (!write) return;
+            writes.push_back({&object, std::move(write)});
+            hasChanged = true;
+        } catch (const std::exception&) {
+            inspector.ShowJson(field.name, "read failed");
+        }
+    }
+
     void InspectNode(Node& node) {
         ImGui::PushID(&node);  // siblings may share a name
         const Inspector::Line line = inspector.BeginLine(node.Name().c_str(), /*hasChildren=*/true);
         if (line.isInSight) {
             std::string types = node.IsActive() ? "" : "(hidden) ";
-            for (const Component* component : node.Components())
-                types += component->TypeName().substr(component->TypeName().rfind('.') + 1) + ' ';
+            for (const Component* component : node.Components()) types += Inspector::TypeName(typeid(*component)) + ' ';
             ImGui::TextUnformatted(types.c_str());
         }
         if (line.isOpen) {
             inspector.BeginChildren();
+            for (Component* component : std::vector(node.Components()))
+                InspectObject(Inspector::TypeName(typeid(*component)), *component);
             InspectPlacement(node);
-            if (Text* text = node.Get<Text>()) InspectText(*text);
             for (Node* child : std::vector(node.Children())) InspectNode(*child);
             inspector.EndChildren();
         }
@@ -181,10 +226,6 @@ private:
         if (shown.scale != node.LocalScale().x) node.SetLocalScale(shown.scale);
     }
 
-    void InspectText(Text& text) {
-        if (std::string shown = text.GetText(); inspector.Inspect("text", shown)) text.SetText(shown);
-    }
-
     // A board has exactly the cells that its size says. No other save can be read.
     static bool IsSizeOfBoard(const void* place) {
         auto isIn = [place](const auto& member) {
@@ -199,6 +240,8 @@ private:
     Inspector inspector{*this, IsSizeOfBoard};
     std::string inputType;
     std::map<std::string, ReadOut> readOuts;
+    std::vector<Callback<>> writes;  // what was typed for objects
+    bool hasChanged = false;
     bool isClosing = false;
 };
 
@@ -234,11 +277,13 @@ void AddInspector(Feature& feature) {
     RegisterComponents<MBCodeMemInspector>();
     feature.Add(TouchTarget{"inspector", LocateControl, NumberOfControl});
     feature.ScriptKey("inspector", ListControls);
-    OptionGroup{feature, "Tools"}.Value<bool>({"inspector", "Inspect the save, the tables and the windows"},
-                                              InGameMemInspector::On, [](bool isOn) {
-                                                  if (isOn) DebugOptions::HideDebugPanel();
-                                                  InGameMemInspector::SetOn(isOn);
-                                              });
+    AddInspectedClasses(feature);
+    OptionGroup{feature, "Tools"}.Value<bool>(
+        {"inspector", "Inspect the save, the tables, the managers and the windows"}, InGameMemInspector::On,
+        [](bool isOn) {
+            if (isOn) DebugOptions::HideDebugPanel();
+            InGameMemInspector::SetOn(isOn);
+        });
 }
 
 }

@@ -4,8 +4,8 @@
 
 namespace Game {
 
-// The window of the inspector: the save, all tables, what the managers tell scripts, the frame settings, and the
-// windows with their nodes. InGameMemInspector creates and destroys its node.
+// The window of the inspector: the save, all tables, managers, events, what features tell scripts, the frame settings,
+// and the windows with their nodes and components. InGameMemInspector creates and destroys its node.
 class MBCodeMemInspector : public Component {
 public:
     void OnCreate() override;

@@ -2,6 +2,8 @@
 
 #include "GameTest.h"
 #include "config/KnownTables.h"
+#include "debug/inspector/InspectedClass.h"
+#include "framework/Registry.h"
 #include "platform/core/Format.h"
 #include "platform/data/Field.h"
 #include "platform/input/Input.h"
@@ -32,6 +34,20 @@ struct Postbag {
     Field<int> nextBag{"nextBag"};
 };
 
+class Kettle : public Component {
+public:
+    int Heat() const { return heat; }
+    void SetHeat(int degrees) { heat = std::min(degrees, 100); }
+    void Drop(bool) { GetNode().Destroy(); }
+    const Letter& Label() const { return label; }
+    int cups = 2;
+
+private:
+    int heat = 20;
+    Letter label;
+};
+class Samovar : public Kettle {};
+
 // Puts a table of post bags among those of the game, and touches the inspector's controls by name.
 class InspectorTest : public GameTest {
 protected:
@@ -40,9 +56,12 @@ protected:
         bags.resize(count);
         for (size_t i = 0; i < count; ++i) bags[i].id = 7'000'000 + static_cast<int>(i);
         Config::KnownTables::Instance().bySource["post/bags"] = {&bags, &fieldType<std::vector<Postbag>>};
-        Play("option inspector on", "run 0.1");
-        Enter("Input Type", "post/bags");
+        Open("post/bags");
         Tap("post/bags");
+    }
+    void Open(const std::string& type) {
+        Play("option inspector on", "run 0.1");
+        Enter("Input Type", type);
     }
     void Tap(const std::string& control) { Play(Format("tap inspector \"{0}\"", control), "run 0.1"); }
     void Enter(const std::string& control, const std::string& text) {
@@ -153,4 +172,39 @@ TEST_F(InspectorTest, ALongTableIsFoldedInBucketsAndSearched) {
     Run(0.2);
     EXPECT_TRUE(Shows("640"));
     EXPECT_FALSE(Shows("0, ..."));
+}
+
+TEST_F(InspectorTest, RunningObjectsAreChangedThroughTheirMembers) {
+    GoToBoard();
+    Registry<InspectedClass>::Add(InspectedClass::Of<Kettle>({
+        {"heat", &Kettle::Heat, &Kettle::SetHeat},
+        {"leak", [](const Kettle&) -> int { throw std::runtime_error("the kettle leaks"); }},
+        {"label", &Kettle::Label},
+        {"cups", &Kettle::cups},
+        {"dropped", [](const Kettle&) { return false; }, &Kettle::Drop},
+    }));
+    Ref<Node> hob = Node::Create("Hob", &Node::Root());
+    const Samovar& samovar = *hob->Attach<Samovar>();
+    Open("Samovar");
+    Tap("Hob");
+    Tap("Samovar");
+    Enter("heat=", "250");
+    EXPECT_EQ(samovar.Heat(), 100);
+    Enter("cups=", "12");
+    EXPECT_EQ(samovar.cups, 12);
+    Tap("label");
+    Enter("stamps=", "9");
+    EXPECT_EQ(samovar.Label().stamps, 3) << "it has no setter";
+    Tap("enabled=");
+    EXPECT_FALSE(samovar.IsEnabled()) << "a field of the base class";
+    Tap("dropped=");
+    EXPECT_FALSE(hob);
+}
+
+TEST_F(InspectorTest, AManagerIsFoundByItsName) {
+    GoToBoard();
+    Open("UserData");
+    Tap("UserData");
+    Enter("coins=", "777");
+    Play("expect coins = 777");
 }
