@@ -163,6 +163,9 @@ void UIClimbTowerMainController::RefreshAllButtons() {
     Child(Revive).SetActive(hasFailed && price > 0);
     Child(ReviveByVideo).SetActive(hasFailed && price == 0);
     Child(Claim).SetActive(tower.state == ClimbTowerModel::Free && !tower.rewards.IsEmpty());
+    const Config::ClimbTowerReward* level = Tower().GetLevelConfig(_isPayLevel, Tower().LevelId(_isPayLevel));
+    const bool mayMeetHim = level && std::ranges::any_of(level->RewardItem, [](int id) { return id < 0; });
+    Child("Root/Warning").SetActive(tower.state == ClimbTowerModel::Free && mayMeetHim);
     if (hasFailed && price > 0)
         Child(Revive).Child<Text>("Text").SetText(Format(Localized("UI_button_usegem_continue"), price));
     if (hasFailed && price == 0)

@@ -420,7 +420,7 @@ void UIBattlePassMainController::UpdateTaskUI() {
 void UIBattlePassMainController::UpdateTaskActivityTime() {
     for (const BattlePassTaskView& task : tasks) task.UpdateActivityTime();
     const BattlePassTaskModel& model = Season().Tasks();
-    Child("Root/NextTasks").SetActive(model.IsNextDayComing());
+    Child("Root/NextTasks").SetActive(Season().Edition().hasFace && model.IsNextDayComing());
     Child<Text>("Root/NextTasks/Text").SetText(Localized("pass_next_tasks", model.GetActiveTime()));
 }
 
