@@ -77,11 +77,13 @@ void NewbieRoom::InitVideoButton() {
         GetNode().Child(VideoButton).Child<Text>("Num").SetText(AdSubSystem::Instance().GetRvText(placement));
     };
     auto onWatched = [this, showText](bool isWatched) {
-        if (isWatched) showText();
-        if (isWatched && AdSubSystem::Instance().GetCurrentPlayCount(placement) == 0)
-            GameBIManager::Instance().SendItemChangeEvent(UserData::NewbieRoomKnife, 1, Attic().GetKnifeCount(),
-                                                          {Protocol::ITEM_CHANGE_REASON_NEWBIEROOM_CUTTER_AD_GET});
-        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::NewbieRoomEnterGame2);  // there is a saw now
+        if (isWatched) {
+            showText();
+            GuideSubSystem::Instance().FinishCurrent(GuideTargetType::NewbieRoomEnterGame2);  // there is a saw now
+            if (AdSubSystem::Instance().GetCurrentPlayCount(placement) == 0)
+                GameBIManager::Instance().SendItemChangeEvent(UserData::NewbieRoomKnife, 1, Attic().GetKnifeCount(),
+                                                              {Protocol::ITEM_CHANGE_REASON_NEWBIEROOM_CUTTER_AD_GET});
+        }
         RefreshRoomBtnStatus();
         InitBoxStatus();
     };
