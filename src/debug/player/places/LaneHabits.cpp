@@ -63,9 +63,12 @@ Booking BookPurchase(const DecoNode& node) {
     add(ResData::FromLists(row.rewardId, row.rewardNumber));
     const DaysManager& days = DaysManager::Instance();
     add(DaysManager::GetDayStepRewardByIndex(days.GetDayConfig(), days.DayStep() + 1));
+    // New sheets can ask for less than those by which the last gift was paid.
     const DecoTables::TableAreas& area = node.Area().Config();
+    int finished = DecoManager::Instance().GetAreaFinishedNodeCount(area.id) + 1;
     for (size_t step = 0; step < area.rewardNeedCount.size(); ++step) {
-        if (area.rewardNeedCount[step] != DecoManager::Instance().GetAreaFinishedNodeCount(area.id) + 1) continue;
+        if (area.rewardNeedCount[step] > finished || node.Area().Storage().areaReward.Get(static_cast<int>(step)))
+            continue;
         const auto* gift = DecoTables::DecorationConfigManager::GetAreaRewardConfig(area.areaRewardId[step]);
         add(ResData::FromLists(gift->rewardId, gift->rewardNum));
     }

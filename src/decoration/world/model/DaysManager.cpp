@@ -114,6 +114,7 @@ bool DaysManager::NewDay() {
 std::optional<ResList> DaysManager::HaveRetrieveReward() {
     if (InitDays()) {
         FixDays();
+        NewDay();  // earlier versions could leave a day full
         return std::nullopt;
     }
     SavedDays().initDays = true;

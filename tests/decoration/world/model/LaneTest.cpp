@@ -145,6 +145,17 @@ TEST_F(LaneTest, APlaceThatComesByItselfTakesItsStepOfTheDayAndTurnsThePage) {
     row.price = price;
 }
 
+TEST_F(LaneTest, ADayThatAnEarlierVersionLeftFullEndsWithTheNextLoad) {
+    MendNext(5);
+    Enter();
+    DecoManager::GetStorage().days->dayNum = 0;
+    DecoManager::GetStorage().days->dayStep = 4;
+    Enter();
+    MendNext(1);
+    EXPECT_EQ(Days().DayNum(), 1);
+    EXPECT_EQ(Days().DayStep(), 0) << "the place only turned the page";
+}
+
 TEST_F(LaneTest, TheProgressBarCountsFromTheLastClaimedStep) {
     struct Bar {
         int finished, required, rewardRow;
