@@ -53,6 +53,7 @@ public:
         CommonUtils::SetShieldButUnEnable(&GetNode());  // every tap counts
         Child<Button>("").clicked.Add({this, [this] { touched = Clock::GameTime(); }});
     }
+    void OnHide() override { GetNode().SetActive(false); }  // with the screen, too: Watch has ended then
 
 private:
     void Begin() {
