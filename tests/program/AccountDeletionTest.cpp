@@ -101,7 +101,8 @@ TEST_F(AccountDeletionTest, NobodyIsAskedWithoutANetwork) {
     TypeTheCode();
     Play("server offline on", "run 2");
     Confirm();
-    Play("run 1", "expect nodes Home/UIPopupDeleteArchive2 has RedText", "back", "server offline off");
+    Play("run 1", "expect nodes Home/UIPopupDeleteArchive2 has RedText", "expect texts has We cannot reach", "run 3",
+         "back", "server offline off");
     ExpectAnotherRunWithTheAccount();
 }
 

@@ -11,6 +11,8 @@
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/UIPopupHintTipsController.h"
+#include "ui/dialogs/UIPopupMsgBoxController.h"
 
 namespace Game {
 
@@ -51,14 +53,19 @@ void UIPopupDeleteArchive2Controller::PrivateAwake() {
         if (isWaiting || Child<InputField>(CodeField).Value() != std::to_string(random)) return;
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ACCOUNT_DELETE);
         isWaiting = AccountDeletion::Instance().Begin();
-        UpdateState();
+        isWaiting ? UpdateState() : OnRefused();
     });
     Child<InputField>(CodeField).changed.Add({this, [this](const std::string&) { UpdateState(); }});
     Child(CodeField).Child<Text>("Placeholder").SetText(Localized("ui_delete_account_desc3"));
     AccountDeletion::Instance().refused.Add({this, [this] {
-                                                 isWaiting = false;
-                                                 UpdateState();
+                                                 if (isWaiting) OnRefused();
                                              }});
+}
+
+void UIPopupDeleteArchive2Controller::OnRefused() {
+    isWaiting = false;
+    UpdateState();
+    UIPopupHintTipsController::ShowTips(Localized(UIPopupMsgBoxController::UI_NTWORKXNET_Content));
 }
 
 void UIPopupDeleteArchive2Controller::OnOpen() {

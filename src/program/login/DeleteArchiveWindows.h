@@ -25,6 +25,7 @@ public:
 
 private:
     void OnOpen() override;
+    void OnRefused();  // nothing has happened, and the player may try again
     void UpdateState();
 
     int random = 0;
