@@ -201,4 +201,10 @@ TEST_F(HomeWindowTest, DecorateLeadsFromAnywhereToTheLooksOfTheNextPlace) {
     Play("option coins 0", "option world-look 30 30 1", "run 0.2");
     Tap(HomePath, "Root/BottomGroup/Middle/Decration");
     Play("until panel > 0 4");
+
+    // Also right after a start, when the lane has not been seen yet.
+    RestartGame();
+    Play("expect bubbles = []");
+    Tap(HomePath, "Root/BottomGroup/Middle/Decration");
+    Play("until panel > 0 4");
 }

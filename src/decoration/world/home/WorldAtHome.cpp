@@ -3,7 +3,7 @@
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoNode.h"
 #include "decoration/world/model/DecoWorld.h"
-#include "decoration/world/ui/bubbles/NodeBubbleManager.h"
+#include "decoration/world/views/DecoAreaGraphic.h"
 #include "framework/Feature.h"
 #include "framework/SceneHooks.h"
 #include "home/window/HomeHooks.h"
@@ -38,9 +38,9 @@ void EnterRoomOf(DecoNode& node) {
         {&node, [&node] { HomeRooms::Get().EnterRoom(node.GetBuildingRoom(), OnRoomEntered); }});
 }
 
-// An area that is not on the device has no bubbles, and only a sign that offers it.
-bool HasBubble(const DecoNode& node) {
-    return NodeBubbleManager::Instance().GetBubble(NodeBubbleManager::BubbleType::Normal, node) != nullptr;
+// Otherwise the area has only a sign that offers it.
+bool IsOnDevice(const DecoNode& node) {
+    return AreaDownloads::Get().CountMissingBundles(node.Area().Id()) == 0;
 }
 
 class DecorateButton : public HomeWorld {
@@ -53,7 +53,7 @@ class DecorateButton : public HomeWorld {
         DecoNode* node = world ? world->GetSuggestNode() : nullptr;
         if (!node) return;
         // The looks can be tried before there are coins for one.
-        if (!node->IsOwned() && HasBubble(*node)) return deco.SelectNode(*node);
+        if (!node->IsOwned() && IsOnDevice(*node)) return deco.SelectNode(*node);
         constexpr float scale = 1;
         constexpr int speed = 10;
         world->LookAtSuggestNodeBySpeed(node, Animate::Yes, scale, speed, {node, [node] { EnterRoomOf(*node); }});
