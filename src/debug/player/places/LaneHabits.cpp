@@ -84,6 +84,8 @@ void WaitOnLane(SimplePlayer& player, const std::string& problem, const std::fun
 bool OpenPlace(SimplePlayer& player) {
     DecoNode* node = AffordablePlace();
     if (!node || IsMending() || !SceneFsm::IsAtHome() || !player.CanPress(HomeWindow, DecorateButton)) return false;
+    player.Wait(SimplePlayer::Patience);  // the button may still be sliding in
+    if (!player.CanPress(HomeWindow, DecorateButton)) return false;
     player.Press("opened the next place", HomeWindow, DecorateButton, {});
     WaitOnLane(player, "the panel does not open",
                [&] { return WaitingPanel() || !player.CanPress(HomeWindow, DecorateButton); });
