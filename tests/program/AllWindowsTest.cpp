@@ -90,6 +90,8 @@ private:
         else
             for (const auto& faults : {FindTextFaults(window->GetNode()), LastingFaults(window)})
                 for (const std::string& fault : faults) ADD_FAILURE() << fault;
+        const bool isDimmedTwice = window && window->GetNode().Find("UIMask (Copy)") && window->GetNode().Find("Dim");
+        EXPECT_FALSE(isDimmedTwice) << "take <Dim/> out of the view: the catalogue gives the window a backdrop";
 
         std::vector<std::string> opened;
         for (UIWindow* shown : ui.ShownWindows())
