@@ -25,6 +25,11 @@ void EventSetup::AddEntry(const ComponentType& type, EventEntry entry) {
     for (int token : entry.tokens) feature.Add(TokenIcon{token, entry.key});
 }
 
+void EventSetup::AddLook(std::string_view key, std::string view) {
+    auto path = [&model = model, view = std::move(view)] { return EventSkins::PathOf(view, model.SkinName()); };
+    feature.Add(DynamicEntryLook{key, {&model, path}});
+}
+
 void EventSetup::AddWindow(std::string_view path) {
     feature.Add(EventWindowRow{std::string(path), &model});
     feature.Add(PlayersWindow{std::string(path)});

@@ -10,6 +10,7 @@
 #include <concepts>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "events/kit/EventTrial.h"
@@ -25,6 +26,14 @@ public:
 
     template <std::derived_from<EventIcon> Icon = EventIcon>
     void Entry(EventEntry entry) {
+        AddEntry(TypeOf<Icon>(), std::move(entry));
+    }
+
+    // The same for an icon that has a view for each skin of the event; see EventSkins.h. Its `view` is the path without
+    // a skin.
+    template <std::derived_from<EventIcon> Icon = EventIcon>
+    void SkinnedEntry(EventEntry entry) {
+        AddLook(entry.key, std::exchange(entry.view, {}));
         AddEntry(TypeOf<Icon>(), std::move(entry));
     }
 
@@ -67,6 +76,7 @@ public:
 
 private:
     void AddEntry(const ComponentType& type, EventEntry entry);
+    void AddLook(std::string_view key, std::string view);
     void AddWindow(std::string_view path);
     void AddSkinned(std::string_view path, Callback<std::string_view> add);
 

@@ -9,6 +9,11 @@
 namespace Game {
 
 Node* ActivityDynamicEntryBase::EntryObj() {
+    if (HasOtherLook()) {
+        _entryObj->Destroy();
+        _entryObj = nullptr;
+        _behaviour = nullptr;
+    }
     if (!_entryObj && !isViewMissing)
         Guarded("an entry icon", [this] {
             if (CanCreateEntry()) CreateEntry();
@@ -17,7 +22,7 @@ Node* ActivityDynamicEntryBase::EntryObj() {
 }
 
 Component* ActivityDynamicEntryBase::Behaviour() {
-    if (!_behaviour) EntryObj();
+    EntryObj();
     return _behaviour.Get();
 }
 
@@ -27,14 +32,18 @@ std::string ActivityDynamicEntryBase::ViewPath() const {
     return look ? look->path() : "";
 }
 
+bool ActivityDynamicEntryBase::HasOtherLook() const {
+    return _entryObj && entry.entryPath.empty() && CanCreateEntry() && ViewPath() != shownPath;
+}
+
 void ActivityDynamicEntryBase::CreateEntry() {
     const EntryHost* host = Registry<EntryHost>::Find(&EntryHost::place, place);
     Node* parent = host ? host->parent() : nullptr;
     if (!parent) return;
-    const std::string path = ViewPath();
-    _entryObj = Views::TryCreate(path, parent);
+    shownPath = ViewPath();
+    _entryObj = Views::TryCreate(shownPath, parent);
     isViewMissing = !_entryObj;
-    if (isViewMissing) return Log::Warning("the entry icon {0} has no view {1}", entry.key, path);
+    if (isViewMissing) return Log::Warning("the entry icon {0} has no view {1}", entry.key, shownPath);
 
     _entryObj->SetName(std::string(entry.key));
     _entryObj->SetLocalPosition({});

@@ -31,7 +31,8 @@ struct DynamicEntry {
     }
 };
 
-// A registry row for an entry that has no entryPath, since its view is another one from run to run.
+// A registry row for an entry that has no entryPath, since its view is another one from run to run. When the path
+// changes, a new view takes the place of the old one.
 struct DynamicEntryLook {
     std::string_view key;
     Query<std::string> path;
@@ -53,9 +54,11 @@ public:
 
 private:
     std::string ViewPath() const;
+    bool HasOtherLook() const;
 
     DynamicEntry entry;
     EntryPlace place;
+    std::string shownPath;
     Ref<Node> _entryObj;
     Ref<Component> _behaviour;
     bool isViewMissing = false;  // saves a search of the disk at every poll

@@ -26,8 +26,9 @@ namespace {
 constexpr int64_t RunSeconds = 80 * 3600;  // longer than any player's own deadline
 
 // Their sheets refuse a whole text for one bad row. Take an event out when its sheets have DropBadRows.
-constexpr std::string_view RefuseWholeTexts[] = {"three_mornings", "growing_gift", "butterfly", "parlour", "bread_week",
-                                                 "lucky_dip",      "key_hunt",     "hen_house", "big_dig", "pond_tidy"};
+constexpr std::string_view RefuseWholeTexts[] = {"three_mornings", "growing_gift", "butterfly",
+                                                 "bread_week",     "lucky_dip",    "key_hunt",
+                                                 "hen_house",      "big_dig",      "pond_tidy"};
 
 Amounts CountEverything() {
     constexpr int lastResource = 999;
@@ -253,7 +254,7 @@ void EventLife::EndByHand() {
 
 void EventLife::LoseABundle() {
     ExpectError("can not download");
-    Schedule({.id = "fifth", .files = {"prefabs_activity_lost_1_00000000000000000000000000000000.ab"}});
+    Schedule({.id = "fifth", .files = {"prefabs_activity_lostdefault_1_00000000000000000000000000000000.ab"}});
     ExpectNothingShown();
     Play(Format("clock +{0}", RunSeconds));
     AnswerWithoutEvents();

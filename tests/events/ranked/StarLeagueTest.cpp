@@ -7,9 +7,11 @@
 #include "game/orders/strip/BaseOrderController.h"
 #include "local/Services.h"
 #include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
 #include "protocol/leaderboard_common.pb.h"
 #include "sdk/api/APIManager.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -83,6 +85,9 @@ TEST_F(StarLeagueTest, AWeekMayEndBeforeItsRun) {
                now - hour, now + hour, now + 2 * hour, now + 3 * hour));
     League().InitServerDataFinish();
     Join();
+    Run(1);
+    const Node& time = Find(UINameConst::MergeMain, "Root/TaskList/Viewport/Content/Dc_GameRecoverCoin/Root/TimeGroup");
+    EXPECT_THAT(time.Child<Text>("TimeText").GetText(), testing::StartsWith("00:59")) << "of the week, not of the run";
     Play("option SetCurWorldEndTime 1", "run 2");
     EXPECT_TRUE(League().IsRunning());
     EXPECT_FALSE(League().IsStart());

@@ -141,10 +141,9 @@ void AddThemeDecoration(Feature& feature) {
     event.SkinnedWindow<UIPopupThemeDecorationStartController>(UINameConst::UIPopupThemeDecorationStart);
     event.SkinnedWindow<EventNotice>(UINameConst::UIPopupThemeDecorationPreview);
     event.SkinnedWindow<EventNotice>(UINameConst::UIThemeDecorationHelp);
-    event.Entry<ParlourIcon>(
+    event.SkinnedEntry<ParlourIcon>(
         {.key = ActivityDynamicEntryConst::Dc_HomeThemeDecoration,
-         .view =
-             EventSkins::PathOf("Prefabs/Activity/ThemeDecoration/DynamicHome_ThemeDecoration", EventSkins::Default),
+         .view = "Prefabs/Activity/ThemeDecoration/DynamicHome_ThemeDecoration",
          .open = {parlour, &ThemeDecorationModel::OpenEntry},
          .isShown = {parlour, [parlour] { return parlour->Phase() != EventPhase::Farewell || parlour->CanBuyEnd(); }},
          .redDot = {parlour, &ThemeDecorationModel::CountAffordable},

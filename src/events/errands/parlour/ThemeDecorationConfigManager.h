@@ -1,9 +1,11 @@
 #pragma once
 #include <algorithm>
 #include <string>
+#include <vector>
 
 #include "config/FeatureConfig.h"
 #include "events/kit/ranks/LeaderBoardSheets.h"
+#include "platform/data/Json.h"
 
 namespace Config {
 
@@ -55,15 +57,22 @@ public:
     Table<Game::LeaderBoardRewardRow> LeaderBoardRewardList{"themedecorationleaderboardrewardconfig"};
     Table<ThmeDecorationLeaderBoardScheduleConfig> LeaderBoardScheduleList{"thmedecorationleaderboardscheduleconfig"};
 
-    bool IsSound() const {
-        return !GlobalList.IsEmpty() && !StoreLevelList.IsEmpty() &&
-               std::ranges::all_of(StoreItemList,
-                                   [](const auto& item) {
-                                       return !item.RewardId.empty() && item.RewardId.size() == item.RewardNum.size();
-                                   }) &&
-               std::ranges::all_of(StoreLevelList, [this](const auto& level) {
-                   return std::ranges::all_of(level.StoreItemList, [this](int id) { return StoreItemList.Find(id); });
-               });
+    // What is left out also leaves its shelf.
+    bool DropBadRows() {
+        using enum ThemeDecorationStoreItemType;
+        StoreItemList.Keep([](const auto& thing) {
+            const bool isCounted = thing.RewardId.size() == thing.RewardNum.size();
+            return !thing.RewardId.empty() && (thing.Type == BuildItem || (thing.Type == MergeItem && isCounted));
+        });
+        std::vector<ThemeDecorationStoreLevelConfig> shelves(StoreLevelList.begin(), StoreLevelList.end());
+        size_t missing = 0;
+        for (auto& shelf : shelves) {
+            auto isMissing = [this](int id) { return !StoreItemList.Find(id); };
+            missing += std::erase_if(static_cast<Ints&>(shelf.StoreItemList), isMissing);
+        }
+        if (missing > 0) StoreLevelList.Read(Platform::WriteJson(shelves));
+        return !GlobalList.IsEmpty() &&
+               StoreLevelList.Keep([](const auto& shelf) { return !shelf.StoreItemList.empty(); });
     }
 };
 

@@ -63,8 +63,12 @@ void ThemeDecorationModel::OnRunBegins(StorageThemeDecoration& record) {
     const auto& global = *ParlourSheets().GlobalList.First();
     trialFarewell.reset();
     record.score = global.InitCoin;
-    record.skinName = global.SkinName;
     record.unLockStoreLevel.Add(ParlourSheets().StoreLevelList.First()->Id);
+}
+
+// The pictures of the things are in the skin that comes with them.
+void ThemeDecorationModel::FollowSheets() {
+    Storage().skinName = ParlourSheets().GlobalList.First()->SkinName;
 }
 
 void ThemeDecorationModel::OnScheduled() {
@@ -79,6 +83,13 @@ ResList ThemeDecorationModel::Settle(StorageThemeDecoration& record) {
 std::string ThemeDecorationModel::SkinName() const {
     const std::string& skin = Storage().skinName;
     return skin.empty() ? std::string(EventSkins::Default) : skin;
+}
+
+std::vector<std::string> ThemeDecorationModel::SkinsInUse() const {
+    std::vector<std::string> skins = {SkinName()};
+    for (const auto& [runId, record] : StorageManager::GetStorage<StorageHome>().themeDecoration)
+        if (record && !record->unCollectRewards.IsEmpty()) skins.push_back(record->skinName);
+    return skins;
 }
 
 // --- More time
@@ -203,6 +214,7 @@ void ThemeDecorationModel::GoToBarn(Callback<> arrived) {
 void ThemeDecorationModel::OnPhaseBegins(EventPhase phase) {
     CheckOrDownloadOtherRes();
     if (phase == EventPhase::Running) return;
+    CanShowBuyPreEndUIEachDay();
     UIManager::Close<UIPopupDownLoadController>();  // the way into the barn is closed
     UIManager::Close<UIPopupDownLoadFinishController>();
 }
@@ -221,6 +233,23 @@ bool ThemeDecorationModel::CanShowStartPopup() {
                return UIManager::Instance().OpenHomeWindow(
                           EventSkins::PathOf(UINameConst::UIPopupThemeDecorationStart, SkinName())) != nullptr;
            });
+}
+
+bool ThemeDecorationModel::CanShowPreheatPopup() {
+    return Phase() == EventPhase::Preview && UIManager::Instance().OpenHomeWindow(EventSkins::PathOf(
+                                                 UINameConst::UIPopupThemeDecorationPreview, SkinName()));
+}
+
+bool ThemeDecorationModel::CanShowPreheatPopupEachDay() {
+    return PopUpDaily("ThemeDecoration", [this] { return CanShowPreheatPopup(); });
+}
+
+bool ThemeDecorationModel::CanShowBuyPreEndUI() const {
+    return Phase() == EventPhase::Farewell && !Storage().isBuyPreEnd;
+}
+
+bool ThemeDecorationModel::CanShowBuyPreEndUIEachDay() {
+    return PopUpDaily("ThemeDecorationBuyPreEndUI", [this] { return CanShowBuyPreEndUI(); });
 }
 
 void ThemeDecorationModel::OpenShop() {
@@ -253,8 +282,7 @@ void ThemeDecorationModel::OpenShopWhenQuiet() {
 
 void ThemeDecorationModel::OpenEntry() {
     if (IsRunning()) return GoToBarn({this, &ThemeDecorationModel::OpenShopWhenQuiet});
-    if (Phase() != EventPhase::Preview) return;
-    UIManager::Instance().OpenHomeWindow(EventSkins::PathOf(UINameConst::UIPopupThemeDecorationPreview, SkinName()));
+    CanShowPreheatPopup();
 }
 
 }

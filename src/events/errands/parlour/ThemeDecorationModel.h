@@ -3,6 +3,7 @@
 // are goods; the others furnish the barn, a room of its own.
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "events/errands/parlour/ThemeDecorationConfigManager.h"
 #include "events/kit/model/EventModel.h"
@@ -50,8 +51,12 @@ public:
 
     // --- Windows
 
-    std::string SkinName() const;
-    bool CanShowStartPopup();  // once in a run
+    std::string SkinName() const override;
+    bool CanShowStartPopup();           // once in a run
+    bool CanShowPreheatPopup();         // the announcement, during the preview
+    bool CanShowPreheatPopupEachDay();  // the same, once a day
+    bool CanShowBuyPreEndUI() const;    // whether the shelves are closed for a player who has not bought more time
+    bool CanShowBuyPreEndUIEachDay();   // the same, once a day; no window offers it yet
     void OpenShop();
     void OpenEntry();
 
@@ -69,6 +74,8 @@ public:
     void SetPreEndBuyLeft(int seconds);
 
 private:
+    std::vector<std::string> SkinsInUse() const override;
+    void FollowSheets() override;
     StorageThemeDecoration* FindRunToExtend();
     const Thing* FindWaitingFurniture() const;  // The game may have ended between its purchase and its installation.
     std::string RecordKey(std::string_view runId) const override { return std::string(runId); }

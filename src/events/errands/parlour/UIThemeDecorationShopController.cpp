@@ -37,8 +37,8 @@ void ShowGoods(const ThemeDecorationModel::Thing& thing, Node& state) {
     const std::string atlas = "ThemeDecorationllllll" + Parlour().SkinName() + "Atlas";
     state.Child<Image>("Icon").SetSprite(isFurniture ? Assets::FindSprite(atlas, thing.Image)
                                                      : UserData::GetResourceIcon(thing.RewardId.front()));
-    const int count = thing.RewardNum.front();
-    state.Child("Icon/Text").SetActive(!isFurniture && count > 1);
+    const int count = isFurniture ? 1 : thing.RewardNum.front();
+    state.Child("Icon/Text").SetActive(count > 1);
     state.Child<Text>("Icon/Text").SetText(Utils::FormatNumber(count));
 }
 

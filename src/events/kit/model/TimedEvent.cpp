@@ -5,11 +5,13 @@
 
 #include "common/time/TimeTexts.h"
 #include "events/kit/model/RunText.h"
+#include "events/kit/views/EventSkins.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
+#include "platform/core/Letters.h"
 #include "platform/core/Log.h"
 #include "sdk/api/APIManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -83,8 +85,7 @@ void TimedEvent::WatchPhase() {
     if (!Presence::IsThere()) return;  // after a logout
     if (!std::exchange(isEndSettled, HasEndedForPlayer()) && isEndSettled) {
         SettleEndedRuns();
-        toldEndWindows = 0;
-        ShowWhenFree();
+        TellEnd();
     }
     EventPhase phase = Phase();
     if (phase == EventPhase::Running) *attendedRun = ActivityId;
@@ -121,6 +122,19 @@ bool TimedEvent::HasAttended(std::string_view runId) const {
 
 bool TimedEvent::CanDownLoadRes() const {
     return !info.unlock || FunctionUnlock::IsUnlockSoon(*info.unlock);
+}
+
+ActivityEntityBase::ResEntries TimedEvent::GetNeedResList(const std::string& activityId,
+                                                          const ResEntries& allResList) const {
+    if (SkinName().empty()) return ActivityEntityBase::GetNeedResList(activityId, allResList);
+    const std::vector<std::string> skins = SkinsInUse();
+    ResEntries needed;
+    for (const std::string& file : allResList)
+        if (std::ranges::any_of(skins, [&](const std::string& skin) {
+                return file.find(ToLower(EventSkins::NameOf(skin))) != file.npos;
+            }))
+            needed.push_back(file);
+    return ActivityEntityBase::GetNeedResList(activityId, needed);
 }
 
 // --- The schedule
@@ -232,9 +246,13 @@ bool TimedEvent::ShowSettledNow() {
     waitingToShow.Cancel();
     if (unseen->empty()) return false;
     ShowSettled(std::exchange(*unseen, {}));
-    toldEndWindows = 0;
-    ShowWhenFree();  // the windows about the end come next
+    TellEnd();  // comes next
     return true;
+}
+
+void TimedEvent::TellEnd() {
+    toldEndWindows = 0;
+    ShowWhenFree();
 }
 
 void TimedEvent::ShowSettled(const ResList& rewards) {

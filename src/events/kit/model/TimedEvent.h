@@ -62,6 +62,8 @@ public:
     bool IsRunning() const { return Phase() == EventPhase::Running; }
     // Its icons show and its windows stay prepared. Override it for something that outlasts the run.
     virtual bool IsAvailable() const;
+    // The preview is over, and perhaps the whole run. Tokens that were promised in it may come later.
+    bool IsPastPreview() const { return IsInitFromServer() && IsUnlocked() && Now() > PreviewEnd(); }
     // What icons and windows count down: the time to the next phase in milliseconds. It is 0 only when there is none.
     int64_t PhaseTimeLeft() const;
     std::string PhaseTimeText() const;
@@ -87,6 +89,9 @@ public:
     // EventSetup::EndPopUp adds them.
     std::vector<Query<bool>> endWindows;
 
+    // The look of the run, for an event with several; see EventSkins.h.
+    virtual std::string SkinName() const { return {}; }
+
     // --- Called by the schedule
 
     std::string_view Guid() const final { return info.type; }
@@ -94,6 +99,8 @@ public:
     void InitServerDataFinish() final;
     void SetTempEndTime(int seconds) final;
     void UpdateActivityState() final;
+    // All files, or those of the skins in use.
+    ResEntries GetNeedResList(const std::string& activityId, const ResEntries& allResList) const final;
     bool CanDownLoadRes() const override;  // from two levels below the unlock level
 
     // --- For debug options and tests
@@ -104,6 +111,11 @@ public:
 
 protected:
     explicit TimedEvent(EventInfo info) : info(std::move(info)) {}
+
+    // Add the skins of past runs that still have something to show.
+    virtual std::vector<std::string> SkinsInUse() const { return {SkinName()}; }
+    // Opens the event's own windows about the end as soon as the screen is free. The kit calls it when the run is over.
+    void TellEnd();
 
     static int64_t Now();  // in server milliseconds
     bool IsTimeCertain() const;

@@ -8,11 +8,14 @@
 
 namespace Game::EventSkins {
 
-std::string PathOf(std::string_view path, std::string_view skin) {
+std::string_view NameOf(std::string_view skin) {
     bool isName = !skin.empty() && std::ranges::all_of(skin, [](unsigned char c) { return std::isalnum(c) != 0; });
+    return isName ? skin : Default;
+}
+
+std::string PathOf(std::string_view path, std::string_view skin) {
     std::string skinned(path);
-    if (size_t end = path.rfind('/'); end != path.npos)
-        skinned.insert(end, "llllll" + std::string(isName ? skin : Default));
+    if (size_t end = path.rfind('/'); end != path.npos) skinned.insert(end, "llllll" + std::string(NameOf(skin)));
     return skinned;
 }
 

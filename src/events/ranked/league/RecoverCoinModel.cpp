@@ -14,6 +14,7 @@
 #include "events/ranked/league/StarLeagueRobots.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Number.h"
 #include "platform/data/Json.h"
 #include "platform/time/Durations.h"
@@ -116,6 +117,35 @@ std::string RecoverCoinModel::SkinName() const {
     return std::string(skin ? std::string_view(skin->SkinName) : EventSkins::Default);
 }
 
+// A week that waits to be collected is shown in its own skin.
+std::vector<std::string> RecoverCoinModel::SkinsInUse() const {
+    std::vector<std::string> skins = {SkinName()};
+    for (const auto& [id, week] : Storage().storageByWeek)
+        if (week && CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(week)) skins.push_back(week->skinName);
+    return skins;
+}
+
+std::string RecoverCoinModel::WeekTimeText() const {
+    const LeagueWeek week = CurrentWeek();
+    return week ? CommonLeaderBoardUtils::GetLeftTimeText(week) : PhaseTimeText();
+}
+
+void RecoverCoinModel::PushActionAfterWeekEnd(Callback<> action) {
+    afterWeekEnd->push_back(std::move(action));
+}
+
+void RecoverCoinModel::OnWeekCollected() {
+    for (const Callback<>& action : std::exchange(*afterWeekEnd, {})) action();
+    ChooseFiles();
+}
+
+// Another week may have another skin.
+void RecoverCoinModel::ChooseFiles() {
+    EventSkins::Use(*this, SkinName());
+    if (ActivityManager::Instance().GetActivityAllMd5List(ActivityId))
+        UpdateActivityUsingResList(ActivityId, Download::Now);
+}
+
 void RecoverCoinModel::OnScheduled() {
     if (!watching.IsRunning()) watching = Every(this, "Watch", 1, 1, [this] { Watch(); });
     EventSkins::Use(*this, SkinName());
@@ -146,6 +176,7 @@ void RecoverCoinModel::BeginWeek() {
     if (isUseRobot) StarLeagueRobots::Fill(*week);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COINOVER_LEADERTOPGROUP,
                                             std::to_string(week->playerCoinCountGroupIndex));
+    ChooseFiles();
     CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(week);
 }
 
@@ -166,8 +197,9 @@ void RecoverCoinModel::Watch() {
     const int week = ThisWeek().week;
     if (!*watchedWeek) *watchedWeek = week;  // what ended before the player came has its turn in the pop-up queue
     if (*watchedWeek == week && !*hasJustFinished) return;
-    if (!SceneFsm::IsAtHome() || !MayOpenUnasked(UINameConst::UIRecoverCoinMain)) return;
+    if (!MayOpenUnasked(EventSkins::PathOf(UINameConst::UIRecoverCoinMain, SkinName()))) return;
     if (std::exchange(*watchedWeek, week) != week && board.CanShowUnCollectRewardsUI()) return;
+    if (!SceneFsm::IsAtHome()) return;
     *hasJustFinished = false;
     CanShowAllNodeFinishUI();
 }
@@ -268,6 +300,7 @@ bool RecoverCoinModel::CanShowActivityStartUI() {
     if (!IsRunning() || IsStart() || ThisWeek().week == 0 || !IsFinishedAllTarget()) return false;
     if (board.GetFirstWeekCanGetReward()) return false;
     if (!CurrentWeek()) BeginWeek();
+    if (!IsRunning()) return false;  // the week's skin is still on its way
     if (!UIManager::Instance().OpenHomeWindow(EventSkins::PathOf(UINameConst::UIRecoverCoinStart, SkinName())))
         return false;
     NoteDailyPopUp(Daily);

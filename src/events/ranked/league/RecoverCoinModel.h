@@ -31,7 +31,10 @@ public:
     LeagueWeek CurrentWeek() const;  // null until the player has been invited to it
     bool IsStart() const;            // the player takes part in the current week
     void Join();
-    std::string SkinName() const;
+    std::string WeekTimeText() const;                // until it ends
+    std::string SkinName() const override;           // of the current week
+    void PushActionAfterWeekEnd(Callback<> action);  // runs once, when the player has collected a week's reward
+    void OnWeekCollected();
 
     // --- Stars
 
@@ -58,16 +61,19 @@ public:
     void SetNextWeekStart(int seconds);
 
 private:
+    std::vector<std::string> SkinsInUse() const override;
     void OnScheduled() override;
     void BeginWeek();
+    void ChooseFiles();
     void NoteFinished(int nodeId);
-    void Watch();  // At home, the reward of a week that has just ended is offered at once, and so is the invitation.
+    void Watch();  // The reward of a week that has just ended is offered at once, and at home the invitation, too.
 
     StarLeagueBoard board;
     TimerHandle watching;
     OfPlayer<std::optional<int>> watchedWeek;
     OfPlayer<int> lastFinishNodeId;  // what was finished last, since the player came
     OfPlayer<bool> hasJustFinished;
+    OfPlayer<std::vector<Callback<>>> afterWeekEnd;
 };
 
 inline RecoverCoinModel& League() {

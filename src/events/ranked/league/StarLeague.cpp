@@ -129,15 +129,17 @@ void AddStarLeague(Feature& feature) {
     feature.Add(EventViewRow{"Common/HeadIconNode", league});
 
     const std::string views = "Prefabs/Activity/RecoverCoin/";
-    event.Entry<StarLeagueIcon>({.key = ActivityDynamicEntryConst::Dc_HomeRecoverCoin,
-                                 .view = EventSkins::PathOf(views + "DynamicHome_RecoverCoin", EventSkins::Default),
-                                 .open = {league, &RecoverCoinModel::OpenMain},
-                                 .isShown = {league, &RecoverCoinModel::IsStart}});
-    event.Entry<StarLeagueIcon>({.key = ActivityDynamicEntryConst::Dc_GameRecoverCoin,
-                                 .view = EventSkins::PathOf(views + "DynamicGame_RecoverCoin", EventSkins::Default),
-                                 .open = {league, &RecoverCoinModel::OpenMain},
-                                 .isShown = {league, &RecoverCoinModel::IsStart},
-                                 .tokens = {UserData::RecoverCoinStar}});
+    event.SkinnedEntry<StarLeagueIcon>({.key = ActivityDynamicEntryConst::Dc_HomeRecoverCoin,
+                                        .view = views + "DynamicHome_RecoverCoin",
+                                        .open = {league, &RecoverCoinModel::OpenMain},
+                                        .isShown = {league, &RecoverCoinModel::IsStart},
+                                        .timeText = {league, &RecoverCoinModel::WeekTimeText}});
+    event.SkinnedEntry<StarLeagueIcon>({.key = ActivityDynamicEntryConst::Dc_GameRecoverCoin,
+                                        .view = views + "DynamicGame_RecoverCoin",
+                                        .open = {league, &RecoverCoinModel::OpenMain},
+                                        .isShown = {league, &RecoverCoinModel::IsStart},
+                                        .timeText = {league, &RecoverCoinModel::WeekTimeText},
+                                        .tokens = {UserData::RecoverCoinStar}});
     using namespace UINameConst;
     event.PopUp("RecoverCoinModel.CanShowUnCollectRewardsUI",
                 {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI},

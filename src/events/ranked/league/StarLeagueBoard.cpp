@@ -53,6 +53,7 @@ LeaderBoardRecord StarLeagueBoard::AddRecord(const std::string& /*activityId*/) 
 void StarLeagueBoard::Finish(const LeaderBoardRecord& record) {
     CommonLeaderBoardModel::Finish(record);
     TryRelease(record);
+    League().OnWeekCollected();
 }
 
 void StarLeagueBoard::DeleteRecord(const LeaderBoardRecord& record) {

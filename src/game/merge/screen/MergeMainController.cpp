@@ -122,8 +122,14 @@ void MergeMainController::RefreshDynamicEntry() {
 
 const MergeMainController::ThemeNodes* MergeMainController::GetMergeBoardTheme(MergeBoardThemeEnum theme) {
     static constexpr const char* names[] = {"Default", "Mermaid", "RecoverCoin", "CoinLeaderBoard", "ThemeDecoration"};
-    if (auto made = themes.find(theme); made != themes.end()) return &made->second;
     const MergeBoardTheme* row = Registry<MergeBoardTheme>::Find(&MergeBoardTheme::id, theme);
+    const std::string look = row ? row->path(MergeBoardTheme::Top) : "";
+    if (auto made = themes.find(theme); made != themes.end()) {
+        if (themePaths[theme] == look) return &made->second;
+        for (size_t slot = 0; slot < made->second.size(); ++slot)
+            if (Node* old = made->second[slot].Get(); old && old != &Child(Backgrounds[slot])) old->Destroy();
+    }
+    themePaths[theme] = look;
     if (!row) {
         Log::Error("未找到对应的主题{0}", names[static_cast<size_t>(theme)]);
         return nullptr;

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <map>
+#include <string>
 
 #include "game/merge/screen/MergeBoardTheme.h"
 #include "platform/core/Callback.h"
@@ -50,6 +51,7 @@ private:
     void RefreshDynamicEntry();
 
     std::map<MergeBoardThemeEnum, ThemeNodes> themes;
+    std::map<MergeBoardThemeEnum, std::string> themePaths;  // of their first view, which another skin changes
     MergeBoardThemeEnum curTheme = MergeBoardThemeEnum::Default;
     Ref<MergeBoard> board;
     Ref<MergeClickTips> bar;

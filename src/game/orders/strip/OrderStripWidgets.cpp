@@ -105,9 +105,9 @@ void OrderStripWidgets::FollowLayout() {
 void OrderStripWidgets::RefreshDynamicEntry() {
     bool hasNewEntry = false;
     for (size_t i = 0; i < entries.size(); ++i) {
-        if (entries[i]) continue;
-        entries[i] = ActivityDynamicEntryManager::Instance().GetDynamicEntry(entryKeys[i]);
-        if (entries[i]) hasNewEntry = true;
+        Node* entry = ActivityDynamicEntryManager::Instance().GetDynamicEntry(entryKeys[i]);
+        hasNewEntry |= entry && entries[i] != entry;
+        entries[i] = entry;
     }
     if (hasNewEntry) BaseOrderController::Instance()->UpdateSibling();
 }

@@ -42,6 +42,17 @@ TEST_F(ParlourTest, EachThingIsSoldOnceAndOnlyFromTheOpenShelf) {
     EXPECT_EQ(Parlour().Storage().score, 935);
 }
 
+TEST_F(ParlourTest, FurnitureNeedsNoCountAndAMissingThingOnlyLeavesItsShelf) {
+    Config::ThemeDecorationConfigManager sheets;
+    sheets.GlobalList.Read(R"([{"Id": 1}])");
+    sheets.StoreItemList.Read(R"([{"Id": 101, "Type": 1, "RewardId": [101]},
+                                  {"Id": 102, "Type": 2, "RewardId": [7890301]}])");
+    sheets.StoreLevelList.Read(R"([{"Id": 1, "StoreItemList": [101, 102]}, {"Id": 2, "StoreItemList": [101]}])");
+    EXPECT_TRUE(sheets.DropBadRows());
+    ASSERT_EQ(sheets.StoreLevelList.Count(), 1u);
+    EXPECT_THAT(sheets.StoreLevelList.First()->StoreItemList, testing::ElementsAre(102));
+}
+
 TEST_F(ParlourTest, FurnitureThatWasCutShortStandsAtTheNextVisit) {
     Begin();
     ASSERT_TRUE(Parlour().BuyStoreItem(Thing(Table)));
