@@ -40,7 +40,8 @@ struct RankedEdition {
         GuideTriggerPosition ranksInWindow;              // at the main window's rank button
         void (EventGuides::*checkBoard)();               // begins the one on the board
     } lessons;
-    // The start window only tells the news: whoever does not press its button stays where they are.
+    // The start window only tells the news: whoever does not press its button stays where they are, and whoever has not
+    // seen it plays all the same.
     bool isNewsOnly = false;
 };
 

@@ -87,9 +87,13 @@ void RankedModel::AddScore(const ScoreGain& gain) {
 // The tokens fly to the icon, and what the levels pay flies on from there.
 void RankedModel::ShowGain(const ScoreGain& gain) {
     Ref<Node> icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(edition.entries.board);
-    if (!icon || !icon->IsActive()) return FlyScore(gain, edition.entries.board, edition.entries.home);
-    auto showPrize = [icon, prize = PaidPrize(Collect(), edition.info.endReason)] {
-        if (icon) prize.FlyFrom(icon->Position());
+    const bool isInSight = icon && icon->IsActive();
+    if (!isInSight && !edition.isNewsOnly) return FlyScore(gain, edition.entries.board, edition.entries.home);
+    auto showPrize = [icon, isInSight, from = gain.from, prize = PaidPrize(Collect(), edition.info.endReason)] {
+        if (isInSight && icon)
+            prize.FlyFrom(icon->Position());
+        else if (from)
+            prize.FlyFrom(*from);
     };
     if (gain.from)
         EventIcon::FlyTokens(edition.entries.board, gain.points, *gain.from, {this, showPrize});

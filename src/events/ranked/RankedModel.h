@@ -3,7 +3,8 @@
 // the player by the same score.
 //
 // A level that has been reached is noted as uncollected. It is paid when the player sees that: at once if the event's
-// icon is on the board, else when they open the main window, and at the latest when the run is over.
+// icon is on the board, else when they open the main window, and at the latest when the run is over. An event that
+// needs no introduction always pays at once.
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/Progress.h"
 #include "events/kit/score/ScoreSources.h"
@@ -32,7 +33,8 @@ public:
 
     // --- For the icons
 
-    bool HasBegun() const { return IsRunning() && Storage().isShowStartView; }  // The player has seen the main window.
+    // The player has seen the main window, or needs no introduction.
+    bool HasBegun() const { return IsRunning() && (edition.isNewsOnly || Storage().isShowStartView); }
     Progress ToNextLevel() const { return ProgressOn(Levels(), Storage().totalScore); }
     int NextPrize() const;
     int MyRank() const;  // 0 until the player is on the leader board

@@ -54,14 +54,16 @@ EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints&
                                  .view = joints.homeIcon,
                                  .open = {event, &RankedModel::OpenMain},
                                  .redDot = {event, &RankedModel::UncollectedPrizes}});
-    setup.Entry({.key = edition.entries.board,
-                 .view = joints.boardIcon,
-                 .open = {event, &RankedModel::OpenMain},
-                 .isShown = {event, &RankedModel::HasBegun},
-                 .tokens = tokens,
-                 .progress = {event, &RankedModel::ToNextLevel},
-                 .prize = {event, &RankedModel::NextPrize},
-                 .rank = {event, &RankedModel::MyRank}});
+    setup.Entry(
+        {.key = edition.entries.board,
+         .view = joints.boardIcon,
+         .open = {event, &RankedModel::OpenMain},
+         .isShown = {event, &RankedModel::HasBegun},
+         .tokens = tokens,
+         .progress = {event, &RankedModel::ToNextLevel},
+         .prize = {event, &RankedModel::NextPrize},
+         .rank = {event, &RankedModel::MyRank},
+         .total = {joints.showsTotal ? event : nullptr, [event] { return event->Storage().totalScore.Get(); }}});
     if (!joints.startPopUp.empty()) setup.PopUp(joints.startPopUp, {event, &RankedModel::CanShowStart});
     if (!joints.endPopUp.empty()) setup.PopUp(joints.endPopUp, {event, &RankedModel::ShowSettledNow});
     setup.EndPopUp(joints.ranksPopUp, {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI});

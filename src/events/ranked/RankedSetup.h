@@ -14,7 +14,8 @@ struct RankedJoints {
     std::string homeIcon, boardIcon;                                   // views
     std::string_view startPopUp = {}, endPopUp = {}, ranksPopUp = {};  // names in the pop-up queue
     GuidedEvent guide;
-    const char* scriptKey;  // shows score, levels, waiting and rank
+    bool showsTotal = false;  // on the board, until the player has a rank
+    const char* scriptKey;    // shows score, levels, waiting and rank
 };
 
 // Returns the setup, for the windows that the edition registers itself.

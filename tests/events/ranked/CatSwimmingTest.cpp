@@ -6,6 +6,7 @@
 #include "events/ranked/cat/CatSwimmingConfigManager.h"
 #include "events/ranked/cat/CatSwimmingModel.h"
 #include "game/economy/UserData.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "local/Services.h"
 #include "platform/scene/Node.h"
 #include "sdk/storage/StorageManager.h"
@@ -50,6 +51,18 @@ TEST_F(CatSwimmingTest, ALevelIsPaidWhereThePlayerSeesIt) {
     Play("back", Format("until node {0} Root/CloseButton", Main), "run 5", "back", "run 1");
     EXPECT_FALSE(IsOpen(Main));
     Cat().OpenMain();
+    EXPECT_EQ(Coins(), coins + 60);
+}
+
+TEST_F(CatSwimmingTest, SardinesFromAVideoThatHasOutlastedTheRunStillPay) {
+    Begin();
+    Cat().SetTempEndTime(0);
+    Run(2);
+    const int coins = Coins();
+    Grant(140);
+    ActivityManager::Instance().UpdateActivityState();
+    EXPECT_EQ(Coins(), coins + 60);
+    ActivityManager::Instance().UpdateActivityState();
     EXPECT_EQ(Coins(), coins + 60);
 }
 

@@ -50,6 +50,17 @@ TEST_F(DetectiveTest, AnOlderRunTakesNoBiscuitOfTheNewOne) {
     EXPECT_EQ(Show("cell", "30").As<int>(), 20103);
 }
 
+// The first clue takes 10 points and is a thing for the board; a biscuit of the third size is worth 7.
+TEST_F(DetectiveTest, ClueIsPaidAtOnceToWhoeverHasNotSeenTheAnnouncement) {
+    GoToBoard();
+    EventTrials::RaiseLevelFor(DetectiveModel::Instance());
+    EventTrials::Schedule(DetectiveModel::Instance(), {});
+    for (int biscuit = 0; biscuit < 2; ++biscuit)
+        Play("option cell 30=20103", "run 1", "tap cell 30", "run 0.5", "tap cell 30", "run 0.3");
+    Play("expect detective levels = 1", "expect detective waiting = 0", "expect queue has 11304",
+         "expect entries has Dc_GameDetective");
+}
+
 TEST_F(DetectiveTest, WhoeverHasFoundThePieIsNotToldSo) {
     Open(330);
     Play("server event-end detective", "run 2");

@@ -201,7 +201,9 @@ OrderedMap<std::string, std::string> CommonLeaderBoardModel::UniqueArgs(const Le
 }
 
 std::string CommonLeaderBoardModel::CardOf(const LeaderBoardRecord& record) const {
-    return CommonLeaderBoardPlayer::Card::OfLocalPlayer(*record).ToJson();
+    CommonLeaderBoardPlayer::Card me = CommonLeaderBoardPlayer::Card::OfLocalPlayer(*record);
+    if (kind.weeks) me.ViewState.reset();  // boards in an event's own record are older than it
+    return me.ToJson();
 }
 
 void CommonLeaderBoardModel::ShowRanking(const LeaderBoardRecord& record,

@@ -78,13 +78,7 @@ CommonLeaderBoardPlayer::Card CommonLeaderBoardPlayerServerStruct::HandleServerR
 }
 
 std::string CommonLeaderBoardPlayerServerStruct::ToJson() const {
-    JsonValue json, view;
-    if (ViewState) {
-        view.Set("HeadIconId", ViewState->HeadIconId);
-        view.Set("HeadIconFrameId", ViewState->HeadIconFrameId);
-        view.Set("UserName", ViewState->UserName);
-        view.Set("IsMe", ViewState->IsMe);
-    }
+    JsonValue json;
     json.Set("IsFake", IsFake);
     json.Set("StarCount", StarCount);
     json.Set("StarUpdateTime", StarUpdateTime);
@@ -92,7 +86,14 @@ std::string CommonLeaderBoardPlayerServerStruct::ToJson() const {
     json.Set("PlayerName", PlayerName);
     json.Set("AvatarIconId", AvatarIconId);
     json.Set("AvatarIconFrameId", AvatarIconFrameId);
-    json.Set("ViewState", std::move(view));
+    if (ViewState) {
+        JsonValue view;
+        view.Set("HeadIconId", ViewState->HeadIconId);
+        view.Set("HeadIconFrameId", ViewState->HeadIconFrameId);
+        view.Set("UserName", ViewState->UserName);
+        view.Set("IsMe", ViewState->IsMe);
+        json.Set("ViewState", std::move(view));
+    }
     return WriteJson(json);
 }
 

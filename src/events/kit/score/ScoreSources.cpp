@@ -55,8 +55,9 @@ void AddScoreSources(Feature& feature, TimedEvent& model, const ScoreSources& so
             .ids = {sources.token},
             .get = sources.total,
             .add = {event,
-                    [event, give](int /*id*/, int count, const ItemChangeReasonArgs&) {
-                        if (event->IsRunning()) give(count, std::nullopt);
+                    [event, give, isLate = sources.takesLateTokens](int /*id*/, int count,
+                                                                    const ItemChangeReasonArgs&) {
+                        if (event->IsRunning() || (isLate && event->IsPastPreview())) give(count, std::nullopt);
                     }},
             .grants = sources.total ? ResourceOwner::Grants::HubTellsBefore : ResourceOwner::Grants::TellsItself});
     if (sources.merges)

@@ -58,6 +58,7 @@ struct ScoreSources {
     Callback<const ScoreGain&> add;  // its gains have at least one point
     int token = 0;  // The resource that stands for a point. Granting it adds points. (Or an item, which only shows on
                     // the badges.)
+    bool takesLateTokens = false;  // A token that comes after the end counts, and Settle pays for it.
     Query<int> total = {};  // What the player has. With it the token has an amount, and each grant of it is reported.
     std::optional<Merges> merges = {};
     std::optional<Orders> orders = {};

@@ -61,6 +61,9 @@ void EventIcon::ShowScore() {
         int rank = entry.rank();
         Child("Root/RankGroup").SetActive(rank > 0);
         Child<Text>("Root/RankGroup/RankText").SetText(Utils::FormatNumber(rank));
+        const int total = rank > 0 || !entry.total ? 0 : entry.total();
+        if (entry.total) Child("Root/Total").SetActive(total > 0);
+        if (total > 0) Child<Text>("Root/Total/Text").SetText(Utils::FormatNumber(total));
     }
 }
 

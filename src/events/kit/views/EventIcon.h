@@ -43,6 +43,7 @@ struct EventEntry {
     Query<Progress> progress = {};     // fills the bar; it waits for tokens that are on their way
     Query<int> prize = {};             // the resource or item at the bar's end, or 0
     Query<int> rank = {};              // from 1, or 0 without one
+    Query<int> total = {};             // the score so far, for as long as there is no rank
 };
 
 class EventIcon : public Aux_ItemBase {

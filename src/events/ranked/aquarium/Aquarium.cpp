@@ -53,7 +53,7 @@ void AddShellSources(Feature& feature) {
         .ids = {UserData::FishCultureScore},
         .get = {aquarium, &FishCultureModel::GetScore},
         .add = {aquarium, [aquarium](int, int count, const ItemChangeReasonArgs& reason) {
-                    if (aquarium->IsRunning())
+                    if (aquarium->IsPastPreview())  // also from a video that has outlasted the run
                         aquarium->AddScore(
                             count,
                             Protocol::NameOf(static_cast<Protocol::BiEventFernhold::ItemChangeReason>(reason.reason)));
@@ -77,7 +77,8 @@ JsonValue DescribeAquarium(const std::string& what) {
     if (what == "shells") return Aquarium().GetScore();
     if (what == "total") return Aquarium().Storage().totalScore.Get();
     if (what == "fish") return Aquarium().CountBought();
-    throw ScriptFailure("ask for shells, total or fish");
+    if (what == "status") return static_cast<int>(Aquarium().GetActivityStatus());
+    throw ScriptFailure("ask for shells, total, fish or status");
 }
 
 void AddAquariumOptions(Feature& feature, EventSetup& event) {
@@ -124,9 +125,9 @@ void AddFishCulture(Feature& feature) {
                                .tokens = {UserData::FishCultureScore},
                                .progress = {aquarium, &FishCultureModel::ToNextFish}});
 
-    event.PopUp("FishCultureLeaderBoardModel.CanShowUnCollectRewardsUI",
-                {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI});
-    event.PopUp("FishCultureModel.CanShowFinishPopup", {aquarium, &FishCultureModel::CanShowFinishPopup});
+    event.EndPopUp("FishCultureLeaderBoardModel.CanShowUnCollectRewardsUI",
+                   {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI});
+    event.EndPopUp("FishCultureModel.CanShowFinishPopup", {aquarium, &FishCultureModel::CanShowFinishPopup});
     event.PopUp("FishCultureModel.CanShowPreheatPopupEachDay",
                 {aquarium, &FishCultureModel::CanShowPreheatPopupEachDay});
     event.PopUp("FishCultureModel.CanShowGuide", {aquarium, &FishCultureModel::CanShowGuide});

@@ -66,6 +66,11 @@ void FishCultureModel::OnScheduled() {
     if (!IsTimeUp()) NoteAffordable();  // new sheets may have other prices
 }
 
+// The ranking ends with the farewell's beginning.
+void FishCultureModel::OnPhaseBegins(EventPhase phase) {
+    if (phase == EventPhase::Farewell) TellEnd();
+}
+
 ResList FishCultureModel::Settle(Record& record) {
     while (const Fish* next = NextFishOf(record)) {
         if (record.curScore < next->Price) break;
@@ -113,6 +118,13 @@ bool FishCultureModel::CanBuy() const {
 Progress FishCultureModel::ToNextFish() const {
     const Fish* next = GetNextFish();
     return {.have = GetScore(), .need = next ? int{next->Price} : 0};
+}
+
+FishCultureModel::ActivityStatus FishCultureModel::GetActivityStatus() const {
+    using enum ActivityStatus;
+    if (Storage().isFinish) return Completed;
+    if (Storage().totalScore > 0) return Incomplete;
+    return Storage().activityId.Get().empty() ? None : NotParticipated;
 }
 
 PaidPrize FishCultureModel::BuyFish() {

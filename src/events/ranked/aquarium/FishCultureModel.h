@@ -37,6 +37,9 @@ public:
     PaidPrize BuyFish();  // the next one; ask CanBuy first
     Progress ToNextFish() const;
 
+    enum class ActivityStatus : int { None, NotParticipated, Incomplete, Completed, CompletedEarly };
+    ActivityStatus GetActivityStatus() const;
+
     // --- The leader board
 
     CommonLeaderBoardModel& LeaderBoard() { return leaderBoard; }
@@ -61,6 +64,7 @@ private:
     int64_t FarewellLength() const override;
     void OnRunBegins(Record& record) override;
     void OnScheduled() override;
+    void OnPhaseBegins(EventPhase phase) override;
     ResList Settle(Record& record) override;
 
     static std::vector<const Fish*> FishOf(const Record& record);

@@ -33,6 +33,7 @@ void AddCatSwimming(Feature& feature) {
         feature, *cat,
         {.add = {cat, &CatSwimmingModel::AddScore},
          .token = UserData::CatSwimming,
+         .takesLateTokens = true,
          .merges = {{.turn = MergedOrder::CatSwimming,
                      .worth = [](int item) { return PointsOf(Sheets().ItemList, item); }}},
          .orders = {{.turn = OrderToken::CatSwimming,

@@ -26,6 +26,7 @@ void AddDetective(Feature& feature) {
                                     .boardIcon = "Prefabs/Activity/Detective/DynamicGame_Detective",
                                     .ranksPopUp = "DetectiveLeaderBoardModel.CanShowUnCollectRewardsUI",
                                     .guide = GuidedEvent::Detective,
+                                    .showsTotal = true,
                                     .scriptKey = "detective"});
     event.Window<UIDetectiveMainController>(UINameConst::UIDetectiveMain);
     event.PopUp("UIDetectiveMainController.CanShowUI", {dog, &DetectiveModel::CanShowUI});

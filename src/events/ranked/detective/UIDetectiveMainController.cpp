@@ -4,10 +4,9 @@
 #include "events/kit/views/ProgressBar.h"
 #include "events/ranked/RankedModel.h"
 #include "framework/SceneFsm.h"
-#include "game/economy/UserData.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/animation/SkeletonView.h"
 #include "platform/scene/Node.h"
-#include "platform/widgets/Image.h"
 #include "services/localization/LocalizeText.h"
 
 namespace Game {
@@ -15,10 +14,11 @@ namespace Game {
 void UIDetectiveMainController::PlaceFigure(int /*level*/) {
     const RankedModel& event = Owner<RankedModel>();
     Child("Root/Slider/Trough/Fill").Require<ProgressBar>()->Show(event.ToNextLevel());
-    int prize = event.NextPrize();
-    Child("Root/Slider/IconGroup").SetActive(prize != 0);
-    if (prize != 0) Child<Image>("Root/Slider/IconGroup/Slot/Icon1").SetSprite(UserData::GetResourceIcon(prize));
-    bool hasFoundPie = prize == 0;
+    const RewardTrack clues = event.Levels();
+    const RewardTrack::Step* next = clues.Next(event.Storage().totalScore);
+    const bool hasFoundPie = !next;
+    Child("Root/Slider/Rewards").SetActive(!hasFoundPie);
+    if (next) Child<RewardRow>("Root/Slider/Rewards").Show(next->rewards);
     Figure().Child<SkeletonView>("").Set(0, hasFoundPie ? "Happy" : "Idle", /*loop=*/true);
     if (hasFoundPie || isTrailCold) return DropButton();
     const bool isOnBoard = SceneFsm::Current() == StatusType::Game;
