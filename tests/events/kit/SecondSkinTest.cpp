@@ -102,6 +102,7 @@ TEST_F(SecondSkinTest, IconsWindowsLessonsAndDownloadsFollowTheSkinOfTheRun) {
     ASSERT_FALSE(events.empty());
     for (TimedEvent* event : events) {
         SCOPED_TRACE(event->Info().key);
+        Play("clock +1300");  // so that the last event's lesson does not hold this one's back
         Assets::Withhold(firstViews);
         Assets::Clear();
         EventTrials::RaiseLevelFor(*event);
