@@ -2,6 +2,7 @@
 
 #include "ads/buttons/UIAdRewardButton.h"
 #include "ads/rules/AdSceneOperations.h"
+#include "framework/Presence.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/Prize.h"
 #include "protocol/EventNames.h"
@@ -31,6 +32,7 @@ void UIPopupShopRvController::OnOpen() {
 }
 
 void UIPopupShopRvController::OnCloseWindow(bool) {
+    if (Presence::IsThere()) AdSubSystem::Instance().BeginPause(ADConstDefine::RV_SHOP_SOURCE);
     AdSceneOperations::Instance().RefreshSceneOperate(AdLocalOperateScene::Skip, AdLocalOperate::Close,
                                                       AdLocalSkipScene::ShopSource);
 }

@@ -175,6 +175,12 @@ void AdSubSystem::ADPlayRecord(std::string_view placement) {
     record.lastPlayTime = Clock::DeviceMs();
 }
 
+// The time of the last play also tells the day of the counters.
+void AdSubSystem::BeginPause(std::string_view placement) {
+    TryResetRvPlayCount(placement);
+    VideoRecord(placement).lastPlayTime = Clock::DeviceMs();
+}
+
 void AdSubSystem::AdRewardRecord(std::string_view placement) {
     StorageAdPlayRecord& record = VideoRecord(placement);
     record.currentPlayCount = 0;

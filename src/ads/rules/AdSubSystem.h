@@ -57,6 +57,7 @@ public:
 
     void SetClickTimeRecord(std::string_view placement);
     void ADPlayRecord(std::string_view placement);  // counts one view
+    void BeginPause(std::string_view placement);    // as a view does; for a player who has said no
     void ADClearRecord(std::string_view placement);
 
     // A reward may take several views.

@@ -114,14 +114,23 @@ TEST_F(AdOffersTest, LeavingTheShopEmptyHandedOffersTheGiftThatIsPaid) {
     shop.OnShopClosed();
     EXPECT_FALSE(IsOpen(window));
 
+    auto leaveEmptyHanded = [&] {
+        shop.OnShopOpened();
+        shop.OnShopClosed();
+        return IsOpen(window);
+    };
+    EXPECT_TRUE(leaveEmptyHanded());
+    Play("run 1", "back", "run 1");
+    EXPECT_FALSE(leaveEmptyHanded()) << "the player has just said no";
+    Play("clock +1801");
+
     // The rewards take turns, so a second draw would give the gems.
     auto& bonus = const_cast<Ad::Bonus&>(*AdConfigManager::Instance().GetConfig<Ad::Bonus>().Find(5));
     bonus.RewardFormat = 1;
     bonus.Rewardid.assign({UserData::Coin, UserData::Diamond});
     bonus.Num.assign({70, 2});
     Play("option coins 0", "option gems 0");
-    shop.OnShopOpened();
-    shop.OnShopClosed();
+    EXPECT_TRUE(leaveEmptyHanded());
     Watch(window, "Root/ItemGroup/WatchButton");
     EXPECT_FALSE(IsOpen(window));
     EXPECT_EQ(Get("coins"), 70);
