@@ -47,12 +47,26 @@ ResList HouseHunt::LastPrizes() const {
     return rules ? ResData::FromLists(rules->Reward, rules->Count) : ResList();
 }
 
-// A run's sheets may change under it, and then have fewer houses than the player has done.
-void HouseHunt::FinishIfDone() {
-    if (!CanPlay() || !AreAllHousesDone()) return;
-    State().isFinish = true;
-    PayLastPrizes();
-    StorageManager::Instance().SaveToLocal();
+bool HouseHunt::IsAllSearched(const HouseLevel& house) const {
+    for (int place = 0; place < house.ItemCount; ++place)
+        if (!IsBreak(place)) return false;
+    return true;
+}
+
+// A run's sheets may change under it, and then have fewer houses than the player has done, or fewer places than they
+// have searched.
+void HouseHunt::FollowHouses() {
+    if (!CanPlay() || Houses().empty()) return;
+    HouseFind find;
+    if (AreAllHousesDone()) {
+        State().isFinish = true;
+        find.lastPrizes = PayLastPrizes();
+    } else if (IsAllSearched(*CurrentHouse())) {
+        FinishHouse(*CurrentHouse(), find);
+    }
+    for (const auto& prizes : {find.prizes, find.lastPrizes})
+        if (prizes) ShowLater(*prizes);
+    if (find.prizes || find.lastPrizes) StorageManager::Instance().SaveToLocal();
 }
 
 PaidPrize HouseHunt::PayLastPrizes() {

@@ -98,10 +98,11 @@ protected:
 
     int64_t LengthOfPreview() const;
     void TakeSpareTools();
-    void FinishIfDone();
+    void FollowHouses();
 
 private:
     EnergyMeter Meter() const;
+    bool IsAllSearched(const HouseLevel& house) const;
     bool AreAllHousesDone() const { return HousesDone() >= std::ssize(Houses()); }
     bool FindsKey(const HouseLevel& house) const;
     void FinishHouse(const HouseLevel& house, HouseFind& find);

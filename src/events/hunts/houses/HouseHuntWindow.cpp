@@ -121,6 +121,10 @@ void HouseHuntWindow::Teach() {
 void HouseHuntWindow::OnPlaceTapped(int place) {
     GuideSubSystem::Instance().FinishCurrent(TargetOf(GetHunt().Edition().searchLesson));
     if (isSearching) return;
+    if (!house->IsCurrent(GetHunt())) {
+        Start(this, GoToNextHouse());
+        return;
+    }
     if (GetHunt().GetTools() > 0) return Search(place);
     UIManager::Instance().OpenHomeWindow(GetHunt().Edition().outOfTools);
 }
@@ -180,9 +184,15 @@ void HouseHuntWindow::CelebrateEnd() {
 }
 
 Routine HouseHuntWindow::GoToNextHouse() {
-    const Busy last = std::exchange(busy, nullptr);
+    const Busy last = busy ? std::exchange(busy, nullptr) : StayOpen();
+    isSearching = true;
     co_await house->Leave();
     BuildHouse();
+    ShowProgress();
+    if (!house) {  // new sheets have no other
+        CelebrateEnd();
+        co_return;
+    }
     co_await house->Arrive();
     isSearching = false;
 }

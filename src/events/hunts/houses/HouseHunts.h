@@ -17,7 +17,7 @@ protected:
     StorageTreasureHunt& State() const override { return this->Storage(); }
     int64_t PreviewLength() const override { return LengthOfPreview(); }
     void OnScheduled() override {
-        FinishIfDone();
+        FollowHouses();
         TakeSpareTools();
     }
     // The end may have been a mistake of the clock, and tools that came meanwhile were put aside.

@@ -1,13 +1,12 @@
 #include "events/hunts/houses/HouseSheets.h"
 
 #include <algorithm>
+#include <map>
 
-#include "events/kit/packs/PackRows.h"
+#include "events/hunts/HuntSheets.h"
 #include "events/kit/score/EnergyMeter.h"
 
 namespace Game {
-
-using std::ranges::all_of;
 
 // --- Tools
 
@@ -17,35 +16,43 @@ int ToolPrice::After(int filledBars) const {
 }
 
 bool ToolPrice::IsSound() const {
-    return Energy.size() >= Limit.size() && all_of(Energy, [](int price) { return price > 0; });
+    return std::ranges::all_of(Energy, [](int price) { return price > 0; });
 }
 
 // --- Houses
 
-std::vector<const HouseLevel*> HouseSheets::LevelsOf(int group) const {
-    auto own = LevelList.Where([group](const HouseLevel& level) { return level.PayLevelGroup == group; });
-    return own.empty() ? LevelList.Where([](const HouseLevel& level) { return level.PayLevelGroup == 0; }) : own;
+bool HouseHuntConfig::IsSound() const {
+    return HammerCount > 0 && HuntSheets::ArePrizes(Reward, Count);
 }
 
-bool HouseSheets::AreSound(const std::vector<int>& places, eProductType product) const {
-    const HouseHuntConfig* rules = Rules();
-    if (!rules || rules->HammerCount < 1 || !PackRows::AreContents(rules->Reward, rules->Count)) return false;
-    if (LevelsOf(0).empty()) return false;
-
-    auto areSoundFinds = [](const HouseLevel& level) {
-        return level.RandomReward.size() <= level.RandomRewardCount.size() &&
-               PackRows::AreContents(level.FinishReward, level.FinishRewardCount);
+std::vector<const HouseLevel*> HouseSheets::LevelsOf(int group) const {
+    auto of = [this](int wanted) {
+        return LevelList.Where([wanted](const HouseLevel& level) { return level.PayLevelGroup == wanted; });
     };
-    for (const HouseLevel& first : LevelList) {
-        const std::vector<const HouseLevel*> levels = LevelsOf(first.PayLevelGroup);
-        if (levels.size() > places.size()) return false;
-        for (size_t i = 0; i < levels.size(); ++i)
-            if (levels[i]->ItemCount != places[i] || levels[i]->UnderLimit > places[i] || !areSoundFinds(*levels[i]))
-                return false;
-    }
-    return all_of(StoreList, [product](const HousePack& pack) {
+    std::vector<const HouseLevel*> levels = of(group);
+    if (levels.empty()) levels = of(0);
+    return levels.empty() && !LevelList.IsEmpty() ? of(LevelList.First()->PayLevelGroup) : levels;
+}
+
+// The houses of a group follow one another. If one were missing in between, the player would find themselves in
+// another.
+bool HouseSheets::DropBadHouses(const std::vector<int>& places, eProductType product) {
+    using HuntSheets::ArePrizes;
+    StoreList.Keep([product](const HousePack& pack) {
         return PackRows::AreContents(pack.RewardId, pack.RewardCount) && PackRows::IsShopRowOf(product, pack.ShopId);
     });
+    std::map<int, size_t> listed, kept;  // of each group
+    bool hasGap = false;
+    auto isHouse = [&](const HouseLevel& level) {
+        const size_t house = listed[level.PayLevelGroup]++;
+        if (house >= places.size() || level.ItemCount < 1 || level.ItemCount > places[house] ||
+            level.RandomReward.size() > level.RandomRewardCount.size() ||
+            !ArePrizes(level.FinishReward, level.FinishRewardCount))
+            return false;
+        hasGap = hasGap || kept[level.PayLevelGroup]++ != house;
+        return true;
+    };
+    return LevelList.Keep(isHouse) && !hasGap;
 }
 
 // --- The editions
@@ -54,8 +61,11 @@ int TreasureHuntConfigManager::PriceOfTools(int /*group*/, int filledBars) const
     return ActivityList.IsEmpty() ? ToolPrice().After(filledBars) : ActivityList.First()->After(filledBars);
 }
 
-bool TreasureHuntConfigManager::IsSound() const {
-    return AreSound({4, 6, 8, 9, 11, 12, 14, 24}, eProductType::TreasureHuntGift) && ActivityList.First()->IsSound();
+bool TreasureHuntConfigManager::DropBadRows() {
+    auto areRules = [](const TreasureHuntActivityConfig& rules) {
+        return rules.HouseHuntConfig::IsSound() && rules.ToolPrice::IsSound();
+    };
+    return ActivityList.Keep(areRules) && DropBadHouses({4, 6, 8, 9, 11, 12, 14, 24}, eProductType::TreasureHuntGift);
 }
 
 // A later row of a group replaces an earlier one. Groups without a row have that of the first group.
@@ -74,9 +84,10 @@ int LuckyGoldenEggConfigManager::PriceOfTools(int group, int filledBars) const {
     return setting ? setting->After(filledBars) : ToolPrice().After(filledBars);
 }
 
-bool LuckyGoldenEggConfigManager::IsSound() const {
-    return AreSound({4, 6, 8, 9, 10, 12, 15, 24}, eProductType::LuckyGoldenEgg) &&
-           all_of(SettingList, [](const LuckyGoldenEggSetting& setting) { return setting.IsSound(); });
+bool LuckyGoldenEggConfigManager::DropBadRows() {
+    SettingList.Keep([](const LuckyGoldenEggSetting& setting) { return setting.IsSound(); });
+    return ActivityList.Keep([](const HouseHuntConfig& rules) { return rules.IsSound(); }) &&
+           DropBadHouses({4, 6, 8, 9, 10, 12, 15, 24}, eProductType::LuckyGoldenEgg);
 }
 
 }

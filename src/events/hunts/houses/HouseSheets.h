@@ -23,12 +23,14 @@ struct HouseHuntConfig {
     Field<int> HammerCount{"HammerCount"};    // tools for a full bar
     Field<Config::Ints> Reward{"Reward"};     // for the last house
     Field<Config::Ints> Count{"Count"};
+
+    bool IsSound() const;
 };
 
 struct HouseLevel {
     Field<int> Id{"Id"};
     Field<int> Level{"Level"};
-    Field<int> ItemCount{"ItemCount"};                 // places to search
+    Field<int> ItemCount{"ItemCount"};                 // places to search; a view may have more
     Field<int> UnderLimit{"UnderLimit"};               // the first search that may find the key
     Field<Config::Ints> RandomReward{"RandomReward"};  // lie behind other places; 0 is nothing
     Field<Config::Ints> RandomRewardCount{"RandomRewardCount"};
@@ -50,6 +52,7 @@ public:
 
     virtual const HouseHuntConfig* Rules() const = 0;  // null only before the sheets are loaded
     virtual int PriceOfTools(int group, int filledBars) const = 0;
+    // Groups without houses have those of group 0, or else those of the first group.
     std::vector<const HouseLevel*> LevelsOf(int group) const;
 
     Config::Table<HouseLevel> LevelList;
@@ -61,7 +64,7 @@ protected:
     HouseSheets& operator=(const HouseSheets&) = default;
 
     // `places` has the number of places in the view of each house.
-    bool AreSound(const std::vector<int>& places, eProductType product) const;
+    bool DropBadHouses(const std::vector<int>& places, eProductType product);
 };
 
 // --- The editions
@@ -75,7 +78,7 @@ struct TreasureHuntConfigManager : Config::FeatureConfig<TreasureHuntConfigManag
     TreasureHuntConfigManager() : HouseSheets("treasurehuntlevelconfig", "treasurehuntstoreconfig") {}
     const HouseHuntConfig* Rules() const override { return ActivityList.First(); }
     int PriceOfTools(int group, int filledBars) const override;
-    bool IsSound() const;
+    bool DropBadRows();
 };
 
 struct LuckyGoldenEggSetting : ToolPrice {
@@ -92,7 +95,7 @@ struct LuckyGoldenEggConfigManager : Config::FeatureConfig<LuckyGoldenEggConfigM
     const HouseHuntConfig* Rules() const override { return ActivityList.First(); }
     int PriceOfTools(int group, int filledBars) const override;
     const LuckyGoldenEggSetting* GetSettingConfig(int group) const;
-    bool IsSound() const;
+    bool DropBadRows();
 };
 
 }

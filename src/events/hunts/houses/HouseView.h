@@ -14,6 +14,7 @@ class HouseHunt;
 class HouseView : public Component {
 public:
     void Show(const HouseHunt& hunt, Callback<int /*place*/> tapped);
+    bool IsCurrent(const HouseHunt& hunt) const;  // false if new sheets have changed it, or it is done
 
     Node& Place(int place) const;
     virtual Node& Cover(int place) const = 0;  // what stands before it
@@ -27,6 +28,9 @@ public:
 protected:
     virtual void OnShown() {}
     int places = 0;
+
+private:
+    int number = 0;
 };
 
 // Tiles on a wall fly off to the side. Now and then one of them gleams.

@@ -32,6 +32,10 @@ void PaidPrize::Show(Callback<> landed, Callback<> collected, ShowRewardType box
         withheld->clear();
         collected();
     };
+    if (rewards.empty()) {  // nothing to look at
+        release();
+        return landed();
+    }
     CommonRewardManager::Instance().PopReward(rewards, Grant::Arrived, box, why, std::move(landed),
                                               {&CurrencyGroupManager::Instance(), release});
 }

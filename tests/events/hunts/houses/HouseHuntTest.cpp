@@ -54,6 +54,26 @@ TEST_F(HouseHuntTest, EnergyBringsToolsAndOnlyCornKeepsTheSurplus) {
     EXPECT_EQ(Keys().GetTools(), 5);
 }
 
+std::string House(int id, int places, int group = 0) {
+    return Format(R"({{"Id": {0}, "ItemCount": {1}, "UnderLimit": {1}, "PayLevelGroup": {2},
+                      "FinishReward": [102], "FinishRewardCount": [{0}]}})",
+                  id, places, group);
+}
+
+std::string KeySheets(const std::string& houses) {
+    return R"({"treasurehuntactivityconfig": [{"Id": 1, "HammerCount": 1, "Reward": [101], "Count": [7], "Energy": [8],
+                                               "Limit": [0]}],
+               "treasurehuntstoreconfig": [], "treasurehuntlevelconfig": [)" +
+           houses + "]}";
+}
+
+std::string HenSheets(const std::string& houses) {
+    return R"({"luckygoldeneggactivityconfig": [{"Id": 1, "HammerCount": 1}], "luckygoldeneggstoreconfig": [],
+               "luckygoldeneggsetting": [{"Id": 1, "PayLevel": 1, "Energy": [5], "Limit": [0]}],
+               "luckygoldenegglevelconfig": [)" +
+           houses + "]}";
+}
+
 // Searches every house in order, and returns how many tools it took.
 int PlayToTheEnd(HouseHunt& hunt) {
     int searches = 0;
@@ -147,6 +167,62 @@ TEST_F(HouseHuntTest, AGroupHasPricesAndHousesOfItsOwnOrThoseOfTheOthers) {
         EXPECT_EQ(sheets.PriceOfTools(group, filledBars), price) << group << " after " << filledBars;
         EXPECT_EQ(sheets.LevelsOf(group).front()->Id, firstHouse) << group;
     }
+}
+
+TEST_F(HouseHuntTest, SheetsNeedNoMoreThanTheGameCanPlay) {
+    struct {
+        const char* what;
+        std::string houses;
+        size_t played;  // 0 if the text is refused
+    } cases[] = {
+        {"only houses of the player's group", House(1, 4, 1) + "," + House(2, 6, 1), 2},
+        {"only houses of another group", House(1, 4, 3), 1},
+        {"fewer places than the view has", House(1, 3), 1},
+        {"no prize", R"({"Id": 1, "ItemCount": 4})", 1},
+        {"more places than the view has, in the last house", House(1, 4) + "," + House(2, 7), 1},
+        {"the same in between", House(1, 4) + "," + House(2, 7) + "," + House(3, 8), 0},
+        {"the same in a group of its own", House(1, 4) + "," + House(2, 7, 2) + "," + House(3, 6), 2},
+        {"no house", "", 0},
+    };
+    for (int hours = 50; const auto& [what, houses, played] : cases) {
+        EventTrials::Schedule(Hens(), {.end = ++hours * 3600, .config = HenSheets(House(9, 2))});
+        EventTrials::Schedule(Hens(), {.end = ++hours * 3600, .config = HenSheets(houses)});
+        EXPECT_EQ(Hens().Houses().size(), std::max<size_t>(played, 1)) << what;
+        EXPECT_EQ(Hens().Houses().front()->Id, played > 0 ? 1 : 9) << what;
+        EXPECT_EQ(Hens().ToNextTools().need, 5);
+    }
+}
+
+TEST_F(HouseHuntTest, AHouseThatShrinksToWhatIsSearchedIsDone) {
+    Keys().Storage().level = 2;
+    Keys().AddTools(3);
+    for (int place : {0, 1, 2}) EXPECT_FALSE(Keys().BreakItem(place)->hasKey);
+    const Amounts before = CountBelongings();
+    EventTrials::Schedule(
+        Keys(),
+        {.end = 3600, .config = KeySheets(House(1, 4) + "," + House(2, 6) + "," + House(3, 3) + "," + House(4, 9))});
+    EXPECT_EQ(Keys().HousesDone(), 3);
+    EXPECT_EQ(CountBelongings()[UserData::Coin] - before.at(UserData::Coin), 3);
+    Run(2.5);
+    EXPECT_TRUE(IsOpen("Home/UIPopupReward"));
+}
+
+// The prize for the key is on the screen when a text with fewer houses comes.
+TEST_F(HouseHuntTest, TheWindowClosesWhenNoHouseIsLeft) {
+    const std::string window(Keys().GetFace().main);
+    Keys().AddTools(20);
+    Play("option guide-finish", "option open " + window, "run 1");
+    for (int place = 1; place <= 4 && Keys().HousesDone() == 0; ++place) {
+        Platform::Node& tile = Find(window, Format("Root/Content/House/{0}", place));
+        EXPECT_TRUE(tile.IsActive());
+        Play(Format("tap {0} Root/Content/House/{1}", window, place), "run 1");
+    }
+    Run(2);
+    EventTrials::Schedule(Keys(), {.config = KeySheets(House(1, 4))});
+    EXPECT_TRUE(Keys().IsFinished());
+    Play("run 2", "tap Home/UIPopupReward Root/getRward", "run 6");
+    EXPECT_FALSE(IsOpen(window));
+    EXPECT_TRUE(IsOpen("Home/UIPopupReward")) << "it shows the last prize";
 }
 
 // The rules rely on the number of places that each sheet may name.
