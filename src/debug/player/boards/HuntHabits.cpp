@@ -107,7 +107,7 @@ bool DigLawn(SimplePlayer& player) {
     const size_t found = dig.Storage().getShapes.Count();
     if (hasFirecracker) player.Press("aimed", window, turf, {});
     player.Press(Format("dug at {0} in lawn {1}", cell, lawn), window, turf,
-                 {.oneOf = {{}, CountRewards(dig.Track().Next(dig.GetNormalProgress())->rewards)}});
+                 {.oneOf = {{}, CountRewards(dig.Track().Next(dig.GetProgress())->rewards)}});
     player.Count(hasFirecracker ? "firecrackers in big_dig" : "spades in big_dig");
     bool isNextLawn = dig.Storage().showLevelId > lawn;
     if (isNextLawn) player.Count("lawns done in big_dig");

@@ -35,7 +35,7 @@ class Home_GardenTreasure : public EventIcon {
 ResList FinishLawn() {
     if (!TheDig().CanPlay()) return {};
     const RewardTrack track = TheDig().Track();
-    const ResList rewards = track.Next(TheDig().GetNormalProgress())->rewards;
+    const ResList rewards = track.Next(TheDig().GetProgress())->rewards;
     for (int cell = 0;; ++cell) {
         if (TheDig().IsOpen(cell)) continue;
         UserData::Instance().AddRes(UserData::GardenShovel, 1, {});

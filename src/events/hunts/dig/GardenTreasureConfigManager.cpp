@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "common/text/Parsing.h"
-#include "events/kit/packs/PackRows.h"
+#include "events/hunts/HuntSheets.h"
 #include "platform/core/Number.h"
 
 namespace Game {
@@ -44,7 +44,7 @@ std::vector<int> Lawn::BlastAt(int cell) const {
     return hit;
 }
 
-std::optional<Lawn> GardenTreasureConfigManager::GetBoardData(int id) const {
+std::optional<Lawn> GardenTreasureConfigManager::GetBoardData(int id, bool isRandom) const {
     const GardenTreasureBoardConfig* row = GardenTreasureBoardConfigList.Find(id);
     if (!row || row->LevelConfig.size() < 2) return {};
     Lawn lawn{.side = ReadSide(row->LevelConfig.front())};
@@ -54,8 +54,11 @@ std::optional<Lawn> GardenTreasureConfigManager::GetBoardData(int id) const {
         int size = ParseNumber<int>(parts.front()).value_or(0);
         const GardenTreasureShapeConfig* shape = GardenTreasureShapeConfigList.Find(size);
         if (!shape) return {};
-        BuriedThing thing{
-            .picture = shape->ShapeName, .turn = shape->RotateZ, .rows = size / 10, .columns = size % 10, .cells = {}};
+        BuriedThing thing{.picture = isRandom ? shape->RandomShapeName : shape->ShapeName,
+                          .turn = shape->RotateZ,
+                          .rows = size / 10,
+                          .columns = size % 10,
+                          .cells = {}};
         for (size_t k = 1; k < parts.size(); ++k) thing.cells.push_back(ReadCell(parts[k], lawn.side));
         bool isInLawn = !thing.cells.empty() && all_of(thing.cells, [&](int cell) { return lawn.Has(cell); });
         if (thing.rows < 1 || thing.columns < 1 || !isInLawn) return {};
@@ -82,19 +85,25 @@ const GardenTreasureLevelConfig* GardenTreasureConfigManager::RandomLevel() cons
     return rows.empty() ? nullptr : rows.back();
 }
 
-bool GardenTreasureConfigManager::IsSound() const {
-    auto isLawn = [this](int id) { return GetBoardData(id).has_value(); };
-    return !GardenTreasureSetingConfigList.IsEmpty() && !NormalLevels().empty() && RandomLevel() &&
-           all_of(GardenTreasureSetingConfigList, [](const auto& row) { return row.Energy > 0; }) &&
-           all_of(GardenTreasureLevelConfigList,
-                  [&](const GardenTreasureLevelConfig& level) {
-                      return !level.BoardConfigIds.empty() && all_of(level.BoardConfigIds, isLawn) &&
-                             PackRows::AreContents(level.RewardId, level.RewardNum);
-                  }) &&
-           all_of(GardenTreasurePackageConfigList, [](const GardenTreasurePackageConfig& pack) {
-               return PackRows::AreContents(pack.RewardId, pack.RewardCount) &&
-                      PackRows::IsShopRowOf(eProductType::GardenTreasure, pack.ShopId);
-           });
+Config::Ints GardenTreasureConfigManager::BoardsOf(const GardenTreasureLevelConfig& level) const {
+    Config::Ints boards = level.BoardConfigIds;
+    std::erase_if(boards, [this](int id) { return !GetBoardData(id); });
+    return boards;
+}
+
+// The lawns in their order are 1, 2, 3 and so on. A gap would move the player.
+bool GardenTreasureConfigManager::DropBadRows() {
+    GardenTreasurePackageConfigList.Keep([](const GardenTreasurePackageConfig& pack) {
+        return PackRows::AreContents(pack.RewardId, pack.RewardCount) &&
+               PackRows::IsShopRowOf(eProductType::GardenTreasure, pack.ShopId);
+    });
+    auto isLevel = [this](const GardenTreasureLevelConfig& level) {
+        return !BoardsOf(level).empty() && HuntSheets::ArePrizes(level.RewardId, level.RewardNum);
+    };
+    int id = 0;
+    return GardenTreasureSetingConfigList.Keep([](const auto& row) { return row.Energy > 0; }) &&
+           GardenTreasureLevelConfigList.Keep(isLevel) && !NormalLevels().empty() &&
+           all_of(NormalLevels(), [&](const GardenTreasureLevelConfig* level) { return level->Id == ++id; });
 }
 
 }

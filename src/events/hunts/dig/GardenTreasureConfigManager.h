@@ -20,7 +20,7 @@ struct GardenTreasureSetingConfig {
 
 struct GardenTreasureLevelConfig {
     Field<int> Id{"Id"};
-    Field<bool> IsRandom{"IsRandom"};                      // stands for the time after the last lawn; nobody plays it
+    Field<bool> IsRandom{"IsRandom"};                      // comes again and again after the last lawn
     Field<Config::Ints> BoardConfigIds{"BoardConfigIds"};  // one of them is dealt
     Field<Config::Ints> RewardId{"RewardId"};
     Field<Config::Ints> RewardNum{"RewardNum"};
@@ -38,7 +38,7 @@ struct GardenTreasureBoardConfig {
 struct GardenTreasureShapeConfig {
     Field<int> Id{"Id"};
     Field<std::string> ShapeName{"ShapeName"};
-    Field<std::string> RandomShapeName{"RandomShapeName"};  // for the time after the last lawn
+    Field<std::string> RandomShapeName{"RandomShapeName"};  // after the last lawn
     Field<int> RotateZ{"RotateZ"};                          // how it turns when it is lifted, in degrees
 };
 
@@ -93,9 +93,11 @@ struct GardenTreasureConfigManager : Config::FeatureConfig<GardenTreasureConfigM
     const GardenTreasureSetingConfig* GetSettingConfig(int group) const;
     std::vector<const GardenTreasureLevelConfig*> NormalLevels() const;
     const GardenTreasureLevelConfig* RandomLevel() const;
-    std::optional<Lawn> GetBoardData(int id) const;  // nothing if it is not there or makes no sense
+    // Returns nothing if it is not there or makes no sense.
+    std::optional<Lawn> GetBoardData(int id, bool isRandom = false) const;
+    Config::Ints BoardsOf(const GardenTreasureLevelConfig& level) const;  // those that make sense
 
-    bool IsSound() const;
+    bool DropBadRows();
 };
 
 }

@@ -78,24 +78,37 @@ void GardenTreasureModel::OnRunBegins(StorageGardenTreasure& record) {
     ReportLawn();
 }
 
-// A run's sheets may change under it. If they have lost the lawn in play, another one takes its place. If all that it
-// hides now lies bare already, there may be nothing left to dig at, so it is done.
+// Other things may lie in the lawn now.
+void GardenTreasureModel::FollowSheets() {
+    const std::optional<Lawn> lawn = CurrentLawn();
+    if (!lawn) return;
+    Storage().getShapes.Clear();
+    for (int i = 0; i < std::ssize(lawn->things); ++i)
+        if (LiesBare(lawn->things[static_cast<size_t>(i)])) Storage().getShapes.Add(i);
+}
+
+// A run's sheets may change under it. If they have lost the lawn in play, another one takes its place, and without any
+// lawn behind it the dig is done. If all that it hides now lies bare already, there may be nothing left to dig at.
 void GardenTreasureModel::OnScheduled() {
-    if (IsFinished()) return;
-    if (const std::optional<Lawn> lawn = CurrentLawn(); lawn && GetCurrentLevelConfig()) {
-        DigResult found;
-        if (CanPlay()) FindThings(*lawn, found);
-        return;
-    }
+    const std::optional<Lawn> lawn = CurrentLawn();
     const Level* level = GetCurrentLevelConfig();
-    if (const auto levels = Sheets().NormalLevels(); level || !levels.empty())
-        DealOut(Storage(), level ? *level : *levels.front());
+    if (lawn && level) {
+        DigResult found;
+        if (IsRunning()) FindThings(*lawn, found);
+        if (found.prizes) ShowLater(*found.prizes);
+    } else if (level) {
+        DealOut(Storage(), *level);
+    } else if (const auto levels = Sheets().NormalLevels(); IsFinished() || GetCurrentLevelId() > std::ssize(levels)) {
+        GoToRandomLawn();
+    } else if (!levels.empty()) {
+        DealOut(Storage(), *levels.front());
+    }
 }
 
 // The end may have been a mistake of the clock.
 void GardenTreasureModel::OnPhaseBegins(EventPhase phase) {
-    if (phase != EventPhase::Running || IsFinished()) return;
-    Storage().leftTools.Clear();
+    if (phase != EventPhase::Running) return;
+    if (!IsFinished()) Storage().leftTools.Clear();
     OnScheduled();  // the run's files may have come after its sheets
 }
 
@@ -106,34 +119,34 @@ ResList GardenTreasureModel::Settle(StorageGardenTreasure& record) {
 
 // --- Lawns
 
-const GardenTreasureLevelConfig* GardenTreasureModel::GetCurrentLevelConfig() const {
-    return Sheets().GardenTreasureLevelConfigList.Find(Storage().normalLevelId);
-}
-
 int GardenTreasureModel::GetNormalIndex() const {
     const auto levels = Sheets().NormalLevels();
     return static_cast<int>(std::ranges::find(levels, GetCurrentLevelConfig()) - levels.begin());
 }
 
+// No random lawn comes twice running.
 void GardenTreasureModel::DealOut(StorageGardenTreasure& record, const Level& level) const {
     (level.IsRandom ? record.randomLevelId : record.normalLevelId) = level.Id;
-    record.boardId = Draw(level.BoardConfigIds);
+    Config::Ints boards = Sheets().BoardsOf(level), others = boards;
+    if (level.IsRandom) std::erase(others, record.boardId.Get());
+    record.boardId = Draw(others.empty() ? boards : others);
     record.openGrids.Clear();
     record.getShapes.Clear();
 }
 
 RewardTrack GardenTreasureModel::Track() const {
     RewardTrack track;
-    for (const Level* level : Sheets().NormalLevels()) track.AddAfterLast(level->Id, WorthOfLawn, level->Rewards());
+    const Level* random = IsFinished() ? GetCurrentLevelConfig() : nullptr;
+    for (const Level* level : random ? std::vector{random} : Sheets().NormalLevels())
+        track.AddAfterLast(level->Id, WorthOfLawn, level->Rewards());
     return track;
 }
 
-int GardenTreasureModel::GetNormalProgress() const {
-    if (IsFinished()) return static_cast<int>(Sheets().NormalLevels().size()) * WorthOfLawn;
+int GardenTreasureModel::GetProgress() const {
     const std::optional<Lawn> lawn = CurrentLawn();
     int found = static_cast<int>(Storage().getShapes.Count());
     int share = lawn ? WorthOfLawn * found / static_cast<int>(lawn->things.size()) : 0;
-    return GetNormalIndex() * WorthOfLawn + share;
+    return (IsFinished() ? 0 : GetNormalIndex() * WorthOfLawn) + share;
 }
 
 // --- Tools
@@ -151,10 +164,12 @@ EnergyMeter GardenTreasureModel::Meter() const {
 
 std::optional<DigResult> GardenTreasureModel::Dig(int tool, int cell) {
     const std::optional<Lawn> lawn = CurrentLawn();
-    if (!CanPlay() || !lawn || !lawn->Has(cell) || IsOpen(cell) || !UserData::Instance().CanAfford(tool, 1)) return {};
+    if (!IsRunning() || !lawn || !lawn->Has(cell) || IsOpen(cell) || !UserData::Instance().CanAfford(tool, 1))
+        return {};
     UserData::Instance().ConsumeRes(tool, 1, {});
     StorageGardenTreasure& record = Storage();
     record.recordConsume.Set(tool, record.recordConsume.Get(tool) + 1);
+    if (int left = record.leftTools.Get(tool); left > 0) record.leftTools.Set(tool, left - 1);
 
     DigResult result;
     for (int hit : tool == UserData::GardenBomb ? lawn->BlastAt(cell) : std::vector{cell}) {
@@ -166,18 +181,22 @@ std::optional<DigResult> GardenTreasureModel::Dig(int tool, int cell) {
     return result;
 }
 
+bool GardenTreasureModel::LiesBare(const BuriedThing& thing) const {
+    return std::ranges::all_of(thing.cells, [this](int cell) { return IsOpen(cell); });
+}
+
 void GardenTreasureModel::FindThings(const Lawn& lawn, DigResult& result) {
     bool isAllFound = true;
     for (int i = 0; i < std::ssize(lawn.things); ++i) {
         if (IsFound(i)) continue;
-        const std::vector<int>& cells = lawn.things[static_cast<size_t>(i)].cells;
-        if (std::ranges::all_of(cells, [this](int part) { return IsOpen(part); })) {
+        if (LiesBare(lawn.things[static_cast<size_t>(i)])) {
             Storage().getShapes.Add(i);
             result.things.push_back(i);
         } else {
             isAllFound = false;
         }
     }
+    result.progress = GetProgress();
     if (isAllFound) FinishLawn(result);
     if (isAllFound || !result.things.empty())
         StorageManager::Instance().SaveToLocal();  // a kill must not bury it again
@@ -197,25 +216,31 @@ void GardenTreasureModel::FinishLawn(DigResult& result) {
 
     ++record.showLevelId;
     const auto levels = Sheets().NormalLevels();
-    if (auto next = static_cast<size_t>(GetNormalIndex()) + 1; next < levels.size()) {
+    if (auto next = static_cast<size_t>(GetNormalIndex()) + 1; !IsFinished() && next < levels.size())
         DealOut(record, *levels[next]);
-    } else {
-        NoteLeftTools(record);
-        record.activityStatus = Completed;
-        record.isRandomLevel = true;
-        DealOut(record, *Sheets().RandomLevel());
-    }
+    else
+        GoToRandomLawn();
     result.prizes.emplace(level.Rewards(), ItemChangeReasonArgs{Protocol::ITEM_CHANGE_REASON_GARDEN_TREASURE_GET});
     analytics.SendMergeEvent(level.Rewards(), Protocol::MERGE_CHANGE_REASON_GARDEN_TREASURE_GET);
     ReportLawn();
 }
 
+// The event counts as over from the first one on.
+void GardenTreasureModel::GoToRandomLawn() {
+    StorageGardenTreasure& record = Storage();
+    if (!record.isRandomLevel) NoteLeftTools(record);
+    record.activityStatus = Completed;
+    record.isRandomLevel = true;
+    if (const Level* random = Sheets().RandomLevel())
+        DealOut(record, *random);
+    else
+        record.boardId = 0;
+}
+
 void GardenTreasureModel::ReportLawn() const {
     const StorageGardenTreasure& record = Storage();
-    GameBIManager::Instance().SendGameEvent(
-        Protocol::GAME_EVENT_GARDEN_TREASURE_CREATE_BOARD,
-        std::to_string(record.isRandomLevel ? record.randomLevelId : record.normalLevelId),
-        std::to_string(record.boardId));
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GARDEN_TREASURE_CREATE_BOARD,
+                                            std::to_string(GetCurrentLevelId()), std::to_string(record.boardId));
 }
 
 // --- Windows
@@ -234,7 +259,7 @@ bool GardenTreasureModel::CanShowUI() {
 
 void GardenTreasureModel::RecordEnterLevelCount() {
     auto& entries = Storage().recordEnterLevelCount;
-    int level = Storage().normalLevelId, all = 0;
+    int level = GetCurrentLevelId(), all = 0;
     entries.Set(level, entries.Get(level) + 1);
     for (const auto& [id, count] : entries) all += count;
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GARDEN_TREASURE_LEVEL_ENTER, std::to_string(level),

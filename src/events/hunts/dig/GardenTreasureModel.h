@@ -1,6 +1,7 @@
 #pragma once
 // Button's Big Dig. Things lie under a lawn, and spades and firecrackers uncover them. A lawn pays when all of its
-// things are found, and the next one comes. After the last one the event is over for the player.
+// things are found, and the next one comes. After the last one the event is over for the player: nothing leads to it
+// any more, and energy brings no spades. What is left of them still digs the random lawns that follow.
 #include <optional>
 #include <vector>
 
@@ -22,6 +23,7 @@ struct EnergyTap;
 struct DigResult {
     std::vector<int> cells;                // are open now, and were not before
     std::vector<int> things;               // were found, by their place in the lawn's list
+    int progress = 0;                      // now, on the track to which that lawn belongs
     std::optional<PaidPrize> prizes = {};  // of the lawn, if everything in it is found
 };
 
@@ -35,15 +37,15 @@ public:
 
     // --- Lawns
 
-    bool IsFinished() const { return Storage().isRandomLevel; }
+    bool IsFinished() const { return Storage().isRandomLevel; }  // with the lawns that have an order
     bool CanPlay() const override { return IsRunning() && !IsFinished(); }
-    std::optional<Lawn> CurrentLawn() const { return Sheets().GetBoardData(Storage().boardId); }
+    std::optional<Lawn> CurrentLawn() const { return Sheets().GetBoardData(Storage().boardId, IsFinished()); }
     bool IsOpen(int cell) const { return Storage().openGrids.Contains(cell); }
     bool IsFound(int thing) const { return Storage().getShapes.Contains(thing); }
 
-    // A lawn is worth a hundred on the track, whatever lies in it.
+    // A lawn is worth a hundred on the track, whatever lies in it. Each random lawn is a track by itself.
     RewardTrack Track() const;
-    int GetNormalProgress() const;
+    int GetProgress() const;
 
     // --- Tools: GardenShovel and GardenBomb
 
@@ -68,16 +70,22 @@ private:
     static const GardenTreasureConfigManager& Sheets() { return GardenTreasureConfigManager::Instance(); }
     const GardenTreasureSetingConfig* Rules() const { return Sheets().GetSettingConfig(Storage().payLevelGroup); }
     EnergyMeter Meter() const;
-    const Level* GetCurrentLevelConfig() const;
+    int GetCurrentLevelId() const { return IsFinished() ? Storage().randomLevelId : Storage().normalLevelId; }
+    const Level* GetCurrentLevelConfig() const {
+        return Sheets().GardenTreasureLevelConfigList.Find(GetCurrentLevelId());
+    }
     int GetNormalIndex() const;
     void DealOut(StorageGardenTreasure& record, const Level& level) const;
+    bool LiesBare(const BuriedThing& thing) const;
     void FindThings(const Lawn& lawn, DigResult& result);
     void FinishLawn(DigResult& result);
+    void GoToRandomLawn();
     void ReportLawn() const;
 
     int64_t PreviewLength() const override;
     void ClearForNewRun(StorageGardenTreasure& record) override;
     void OnRunBegins(StorageGardenTreasure& record) override;
+    void FollowSheets() override;
     void OnScheduled() override;
     void OnPhaseBegins(EventPhase phase) override;
     ResList Settle(StorageGardenTreasure& record) override;

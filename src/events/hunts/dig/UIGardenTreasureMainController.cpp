@@ -85,7 +85,7 @@ void UIGardenTreasureMainController::ShowTrack() {
                                                     row.Position() + toEdge, rewards, TipDirection::Bottom);
                                             }});
                     }};
-    prizes.Show(Dig().Track(), Dig().GetNormalProgress());
+    prizes.Show(Dig().Track(), Dig().GetProgress());
 }
 
 void UIGardenTreasureMainController::ShowLawn() {
@@ -155,7 +155,7 @@ void UIGardenTreasureMainController::UseTool(int cell) {
     ShowTools();
     for (int opened : result->cells) GetLawnView().Dig(opened, isBlast);
     for (int thing : result->things) flights.push_back(Start(this, CarryToShelf(thing)));
-    if (!result->things.empty()) Child<PrizeList>("Root/LevelGroup/Prizes").MoveTo(Dig().GetNormalProgress());
+    if (!result->things.empty()) Child<PrizeList>("Root/LevelGroup/Prizes").MoveTo(result->progress);
     EventHost::SayOfSearch(*this, !result->things.empty(), Dig().CountTools());
     if (result->prizes) Start(this, LeaveLawn(result->prizes));
 }

@@ -138,9 +138,10 @@ float PrizeList::DistanceTo(size_t prize) const {
     if (prize == 0) return 0;
     Node* last = LastRow();
     if (!last || prize < track.Steps().size()) return (static_cast<float>(prize) - 0.5f) * List().Pitch();
-    // The bar ends at the list's own end if the last prize stands outside.
+    // The bar ends at the list's own end if the last prize stands outside, and is as long as the list if that is all.
     float rows = static_cast<float>(RowCount()) * List().Pitch();
-    if (last->Parent() != List().Content()) return rows;
+    if (last->Parent() != List().Content())
+        return rows > 0 ? rows : Along(List().Viewport()->Size(), List().ScrollAxis());
     return rows + Along(last->Size(), List().ScrollAxis()) / 2;
 }
 

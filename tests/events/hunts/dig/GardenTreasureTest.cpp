@@ -72,7 +72,8 @@ TEST_F(GardenTreasureTest, ABlastNeverReachesTheNextLawn) {
     EXPECT_EQ(Dig().Storage().normalLevelId, 2);
     EXPECT_EQ(Dig().Storage().openGrids.Count(), 0u);
     EXPECT_EQ(Dig().Storage().getShapes.Count(), 0u);
-    EXPECT_EQ(Dig().GetNormalProgress(), 100);
+    EXPECT_EQ(blast->progress, 100);
+    EXPECT_EQ(Dig().GetProgress(), 100);
 }
 
 TEST_F(GardenTreasureTest, AFindOutlivesTheGameThatIsKilledBeforeItsFlight) {
@@ -99,7 +100,7 @@ TEST_F(GardenTreasureTest, ToolsThatComeTooLateWaitForTheNextRun) {
 
     while (EventTrials::Find("big_dig").trial.earn().size() > 0) continue;
     EXPECT_TRUE(Dig().IsFinished());
-    EXPECT_FALSE(Dig().Dig(Spade, 0));
+    EXPECT_TRUE(Dig().Dig(Spade, 0)) << "what is left can be used";
     Dig().Deliver(pack);
     EventTrials::Schedule(Dig(), {.id = "third"});
     EXPECT_EQ(Count(Spade), 5 + 10);
@@ -159,15 +160,45 @@ TEST_F(GardenTreasureTest, ToolsThatCameTooLateStayWithWhoeverSignsInHere) {
     EXPECT_EQ(Count(Firecracker), 3);
 }
 
-TEST_F(GardenTreasureTest, SheetsWithALawnThatCannotBePlayedAreRefused) {
+// The last lawn leads to them, but the event counts as over.
+TEST_F(GardenTreasureTest, RandomLawnsFollowOneAnotherAndPay) {
+    while (!EventTrials::Find("big_dig").trial.earn().empty()) continue;
+    EXPECT_FALSE(Dig().IsAvailable());
+    Give(Spade, 5 * 49);
+    EXPECT_EQ(Dig().Track().Steps().size(), 1u);
+    for (int round = 0; round < 5; ++round) {
+        const int board = Dig().Storage().boardId, energy = UserData::Instance().GetRes(UserData::Energy);
+        EXPECT_EQ(Dig().GetProgress(), 0);
+        int progress = 0;
+        for (int cell = 0, lawn = Dig().Storage().showLevelId; lawn == Dig().Storage().showLevelId; ++cell) {
+            std::optional<DigResult> result = Dig().Dig(Spade, cell);
+            ASSERT_TRUE(result);
+            progress = result->progress;
+        }
+        EXPECT_EQ(progress, 100);
+        EXPECT_NE(Dig().Storage().boardId, board);
+        EXPECT_EQ(UserData::Instance().GetRes(UserData::Energy), energy + 10);
+    }
+    EXPECT_EQ(Dig().Storage().showLevelId, 17);
+}
+
+TEST_F(GardenTreasureTest, ARunThatLosesTheLawnInPlayStartsNothingAnew) {
+    GardenTreasureConfigManager& sheets = GardenTreasureConfigManager::Instance();
+    Dig().Storage().normalLevelId = 9;
+    sheets.GardenTreasureLevelConfigList.Keep([](const GardenTreasureLevelConfig& level) { return level.Id < 5; });
+    EventTrials::Schedule(Dig(), {.end = 3600});
+    EXPECT_TRUE(Dig().IsFinished());
+}
+
+TEST_F(GardenTreasureTest, LawnsThatCannotBePlayedAreLeftOut) {
     auto sheets = GardenTreasureConfigManager::Instance();
-    EXPECT_TRUE(sheets.IsSound());
+    EXPECT_TRUE(sheets.DropBadRows());
     for (const char* lawn : {R"("33")", R"("34", "12;0:0;0:1")", R"("22", "11;0:0")", R"("1111", "11;0:0")",
                              R"("33", "12;0:2;0:3")", R"("33", "12")", R"("33", "19;0:0")", R"("33", "x;0:0")"}) {
         sheets.GardenTreasureBoardConfigList.Read(std::string(R"([{"Id": 1, "LevelConfig": [)") + lawn + "]}]");
         EXPECT_FALSE(sheets.GetBoardData(1)) << lawn;
     }
-    EXPECT_FALSE(sheets.IsSound());
+    EXPECT_FALSE(sheets.DropBadRows());
     sheets.GardenTreasureBoardConfigList.Read(R"([{"Id": 1, "LevelConfig": ["1010", "21;8:9;9:9"]}])");
     EXPECT_THAT(sheets.GetBoardData(1)->things.front().cells, ElementsAre(89, 99));
 }
