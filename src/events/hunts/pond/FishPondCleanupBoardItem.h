@@ -18,6 +18,7 @@ public:
     void ShowTidy();
 
     Routine PlayAni(std::string_view state);
+    Routine LiftFog();
 
 private:
     const FishPondCleanupModel* model = nullptr;

@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "config/merge/GameConfigManager.h"
+#include "events/hunts/HuntSheets.h"
 #include "events/hunts/pond/PondLines.h"
-#include "events/kit/packs/PackRows.h"
 
 namespace Game {
-
-using std::ranges::all_of;
 
 const FishPondCleanupConfig* FishPondCleanupConfigManager::PondAt(int level) const {
     const auto* row = std::ranges::find_if(FishPondCleanupConfigList, [=](auto& pond) { return pond.Level == level; });
@@ -21,20 +19,24 @@ const FishPondCleanupBoard* FishPondCleanupConfigManager::CellAt(int level, int 
     return row == FishPondCleanupBoardList.end() ? nullptr : row;
 }
 
-bool FishPondCleanupConfigManager::IsSound() const {
-    int level = 0;
-    auto isPond = [&](const FishPondCleanupConfig& pond) {
-        bool hasCells = true;
-        for (int cell = 0; cell < PondLines::Cells; ++cell) hasCells = hasCells && CellAt(level, cell);
-        return pond.Level == level++ && hasCells && PackRows::AreContents(pond.RowReward, pond.RowRewardCount) &&
-               PackRows::AreContents(pond.DiagonalsReward, pond.DiagonalsRewardCount) &&
-               PackRows::AreContents(pond.FullReward, pond.FullRewardCount);
+// A pond lacks nothing, and none may be missing between two others.
+bool FishPondCleanupConfigManager::DropBadRows() {
+    using HuntSheets::ArePrizes;
+    FishPondCleanupBoardList.Keep([](const FishPondCleanupBoard& cell) {
+        return Config::GameConfigManager::GetItemConfig(cell.ItemId) &&
+               ArePrizes(cell.UnlockReward, cell.UnlockRewardCount);
+    });
+    auto isPond = [this](const FishPondCleanupConfig& pond) {
+        if (PondAt(pond.Level) != &pond) return false;  // another one has its place
+        for (int cell = 0; cell < PondLines::Cells; ++cell)
+            if (!CellAt(pond.Level, cell)) return false;
+        return ArePrizes(pond.RowReward, pond.RowRewardCount) &&
+               ArePrizes(pond.DiagonalsReward, pond.DiagonalsRewardCount) &&
+               ArePrizes(pond.FullReward, pond.FullRewardCount);
     };
-    return !FishPondCleanupConfigList.IsEmpty() && all_of(FishPondCleanupConfigList, isPond) &&
-           all_of(FishPondCleanupBoardList, [](const FishPondCleanupBoard& cell) {
-               return Config::GameConfigManager::GetItemConfig(cell.ItemId) && cell.Fishpondtoken > 0 &&
-                      PackRows::AreContents(cell.UnlockReward, cell.UnlockRewardCount);
-           });
+    int level = 0;
+    return FishPondCleanupConfigList.Keep(isPond) &&
+           std::ranges::all_of(FishPondCleanupConfigList, [&](const auto& pond) { return pond.Level == level++; });
 }
 
 }

@@ -13,7 +13,7 @@ struct FishPondCleanupConfig {
     Field<Config::Ints> RowRewardCount{"RowRewardCount"};
     Field<Config::Ints> DiagonalsReward{"DiagonalsReward"};
     Field<Config::Ints> DiagonalsRewardCount{"DiagonalsRewardCount"};
-    Field<Config::Ints> FullReward{"FullReward"};  // the window shows the first one
+    Field<Config::Ints> FullReward{"FullReward"};  // the window shows the first one of each
     Field<Config::Ints> FullRewardCount{"FullRewardCount"};
     Field<Config::Ints> UnlockConsume{"UnlockConsume"};  // the second number is a price in gems
 
@@ -28,7 +28,7 @@ struct FishPondCleanupBoard {
     Field<int> Level{"Level"};
     Field<Config::Ints> UnlockReward{"UnlockReward"};
     Field<Config::Ints> UnlockRewardCount{"UnlockRewardCount"};
-    Field<int> Fishpondtoken{"Fishpondtoken"};  // lilies that do instead of the item
+    Field<int> Fishpondtoken{"Fishpondtoken"};  // lilies that do instead of the item; 0 if none do
 };
 
 struct FishPondCleanupConfigManager : Config::FeatureConfig<FishPondCleanupConfigManager> {
@@ -38,7 +38,7 @@ struct FishPondCleanupConfigManager : Config::FeatureConfig<FishPondCleanupConfi
 
     const FishPondCleanupConfig* PondAt(int level) const;
     const FishPondCleanupBoard* CellAt(int level, int cell) const;
-    bool IsSound() const;
+    bool DropBadRows();
 };
 
 }

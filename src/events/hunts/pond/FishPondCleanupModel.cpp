@@ -47,18 +47,27 @@ FishPondCleanupModel::FishPondCleanupModel()
 // --- The run
 
 void FishPondCleanupModel::StartActivity() {
-    StorageFishPondCleanup& record = Storage();
-    if (!IsRunning() || record.isShowStart) return;
-    record.isShowStart = true;
-    for (const FishPondCleanupConfig& pond : Sheets().FishPondCleanupConfigList) {
-        auto board = std::make_shared<StorageFishPondCleanupBoard>();
-        board->isStart = pond.Price() == 0;
+    if (!IsRunning() || HasStarted()) return;
+    Storage().isShowStart = true;
+    FollowSheets();
+}
+
+// What is tidy stays so. The rest asks for what the sheets say, and a pond that they have lost is gone.
+void FishPondCleanupModel::FollowSheets() {
+    if (!HasStarted()) return;
+    auto& boards = Storage().boards;
+    const auto& ponds = Sheets().FishPondCleanupConfigList;
+    if (boards.Count() > ponds.Count()) boards.RemoveRange(ponds.Count(), boards.Count() - ponds.Count());
+    while (boards.Count() < ponds.Count()) boards.Add(std::make_shared<StorageFishPondCleanupBoard>());
+    for (const FishPondCleanupConfig& pond : ponds) {
+        StorageFishPondCleanupBoard& board = *boards[static_cast<size_t>(pond.Level)];
+        if (pond.Price() == 0) board.isStart = true;
         for (int cell = 0; cell < PondLines::Cells; ++cell) {
-            auto item = std::make_shared<StorageFishPondCleanupBoardItem>();
-            item->id = Sheets().CellAt(pond.Level, cell)->ItemId;
-            board->items.Add(item);
+            if (board.items.Count() == static_cast<size_t>(cell))
+                board.items.Add(std::make_shared<StorageFishPondCleanupBoardItem>());
+            StorageFishPondCleanupBoardItem& item = *board.items[static_cast<size_t>(cell)];
+            if (item.state != Done) item.id = Sheets().CellAt(pond.Level, cell)->ItemId;
         }
-        record.boards.Add(board);
     }
 }
 
@@ -66,13 +75,9 @@ bool FishPondCleanupModel::IsActivityFinish() const {
     return GetCleanupLevel() > 0 && GetCleanupLevel() >= CountPonds();
 }
 
+// The run may have been prolonged.
 void FishPondCleanupModel::OnScheduled() {
-    Storage().isActivityEnd = IsTimeUp();
-}
-
-ResList FishPondCleanupModel::Settle(StorageFishPondCleanup& record) {
-    record.isActivityEnd = true;
-    return {};
+    if (!IsTimeUp() && !IsActivityFinish()) Storage().isActivityEnd = false;
 }
 
 // --- The pond in play
@@ -148,6 +153,11 @@ int FishPondCleanupModel::GetFishTokenCount(int cell) const {
     return row ? int{row->Fishpondtoken} : 0;
 }
 
+bool FishPondCleanupModel::CanPayWithLilies(int cell) const {
+    const int price = GetFishTokenCount(cell);
+    return price > 0 && UserData::Instance().CanAfford(UserData::Fishpond_token, price);
+}
+
 std::vector<PondLines::Line> FishPondCleanupModel::CompletedBy(int cell) const {
     std::vector<PondLines::Line> lines = PondLines::Through(cell);
     std::erase_if(lines, [&](const PondLines::Line& line) {
@@ -196,7 +206,7 @@ std::optional<PondTurnIn> FishPondCleanupModel::TurnIn(int cell, bool isUseToken
     GameBIManager& analytics = GameBIManager::Instance();
     const int item = ItemOf(cell), tokens = GetFishTokenCount(cell);
     if (isUseToken) {
-        if (tokens < 1 || !UserData::Instance().CanAfford(UserData::Fishpond_token, tokens)) return {};
+        if (!CanPayWithLilies(cell)) return {};
         UserData::Instance().ConsumeRes(UserData::Fishpond_token, tokens,
                                         {Protocol::ITEM_CHANGE_REASON_FISHBOND_CLEAN_CONSUME});
     } else {
@@ -237,6 +247,11 @@ void FishPondCleanupModel::OpenMainPopup() const {
 
 bool FishPondCleanupModel::CanShowUI() const {
     return IsRunning() && !HasStarted() && PopUpDaily("FishPondCleanupStart", UINameConst::UIPopupFishPondCleanupStart);
+}
+
+bool FishPondCleanupModel::SayGoodbye() {
+    return GetRevealNum() > 0 && (HasEnded() || IsActivityFinish()) &&
+           PopUpOnce(Storage().isActivityEnd, UINameConst::UIPopupFishPondCleanupEnd);
 }
 
 void FishPondCleanupModel::BuyCleanupPack() {

@@ -45,9 +45,10 @@ public:
     bool IsTidy(int cell) const;
     bool IsOpen(int cell) const;  // it asks for something now
     int ItemOf(int cell) const;
-    bool IsHave(int itemId) const;  // on the main board
-    bool IsCanGet() const;          // something that is asked for is there
-    int GetFishTokenCount(int cell) const;
+    bool IsHave(int itemId) const;          // on the main board
+    bool IsCanGet() const;                  // something that is asked for is there
+    int GetFishTokenCount(int cell) const;  // lilies that it takes in place of the item
+    bool CanPayWithLilies(int cell) const;
 
     ResList GetTurnInReward(int cell) const;                // with those of the lines that it completes
     std::vector<std::vector<int>> GetLine(int cell) const;  // those lines
@@ -59,13 +60,16 @@ public:
 
     void OpenMainPopup() const;
     bool CanShowUI() const;
+    // Opens the Admiral's last word, once, when all is tidy or the run has ended. It is for whoever has tidied
+    // anything.
+    bool SayGoodbye();
     void BuyCleanupPack();
 
 private:
     std::vector<PondLines::Line> CompletedBy(int cell) const;
     bool CompletesPond(int cell) const;
+    void FollowSheets() override;
     void OnScheduled() override;
-    ResList Settle(StorageFishPondCleanup& record) override;
 };
 
 }

@@ -50,14 +50,12 @@ void UIPopupFishPondCleanupSubmitController::OnOpen() {
 
 // --- The end
 
-void UIPopupFishpondCleanupEndController::PrivateAwake() {
-    BindClick("Root/Button", [this] { AnimCloseWindow(); });
-}
-
 void UIPopupFishpondCleanupEndController::OnOpen() {
-    Child<Text>("Root/Host/Speech/Text").SetText(Localized(args.isTidy ? "ui_cleanup_desc14" : "ui_cleanup_desc9"));
+    const auto& pond = Owner<FishPondCleanupModel>();
+    Child<Text>("Root/Host/Speech/Text")
+        .SetText(Localized(pond.IsActivityFinish() ? "ui_cleanup_desc14" : "ui_cleanup_desc9"));
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FISHBOND_CLEAN_END_DATA,
-                                            std::to_string(args.tidyCells));
+                                            std::to_string(pond.GetRevealNum()));
 }
 
 }

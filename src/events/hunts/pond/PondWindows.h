@@ -28,14 +28,8 @@ class UIPopupFishPondCleanupSubmitController : public EventWindow<PondOffer> {
     bool ClosesWithRun() const override { return true; }
 };
 
-struct PondFarewell {
-    bool isTidy = false;  // all ponds are
-    int tidyCells = 0;    // of all ponds
-};
-
-// The Admiral's last word. It follows the main window, which closes when all is tidy or the time is up.
-class UIPopupFishpondCleanupEndController : public EventWindow<PondFarewell> {
-    void PrivateAwake() override;
+// The Admiral's last word.
+class UIPopupFishpondCleanupEndController : public EventNotice {
     void OnOpen() override;
 };
 

@@ -6,9 +6,9 @@
 #include "events/hunts/pond/FishPondCleanupBoardItem.h"
 #include "events/hunts/pond/PondWindows.h"
 #include "events/kit/views/EventHost.h"
-#include "framework/Presence.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/UserData.h"
+#include "game/merge/popups/MergeInfoView.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/Prize.h"
 #include "platform/core/Format.h"
@@ -32,7 +32,9 @@ void UIFishPondCleanupMainController::PrivateAwake() {
     BindClick("Root/ButtonGroup/PlayButton", [this] { AnimCloseWindow(EventNotice::GoToBoard); });
     for (int cell = 0; cell < PondLines::Cells; ++cell)
         BindClick(Format("Root/Grid/{0}", cell + 1), [this, cell] { OnItemClick(cell); });
+    BindClick("Root/Coupons", [] { UIStoreController::OpenUI("", ShowArea::Gem); });
     EventEnum::AddRes.Listen({this, [this] { RefreshCoupons(); }});
+    EventEnum::FishPond_CLEANUP_PURCHASE_REFRESH.Listen({this, [this] { UpdateCells(); }});
     FlyObjectManager::Instance().AddTarget(
         {this, [this](int id) { return id == UserData::Fishpond_token ? &Child("Root/Coupons") : nullptr; }});
 }
@@ -45,15 +47,7 @@ void UIFishPondCleanupMainController::OnOpen() {
 
 void UIFishPondCleanupMainController::OnTimeUp() {
     UIManager::Instance().CloseWindow(UINameConst::UIPopupFishPondCleanupSubmit, CloseMode::Destroy);
-    SayGoodbye();
-}
-
-// Another run may have taken the place of this one. The player has no part in that yet, and it needs no farewell.
-void UIFishPondCleanupMainController::SayGoodbye() {
-    if (!Pond().HasStarted()) return AnimCloseWindow();
-    PondFarewell farewell{Pond().IsActivityFinish(), Pond().GetRevealNum()};
-    AnimCloseWindow(
-        {Presence::Owner(), [farewell] { UIManager::Open<UIPopupFishpondCleanupEndController>(farewell); }});
+    AnimCloseWindow();
 }
 
 FishPondCleanupBoardItem& UIFishPondCleanupMainController::Cell(int cell) const {
@@ -77,6 +71,7 @@ void UIFishPondCleanupMainController::UpdateStatus() {
     const bool isInPlay = board->isReveal && board->isStart;
     if (const FishPondCleanupConfig* pond = Pond().Pond()) {
         auto show = [this](const char* slot, const Config::Ints& ids, const Config::Ints& counts) {
+            if (ids.empty()) return Child(slot).SetActive(false);
             ShowPrize(Child(slot), {ids.front(), counts.front()}, {.info = PrizeInfo::Nothing, .alwaysCounts = true});
         };
         show("Root/RewardGroup/1", pond->RowReward, pond->RowRewardCount);
@@ -108,7 +103,6 @@ void UIFishPondCleanupMainController::ShowProgress(int tidy) {
 }
 
 void UIFishPondCleanupMainController::UpdateCells() {
-    if (!Pond().GetBoard()) return;
     for (int cell = 0; cell < PondLines::Cells; ++cell) Cell(cell).UpdateStatus();
 }
 
@@ -130,13 +124,12 @@ Routine UIFishPondCleanupMainController::AniRevelBoard() {
     constexpr double pause = 0.1, fogLifts = 0.35;
     for (int step = 0; step < PondLines::Side; ++step) {
         for (int i = 0; i <= step; ++i) {
-            Start(this, Cell(step * PondLines::Side + i).PlayAni("QuestionMark_disappear"));
-            if (i < step) Start(this, Cell(i * PondLines::Side + step).PlayAni("QuestionMark_disappear"));
+            Start(this, Cell(step * PondLines::Side + i).LiftFog());
+            if (i < step) Start(this, Cell(i * PondLines::Side + step).LiftFog());
         }
         co_await Seconds(pause);
     }
     co_await Seconds(fogLifts);
-    UpdateCells();
     UpdateStatus();
 }
 
@@ -151,13 +144,15 @@ void UIFishPondCleanupMainController::OnBtnStart() {
 
 // --- A tap on a cell
 
+// Whoever can pay with nothing is told what the pad asks for, and where that comes from.
 void UIFishPondCleanupMainController::OnItemClick(int cell) {
     if (isLeaving || !Pond().IsOpen(cell)) return;
     const bool isHave = Pond().IsHave(Pond().ItemOf(cell));
-    const int lilies = UserData::Instance().GetRes(UserData::Fishpond_token);
-    if (!isHave && lilies < Pond().GetFishTokenCount(cell)) {
-        EventHost::Say(*this, lilies > 0 ? HostLine::None : HostLine::Gone);
-        return UIStoreController::OpenUI("", ShowArea::Gem);
+    if (!isHave && !Pond().CanPayWithLilies(cell)) {
+        const bool ownsLilies = UserData::Instance().CanAfford(UserData::Fishpond_token, 1);
+        EventHost::Say(*this, ownsLilies ? HostLine::None : HostLine::Gone);
+        MergeInfoView::Instance().OpenMergeInfo(Pond().ItemOf(cell), {.isShowGetResource = false});
+        return;
     }
     UIManager::Open<UIPopupFishPondCleanupSubmitController>(
         {.cell = cell, .isUseToken = !isHave, .give = {this, [this, cell, isHave] { TurnIn(cell, !isHave); }}});
@@ -196,7 +191,7 @@ Routine UIFishPondCleanupMainController::FinishLevel() {
     co_await Seconds(speech);
     Child("Root/Finish").SetActive(false);
     if (Pond().IsActivityFinish())
-        SayGoodbye();
+        AnimCloseWindow({&Pond(), [&pond = Pond()] { pond.SayGoodbye(); }});
     else
         InitBoard();
 }

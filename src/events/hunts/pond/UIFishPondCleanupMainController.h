@@ -18,7 +18,6 @@ private:
     void PrivateAwake() override;
     void OnOpen() override;
     void OnTimeUp() override;
-    void SayGoodbye();
 
     FishPondCleanupModel& Pond() const { return Owner<FishPondCleanupModel>(); }
     FishPondCleanupBoardItem& Cell(int cell) const;

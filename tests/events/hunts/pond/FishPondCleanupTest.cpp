@@ -3,6 +3,7 @@
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
+#include "platform/core/Format.h"
 #include "sdk/storage/StorageManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -88,6 +89,34 @@ TEST_F(FishPondCleanupTest, PondsFollowOneAnotherUntilTheLast) {
     EXPECT_FALSE(Pond().IsAvailable());
     EXPECT_EQ(Pond().CountTidy(), PondLines::Cells);
     EXPECT_FALSE(Pond().TurnIn(7, true));
+}
+
+std::string SheetsWith(int ponds, int item) {
+    std::string rows, cells;
+    for (int level = 0; level < ponds; ++level) {
+        rows += Format(R"({0}{{"Id": {1}, "Level": {2}}})", level > 0 ? "," : "", level + 1, level);
+        for (int cell = 0; cell < PondLines::Cells; ++cell)
+            cells += Format(R"({0}{{"Id": {1}, "Level": {2}, "Index": {3}, "ItemId": {4}, "Fishpondtoken": 2}})",
+                            cells.empty() ? "" : ",", level * PondLines::Cells + cell + 1, level, cell, item);
+    }
+    return Format(R"({{"fishpondcleanupconfig": [{0}], "fishpondcleanupboard": [{1}]}})", rows, cells);
+}
+
+// They may also pay nothing for a line.
+TEST_F(FishPondCleanupTest, PadsFollowTheSheetsOfARunThatChanges) {
+    constexpr int other = 11405;
+    UserData::Instance().AddRes(Lily, 10, {});
+    const int item = Pond().ItemOf(0);
+    Pond().TurnIn(0, true);
+    EventTrials::Schedule(Pond(), {.end = 3600, .config = SheetsWith(2, other)});
+    EXPECT_EQ(Pond().ItemOf(0), item) << "it is tidy";
+    EXPECT_EQ(Pond().ItemOf(1), other);
+    EXPECT_EQ(Pond().CountPonds(), 2);
+    Pond().OpenMainPopup();
+    Run(1);
+    EXPECT_TRUE(IsOpen(UINameConst::UIFishPondCleanupMain));
+    TidyAllBut({1});
+    EXPECT_TRUE(Pond().TurnIn(1, true)->isPondTidy);
 }
 
 TEST_F(FishPondCleanupTest, AnotherRunMayBeginWhileTheFogLifts) {
