@@ -26,9 +26,7 @@ namespace {
 constexpr int64_t RunSeconds = 80 * 3600;  // longer than any player's own deadline
 
 // Their sheets refuse a whole text for one bad row. Take an event out when its sheets have DropBadRows.
-constexpr std::string_view RefuseWholeTexts[] = {"three_mornings", "growing_gift", "butterfly",
-                                                 "bread_week",     "lucky_dip",    "key_hunt",
-                                                 "hen_house",      "big_dig",      "pond_tidy"};
+constexpr std::string_view RefuseWholeTexts[] = {"three_mornings", "growing_gift", "bread_week", "lucky_dip"};
 
 Amounts CountEverything() {
     constexpr int lastResource = 999;

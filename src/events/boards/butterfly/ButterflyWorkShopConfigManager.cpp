@@ -6,30 +6,32 @@
 
 namespace Config {
 
-bool ButterflyWorkShopConfigManager::IsSound() const {
+bool ButterflyWorkShopConfigManager::DropBadRows() {
     using std::ranges::all_of;
-    const ButterflyWorkShopConfig* rules = ButterflyWorkShopConfigList.First();
-    if (!rules || ButterflyRandomConfigList.IsEmpty() || StageRewardConfigList.IsEmpty()) return false;
-    int slots = static_cast<int>(rules->RewardId.size());
-
     auto isItem = [](int id) { return GameConfigManager::GetItemConfig(id) != nullptr; };
-    auto isSoundKind = [&](const ButterflyWorkShopRewardConfig& kind) {
+    auto areRules = [&](const ButterflyWorkShopConfig& rules) {
+        return !rules.RewardId.empty() && rules.RewardId.size() <= MostSlots &&
+               rules.RewardNum.size() == rules.RewardId.size() && GameConfigManager::GetMergeLine(rules.LineId) &&
+               rules.Weight.size() == rules.OutPut.size() &&
+               all_of(rules.OutPut, [&](int id) { return id < 0 || isItem(id); });
+    };
+    if (!ButterflyWorkShopConfigList.Keep(areRules)) return false;
+
+    const int slots = static_cast<int>(ButterflyWorkShopConfigList.First()->RewardId.size());
+    ButterflyWorkShopRewardConfigList.Keep([&](const ButterflyWorkShopRewardConfig& kind) {
         return kind.Id >= 1 && kind.Id <= MostKinds && !kind.Reward.empty() &&
                all_of(kind.Reward, [&](int slot) { return slot >= 1 && slot <= slots; });
-    };
-    auto isSoundOrder = [&](const ButterflyRandomConfig& row) {
+    });
+    auto isOrder = [this](const ButterflyRandomConfig& row) {
         return row.Id != 0 && !row.Order.empty() &&
-               all_of(row.Order, [&](int kind) { return ButterflyWorkShopRewardConfigList.Find(kind) != nullptr; });
+               all_of(row.Order, [this](int kind) { return ButterflyWorkShopRewardConfigList.Find(kind) != nullptr; });
     };
-    auto isSoundStage = [&](const StageRewardConfig& row) { return !row.RewardId.empty() && isItem(row.RewardId[0]); };
-    auto isSoundPackage = [](const ButterflyWorkShopPackageConfig& row) {
+    ButterflyWorkShopPackageConfigList.Keep([](const ButterflyWorkShopPackageConfig& row) {
         return !row.RewardId.empty() && row.RewardId.size() == row.RewardCount.size();
-    };
-    return slots >= 1 && slots <= MostSlots && rules->RewardNum.size() == rules->RewardId.size() &&
-           GameConfigManager::GetMergeLine(rules->LineId) && rules->Weight.size() == rules->OutPut.size() &&
-           all_of(rules->OutPut, [&](int id) { return id < 0 || isItem(id); }) &&
-           all_of(ButterflyWorkShopRewardConfigList, isSoundKind) && all_of(ButterflyRandomConfigList, isSoundOrder) &&
-           all_of(StageRewardConfigList, isSoundStage) && all_of(ButterflyWorkShopPackageConfigList, isSoundPackage);
+    });
+    return ButterflyRandomConfigList.Keep(isOrder) && StageRewardConfigList.Keep([&](const StageRewardConfig& row) {
+        return !row.RewardId.empty() && isItem(row.RewardId.front());
+    });
 }
 
 }

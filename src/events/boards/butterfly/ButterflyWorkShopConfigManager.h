@@ -61,7 +61,7 @@ public:
         "butterflyworkshopproductattenuationconfig"};
     Table<ButterflyWorkShopPackageConfig> ButterflyWorkShopPackageConfigList{"butterflyworkshoppackageconfig"};
 
-    bool IsSound() const;
+    bool DropBadRows();
 };
 
 }
