@@ -87,6 +87,12 @@ void ButterflyWorkShopModel::OpenMainPopup() {
     UIManager::Instance().OpenHomeWindow(UINameConst::UIButterflyWorkShopMain);
 }
 
+bool ButterflyWorkShopModel::SayGoodbye() {
+    const StorageButterflyWorkShop& record = Storage();
+    return HasEnded() && record.stage + record.stageStore > 0 &&
+           PopUpOnce(Storage().isShowEnd, UINameConst::UIPopupButterflyWorkShopEnd);
+}
+
 void ButterflyWorkShopModel::DebugClear() {
     StorageManager::GetStorage<StorageHome>().butterflyWorkShop.Clear();
     EventBoards::Reset(BoardId);

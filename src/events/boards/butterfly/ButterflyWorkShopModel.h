@@ -42,6 +42,7 @@ public:
     bool IsStart() const { return IsRunning() && Storage().isStart; }
     bool CanShowUI();  // starts the event for the player, then shows its first lesson or, once a day, its window
     static void OpenMainPopup();
+    bool SayGoodbye();  // opens the end window, once, for whoever has released a butterfly
 
     // --- Sheets. They are there from the first row of the schedule on.
 

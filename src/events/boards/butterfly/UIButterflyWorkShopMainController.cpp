@@ -69,10 +69,6 @@ void UIButterflyWorkShopMainController::OnOpen() {
     CheckFinish();
 }
 
-void UIButterflyWorkShopMainController::OnTimeUp() {
-    AnimCloseWindow([] { UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupButterflyWorkShopEnd); });
-}
-
 // --- The board
 
 BoardPlace UIButterflyWorkShopMainController::BoardInUse() const {

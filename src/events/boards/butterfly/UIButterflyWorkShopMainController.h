@@ -10,7 +10,6 @@ struct ButterflyRelease;
 class UIButterflyWorkShopMainController : public BoardWindow {
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnTimeUp() override;
 
     BoardPlace BoardInUse() const override;
     Basket Waiting() const override;

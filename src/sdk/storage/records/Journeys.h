@@ -70,6 +70,7 @@ public:
     Saved<int> randomLine{"randomLine"};          // reward order of this round; 0 is not drawn
     Saved<int> stage{"stage"};                    // prizes received
     Saved<int> stageStore{"stageStore"};          // toward the next prize
+    Saved<bool> isShowEnd{"isShowEnd"};
 };
 
 }
