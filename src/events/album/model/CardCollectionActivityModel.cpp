@@ -50,7 +50,9 @@ std::optional<CardCollectionCardThemeState> CardCollectionActivityModel::GetThem
 std::optional<CardCollectionCardThemeState> CardCollectionActivityModel::GetThemeForPacks() const {
     if (ActivityId.empty())
         if (auto run = SavedRunOfNow()) return CardCollectionModel::GetCardThemeState(run->themeId);
-    return GetThemeOnOpened();
+    const bool isOn =
+        CanBePlayed() && IsUnlocked() && !ActivityId.empty() && Now() >= static_cast<int64_t>(StartTime) && !IsTimeUp();
+    return isOn ? CardCollectionModel::GetCardThemeState(Storage().themeId) : std::nullopt;
 }
 
 bool CardCollectionActivityModel::CanShowStart() {

@@ -19,8 +19,8 @@ public:
     bool IsOpened(bool hasLog = false) const override;
     std::optional<CardCollectionCardThemeState> GetThemeOnOpened() const;  // nothing unless the album is in use
 
-    // Returns the album that takes packs. After a start that is the one of the saved run, until the schedule has come:
-    // a payment may be delivered before.
+    // Returns the album that takes packs: that of the run that is on, also while its pictures are still on their way.
+    // After a start that is the one of the saved run, until the schedule has come: a payment may be delivered before.
     std::optional<CardCollectionCardThemeState> GetThemeForPacks() const;
 
     bool CanShowStart();  // announces the album once in a run

@@ -120,6 +120,16 @@ TEST_F(CardCollectionTest, AResourceBringsThePackThatFitsItOrSomethingElseWithou
     EXPECT_EQ(CardCollectionModel::GetWildCardCount(104), 1);
 }
 
+TEST_F(CardCollectionTest, PacksThatComeBeforeThePicturesAreKept) {
+    Load({});
+    EventTrials::Schedule(Run(), {.files = {"prefabs_activity_late_1_00000000000000000000000000000000.ab"}});
+    ASSERT_FALSE(CardCollectionModel::ThemeInUse());
+    UserData::Instance().AddRes(917, 1, Protocol::ItemChangeReason{});
+    EXPECT_EQ(Own(917), 1);
+    Begin("second");
+    EXPECT_EQ(CardCollectionModel::GetUnOpenCardPackages(CardCollectionModel::ThemeInUse()).size(), 1u);
+}
+
 TEST_F(CardCollectionTest, PacksFromBeforeTheAlbumGoIntoIt) {
     Load({});
     auto& bag = StorageManager::GetStorage<StorageHome>().bag;
