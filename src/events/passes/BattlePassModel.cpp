@@ -9,6 +9,7 @@
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
 #include "platform/time/Durations.h"
+#include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {
@@ -412,7 +413,8 @@ ResList BattlePassModel::GetSettledPrizes(const Season& season) const {
 void BattlePassModel::ShowSettledPrizes(const Season& season) {
     ResList prizes = GetSettledPrizes(season);
     std::erase_if(*settled, [&](const Settled& each) { return each.season == season; });
-    if (!prizes.empty()) CommonRewardManager::Instance().PopCommonReward(prizes, Grant::AlreadyDone, {});
+    if (!prizes.empty())
+        CommonRewardManager::Instance().PopCommonReward(prizes, Grant::AlreadyDone, {Protocol::ITEM_CHANGE_REASON_BP1});
 }
 
 ResList BattlePassModel::GetGoldenPrizes(const Season& season) {

@@ -7,6 +7,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
 #include "sdk/core/Utils.h"
 
 namespace Game {
@@ -26,8 +27,10 @@ bool UIPopupMomentsLightFailController::OnBack() {
 }
 
 void UIPopupMomentsLightFailController::Collect() {
-    AnimCloseWindow(Unowned(
-        [paid = args.paid] { CommonRewardManager::Instance().PopCommonReward({paid}, Grant::AlreadyDone, {}); }));
+    AnimCloseWindow(Unowned([paid = args.paid] {
+        CommonRewardManager::Instance().PopCommonReward({paid}, Grant::AlreadyDone,
+                                                        {Protocol::ITEM_CHANGE_REASON_MOMENTSLIGHT_EXCHANGE});
+    }));
 }
 
 void UIPopupMomentsLightNoticeController::Finish(Choice, Callback<> callback) {

@@ -62,7 +62,8 @@ void GrantDiamonds(const TableShop& row) {
 
 void GrantAdRemoval(const TableShop&) {
     Shop::Home().shopData->gotNoAds = true;
-    CommonRewardManager::Instance().PopCommonReward({{UserData::NoAds, 1}}, Grant::AlreadyDone, {});
+    CommonRewardManager::Instance().PopCommonReward({{UserData::NoAds, 1}}, Grant::AlreadyDone,
+                                                    {Protocol::ITEM_CHANGE_REASON_IAP});
 }
 
 // ---- Bundles

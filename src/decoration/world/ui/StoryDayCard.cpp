@@ -97,7 +97,7 @@ void StoryDayCard::ShowRetrieveReward() {
         ResList rewards = std::exchange(*DaysManager::Instance().unshownRetrieveReward, {});
         if (rewards.empty()) return;
         CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone,
-                                                        {Protocol::ITEM_CHANGE_REASON_DEBUG});
+                                                        {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST});
     };
     AutoPopUpUIQueue::Instance().PopCustomUI(show, {std::string(UINameConst::UIPopupReward)});
 }

@@ -164,7 +164,8 @@ void StarJourneyModel::ShowSettled(const ResList& rewards) {
     if (IsOnDevice(UINameConst::UIPopupStarJourney))
         UIManager::Open<UIPopupStarJourneyController>({.paid = rewards});
     else
-        CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone, {});
+        CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone,
+                                                        {Protocol::ITEM_CHANGE_REASON_STAR_JOURNEY_GET});
 }
 
 // --- Windows

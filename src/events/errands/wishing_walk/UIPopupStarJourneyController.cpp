@@ -23,6 +23,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/PinContent.h"
 #include "platform/widgets/Text.h"
+#include "protocol/EventNames.h"
 
 namespace Game {
 
@@ -118,8 +119,10 @@ void UIPopupStarJourneyController::GoToBoard() {
 
 void UIPopupStarJourneyController::Collect() {
     if (IsFarewell())
-        return AnimCloseWindow(Unowned(
-            [paid = args.paid] { CommonRewardManager::Instance().PopCommonReward(paid, Grant::AlreadyDone, {}); }));
+        return AnimCloseWindow(Unowned([paid = args.paid] {
+            CommonRewardManager::Instance().PopCommonReward(paid, Grant::AlreadyDone,
+                                                            {Protocol::ITEM_CHANGE_REASON_STAR_JOURNEY_GET});
+        }));
     Walk().UseStar(Child("Root/RewardGroup/Slider/IconItem1").Position());
     Leave();
 }
