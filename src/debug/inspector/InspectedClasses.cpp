@@ -23,6 +23,7 @@
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIWindow.h"
 
@@ -143,6 +144,11 @@ void AddWindows(Feature& feature) {
          }},
         {"canShowOtherWindows", &UIManager::CanShowOtherWindows},
         {"extraSiblingIndex", &UIManager::extraSiblingIndex},
+    }));
+    feature.Add(InspectedClass::Of<AutoPopUpUIQueue>({
+        {"isRunning", &AutoPopUpUIQueue::IsRunning},
+        {"waitingFor", &AutoPopUpUIQueue::WaitingFor},
+        {"customCount", &AutoPopUpUIQueue::CustomCount},
     }));
     feature.Add(InspectedClass::Of<GuideSubSystem>({
         {"currentConfig", &GuideSubSystem::CurrentConfig},

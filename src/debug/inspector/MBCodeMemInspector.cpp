@@ -160,10 +160,16 @@ private:
             if (IsWanted(window->WindowName())) InspectNode(window->GetNode());
     }
 
+    // A base class finds the derived ones if it names its members.
     void InspectComponents() {
-        auto isNamed = [this](const std::string& type) { return type == inputType || type.ends_with('.' + inputType); };
-        for (const Component* component : Node::Root().GetInChildren<Component>())
-            if (isNamed(component->TypeName())) InspectNode(component->GetNode());
+        const InspectedClass* known = Registry<InspectedClass>::Find(&InspectedClass::name, inputType);
+        if (known && known->instance) return;  // it stands among the managers
+        auto isNamed = [&](Component& component) {
+            const std::string& type = component.TypeName();
+            return type == inputType || type.ends_with('.' + inputType) || (known && known->cast(component));
+        };
+        for (Component* component : Node::Root().GetInChildren<Component>())
+            if (isNamed(*component)) InspectNode(component->GetNode());
     }
 
     // Shows what the classes of an object say about it, from the base to its own.

@@ -49,6 +49,10 @@ public:
 
     CallbackList<std::string_view /*name*/> opened;  // tells of each listed pop-up that opens
 
+    bool IsRunning() const { return isRunning; }
+    const UINames& WaitingFor() const { return waitingFor; }  // the windows of the latest pop-up
+    int CustomCount() const { return static_cast<int>(_customPopUis->size()); }
+
 private:
     struct Run {
         int number, stay;
@@ -65,7 +69,7 @@ private:
         UINames _uiNames;
     };
     OfPlayer<std::deque<CustomPopUI>> _customPopUis;
-    UINames waitingFor;  // the windows of the latest pop-up, which may still be open
+    UINames waitingFor;  // these may still be open
     int runs = 0;        // counts the runs that have started
     bool isRunning = false;
 };

@@ -185,7 +185,7 @@ TEST_F(InspectorTest, RunningObjectsAreChangedThroughTheirMembers) {
     }));
     Ref<Node> hob = Node::Create("Hob", &Node::Root());
     const Samovar& samovar = *hob->Attach<Samovar>();
-    Open("Samovar");
+    Open("Kettle");
     Tap("Hob");
     Tap("Samovar");
     Enter("heat=", "250");
