@@ -269,6 +269,7 @@ protected:
     void Call(const OptionEntry& option) {
         if (option.get) option.get();
         if (!option.set) return;
+        if (option.name == "event-earn") EventTrials::StartAndJoin(*EventTrials::Find("postcard_day").model);
         for (const std::string& value : ValuesFor(option)) {
             try {
                 option.set(value);
