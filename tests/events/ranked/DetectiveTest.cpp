@@ -59,6 +59,10 @@ TEST_F(DetectiveTest, ClueIsPaidAtOnceToWhoeverHasNotSeenTheAnnouncement) {
         Play("option cell 30=20103", "run 1", "tap cell 30", "run 0.5", "tap cell 30", "run 0.3");
     Play("expect detective levels = 1", "expect detective waiting = 0", "expect queue has 11304",
          "expect entries has Dc_GameDetective");
+    DetectiveModel::Instance().OpenMain();
+    Play("run 1", Format("option close {0}", Main), "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn",
+         "until state BackHome", "run 1");
+    EXPECT_FALSE(DetectiveModel::Instance().CanShowStart()) << "The trail is known.";
 }
 
 TEST_F(DetectiveTest, WhoeverHasFoundThePieIsNotToldSo) {

@@ -100,7 +100,9 @@ bool DetectiveModel::CanShowUI() {
 }
 
 void DetectiveModel::OpenMain() {
-    if (Storage().isPreOpen || !CanShowStart()) RankedModel::OpenMain();
+    if (CanShowStart() || !IsRunning()) return;
+    Storage().isPreOpen = true;  // whoever has seen the trail needs no announcement any more
+    RankedModel::OpenMain();
 }
 
 }
