@@ -8,12 +8,15 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/packs/PackRows.h"
 #include "events/sketchbook/SketchbookPopups.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/time/Durations.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/TimeWords.h"
 #include "ui/windows/UINameConst.h"
@@ -61,8 +64,13 @@ void MomentsLightModel::OnScheduled() {
     FinishPaintedPics();
 }
 
-// Brushes may also come after the end, as when a bundle is paid for late. The next look at the schedule swaps them,
-// too. Whoever has taken no part is not bothered with what the free brush is worth.
+void MomentsLightModel::OnPhaseBegins(EventPhase phase) {
+    if (phase != EventPhase::Running || IsAllPicsCompleted()) return;
+    if (const int bought = LaterUse::TakeOut(UserData::Brush)) AddBrush(bought);
+}
+
+// Brushes may also come after the end, as a gift. The next look at the schedule swaps them, too. Whoever has taken no
+// part is not bothered with what the free brush is worth.
 ResList MomentsLightModel::Settle(StorageMomentsLight& record) {
     const bool hasOnlyFreeBrush = record.brush == 1 && record.taskIndex == 0 && record.picStatusDic.IsEmpty();
     if (record.brush < 1 || hasOnlyFreeBrush) return {};
@@ -84,6 +92,10 @@ void MomentsLightModel::ShowSettled(const ResList& rewards) {
 }
 
 // --- Brushes
+
+int MomentsLightModel::GetAllBrushes() const {
+    return GetBrush() + StorageManager::GetStorage<StorageHome>().bag.Get(UserData::Brush);
+}
 
 void MomentsLightModel::AddBrush(int delta) {
     StorageMomentsLight& record = Storage();
@@ -275,8 +287,16 @@ bool MomentsLightModel::PurchaseSuccess(const Deal& deal) {
     return true;
 }
 
+// Brushes for which the payment comes when there is nothing left to paint wait for the next run.
 void MomentsLightModel::GrantPack(const Deal& deal) {
-    Give(deal.goods, {.data1 = "bundle" + std::to_string(deal.pack)});
+    GiveOptions options{.data1 = "bundle" + std::to_string(deal.pack)};
+    if (!IsRunning() || IsAllPicsCompleted())
+        options.keep = Unowned([](const ResData& good) {
+            if (good.id != UserData::Brush) return false;
+            LaterUse::Put(good);
+            return true;
+        });
+    Give(deal.goods, std::move(options));
     Announce(GetBrush(), GetBrush());
 }
 

@@ -42,6 +42,7 @@ public:
     // --- Brushes
 
     int GetBrush() const { return Storage().brush; }
+    int GetAllBrushes() const;  // also those that wait for the next run
     void AddBrush(int delta);
     void OnProduct(const EnergyTap& tap);
     Progress ToNextBrush() const { return Meter().State(); }  // in energy
@@ -93,6 +94,7 @@ private:
     void ClearForNewRun(StorageMomentsLight& record) override;
     void OnSheets() override;
     void OnScheduled() override;
+    void OnPhaseBegins(EventPhase phase) override;
     ResList Settle(StorageMomentsLight& record) override;
     void ShowSettled(const ResList& rewards) override;
 

@@ -106,7 +106,7 @@ void AddSketchbook(Feature& feature) {
     }});
 
     feature.Add(ResourceOwner{.ids = {UserData::Brush},
-                              .get = [] { return Sketchbook().GetBrush(); },
+                              .get = [] { return Sketchbook().GetAllBrushes(); },
                               .add = [](int, int count, const ItemChangeReasonArgs&) { Sketchbook().AddBrush(count); },
                               .grants = ResourceOwner::Grants::HubTellsBefore});
     BoardHooks::Instance().energyTapped.Add(EnergyTapOrder::MomentsOfLight,

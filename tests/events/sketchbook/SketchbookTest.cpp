@@ -100,8 +100,7 @@ TEST_F(SketchbookTest, BrushesThatAreLeftOrComeTooLateAreSwapped) {
     EXPECT_EQ(PaintAll(), 39);
     Tap(3);
     EXPECT_EQ(Sketchbook().Storage().exp, 0);
-    Sketchbook().Deliver(*StoreModel::GetShopConfigById(4900));
-    EXPECT_EQ(Owned(UserData::Brush), 20);
+    Sketchbook().AddBrush(20);
     Play("option energy 1000", "clock +200000");
     for (int energy : {1100, 1200}) {
         for (int looks = 0; looks < 2; ++looks) Sketchbook().UpdateActivityState();
@@ -112,6 +111,20 @@ TEST_F(SketchbookTest, BrushesThatAreLeftOrComeTooLateAreSwapped) {
     EXPECT_EQ(Owned(UserData::Energy), 1300);
     EXPECT_EQ(Sketchbook().GetBrush(), 1);
     EXPECT_EQ(Sketchbook().GetPicStatus(1), Status::Unlocked);
+}
+
+TEST_F(SketchbookTest, BrushesThatArePaidForTooLateWaitForTheNextRun) {
+    const Config::TableShop& bundle = *StoreModel::GetShopConfigById(4900);
+    PaintAll();
+    Sketchbook().Deliver(bundle);
+    Play("option energy 1000", "clock +200000");
+    Sketchbook().Deliver(bundle);
+    for (int looks = 0; looks < 2; ++looks) Sketchbook().UpdateActivityState();
+    EXPECT_EQ(Owned(UserData::Energy), 1615);  // of the bundle
+    EventTrials::Schedule(Sketchbook(), {.id = "next"});
+    Run(1.1);
+    EXPECT_EQ(Sketchbook().GetBrush(), 41);
+    EXPECT_EQ(Owned(UserData::Brush), 41);
 }
 
 TEST_F(SketchbookTest, EachDayBringsTheShopItsItemsOnce) {
