@@ -50,7 +50,7 @@ void Game_BattlePassAnim::BattlePassTaskComplete(int taskId, int total, int, int
 
 // Seasons that run together count the same deeds, so each has a line of its own.
 float Game_BattlePassAnim::PlaceBelowOthers() const {
-    constexpr float height = 52;
+    constexpr float height = 84;  // with the name that hangs below a counter at first
     float place = restY;
     for (const Node* node : GetNode().Parent()->Children()) {
         const auto* strip = node->Get<Game_BattlePassAnim>();
