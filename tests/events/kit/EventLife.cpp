@@ -25,9 +25,6 @@ namespace {
 
 constexpr int64_t RunSeconds = 80 * 3600;  // longer than any player's own deadline
 
-// Their sheets refuse a whole text for one bad row. Take an event out when its sheets have DropBadRows.
-constexpr std::string_view RefuseWholeTexts[] = {"three_mornings", "growing_gift", "bread_week", "lucky_dip"};
-
 Amounts CountEverything() {
     constexpr int lastResource = 999;
     Amounts all = CountBelongings();
@@ -265,7 +262,6 @@ void EventLife::HearOtherTexts() {
     const JsonValue first = SheetTexts::MultiplyPrizes(builtIn, 2), second = SheetTexts::MultiplyPrizes(builtIn, 3),
                     third = SheetTexts::MultiplyPrizes(builtIn, 4);
     const std::string text = SheetTexts::ToText(first);
-    const bool refusesAll = std::ranges::find(RefuseWholeTexts, key) != std::end(RefuseWholeTexts);
     const struct {
         const char* name;
         std::string text;
@@ -276,7 +272,7 @@ void EventLife::HearOtherTexts() {
         {"cut off", text.substr(0, text.size() / 2), first},
         {"without sheets", "{}", first},
         {"other prizes", SheetTexts::ToText(second), second},
-        {"a bad row in each sheet", SheetTexts::ToText(SheetTexts::AddOddRows(third)), refusesAll ? second : third},
+        {"a bad row in each sheet", SheetTexts::ToText(SheetTexts::AddOddRows(third)), third},
     };
     for (int64_t end = RunSeconds; const auto& answer : answers) {
         SCOPED_TRACE(answer.name);

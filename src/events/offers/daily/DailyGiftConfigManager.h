@@ -1,5 +1,4 @@
 #pragma once
-#include <algorithm>
 #include <string>
 
 #include "config/FeatureConfig.h"
@@ -34,8 +33,8 @@ public:
     Table<DailyGiftConfig> DailyGiftConfigList{"dailygiftconfig"};
     Table<DailyGiftReward> DailyGiftRewardList{"dailygiftreward"};
 
-    bool IsSound() const {
-        return std::ranges::all_of(DailyGiftRewardList, [](const DailyGiftReward& pack) {
+    bool DropBadRows() {
+        return DailyGiftRewardList.IsEmpty() || DailyGiftRewardList.Keep([](const DailyGiftReward& pack) {
             return Game::PackRows::AreContents(pack.RewardId, pack.Amount) &&
                    Game::PackRows::IsShopRowOf(Game::eProductType::DailyGift, pack.ShopId);
         });

@@ -6,7 +6,7 @@
 
 namespace Config {
 
-bool RechargeLotteryConfigManager::IsSound() const {
+bool RechargeLotteryConfigManager::DropBadRows() {
     using namespace Game;
     auto hasWheels = [this](const RechargeLotteryGroup& group) {
         if (group.RewardGroupId.empty() || group.RechargeGroupId.size() < group.RewardGroupId.size()) return false;
@@ -24,9 +24,9 @@ bool RechargeLotteryConfigManager::IsSound() const {
         return canBeHad && spin.Weight.size() == spin.RewardId.size() &&
                std::ranges::all_of(spin.Weight, [](int weight) { return weight >= 0; });
     };
-    return std::ranges::all_of(RechargeLotteryGroupList, hasWheels) &&
-           std::ranges::all_of(RechargeLotteryRewardList, hasContents) &&
-           std::ranges::all_of(RechargeLotteryRechargeList, isSpin);
+    RechargeLotteryRewardList.Keep(hasContents);
+    RechargeLotteryRechargeList.Keep(isSpin);
+    return RechargeLotteryGroupList.IsEmpty() || RechargeLotteryGroupList.Keep(hasWheels);
 }
 
 // Each slot number is there once, and there is a spin for each.

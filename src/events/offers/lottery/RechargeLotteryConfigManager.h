@@ -48,7 +48,7 @@ public:
     Table<RechargeLotteryReward> RechargeLotteryRewardList{"rechargelotteryreward"};
     Table<RechargeLotteryRecharge> RechargeLotteryRechargeList{"rechargelotteryrecharge"};
 
-    bool IsSound() const;
+    bool DropBadRows();
 
 private:
     bool IsWholeWheel(int rewardGroupId, int rechargeGroupId) const;

@@ -7,7 +7,7 @@
 
 namespace Config {
 
-bool GiftBagProgressConfigManager::IsSound() const {
+bool GiftBagProgressConfigManager::DropBadRows() {
     using namespace Game::PackRows;
     auto isPack = [](const GiftBagProgressGlobalConfig& pack) {
         return IsShopRowOf(Game::eProductType::GiftBagProgress, pack.ShopId) &&
@@ -17,8 +17,9 @@ bool GiftBagProgressConfigManager::IsSound() const {
     auto isTask = [&ids](const GiftBagProgressTaskConfig& task) {
         return ids.insert(task.Id).second && task.CollectCount > 0 && AreContents(task.RewardId, task.RewardNum);
     };
-    return std::ranges::all_of(GiftBagProgressGlobalConfigList, isPack) &&
-           std::ranges::all_of(GiftBagProgressTaskConfigList, isTask);
+    // An empty sheet offers nothing to anybody.
+    return (GiftBagProgressGlobalConfigList.IsEmpty() || GiftBagProgressGlobalConfigList.Keep(isPack)) &&
+           (GiftBagProgressTaskConfigList.IsEmpty() || GiftBagProgressTaskConfigList.Keep(isTask));
 }
 
 }

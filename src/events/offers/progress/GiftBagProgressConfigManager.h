@@ -39,7 +39,7 @@ public:
     Table<GiftBagProgressGlobalConfig> GiftBagProgressGlobalConfigList{"giftbagprogressglobalconfig"};
     Table<GiftBagProgressTaskConfig> GiftBagProgressTaskConfigList{"giftbagprogresstaskconfig"};
 
-    bool IsSound() const;
+    bool DropBadRows();
 };
 
 }

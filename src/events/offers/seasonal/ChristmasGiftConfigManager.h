@@ -1,6 +1,4 @@
 #pragma once
-#include <algorithm>
-
 #include "config/FeatureConfig.h"
 #include "events/kit/packs/PackRows.h"
 #include "game/economy/ResData.h"
@@ -24,11 +22,12 @@ public:
     static constexpr const char* path = "Configs/ChristmasGift/christmasgift";
     Table<ChristmasGiftActivityConfig> ChristmasGiftActivityConfigList{"christmasgiftactivityconfig"};
 
-    bool IsSound() const {
-        return std::ranges::all_of(ChristmasGiftActivityConfigList, [](const ChristmasGiftActivityConfig& row) {
-            return Game::PackRows::AreContents(row.Contain, row.ContainCount) &&
-                   Game::PackRows::IsShopRowOf(Game::eProductType::ChrismasGift, row.ShopId);
-        });
+    bool DropBadRows() {
+        return ChristmasGiftActivityConfigList.IsEmpty() ||
+               ChristmasGiftActivityConfigList.Keep([](const ChristmasGiftActivityConfig& row) {
+                   return Game::PackRows::AreContents(row.Contain, row.ContainCount) &&
+                          Game::PackRows::IsShopRowOf(Game::eProductType::ChrismasGift, row.ShopId);
+               });
     }
 };
 

@@ -18,19 +18,21 @@ std::vector<const ContinueRechargeResource*> ContinueRechargeConfigManager::Pack
         [&](const ContinueRechargeResource& pack) { return std::ranges::count(group.ListData, pack.Id) > 0; });
 }
 
-bool ContinueRechargeConfigManager::IsSound() const {
+bool ContinueRechargeConfigManager::DropBadRows() {
     using namespace Game::PackRows;
     constexpr auto product = Game::eProductType::ContinueRecharge;
-    for (const ContinueRechargeList& group : ContinueRechargeListList)
-        if (PacksOf(group).size() > MostPacks) return false;
-    for (const ContinueRechargeResource& pack : ContinueRechargeResourceList) {
-        if (!AreContents(pack.RewardId, pack.RewardNum)) return false;
-        if (pack.ConsumeType == ContinueRechargeResource::Paid && !IsShopRowOf(product, pack.ConsumeAmount))
-            return false;
-    }
-    return std::ranges::all_of(ContinueRechargeBuyAllList, [](const ContinueRechargeBuyAll& pack) {
+    ContinueRechargeBuyAllList.Keep([](const ContinueRechargeBuyAll& pack) {
         return AreContents(pack.RewardId, pack.RewardNum) && IsShopRowOf(product, pack.ConsumeAmount);
     });
+    ContinueRechargeResourceList.Keep([](const ContinueRechargeResource& pack) {
+        const bool isPaid = pack.ConsumeType == ContinueRechargeResource::Paid;
+        return AreContents(pack.RewardId, pack.RewardNum) && (!isPaid || IsShopRowOf(product, pack.ConsumeAmount));
+    });
+    return ContinueRechargeListList.IsEmpty() ||
+           ContinueRechargeListList.Keep([this](const ContinueRechargeList& group) {
+               const size_t packs = PacksOf(group).size();
+               return packs > 0 && packs <= MostPacks;
+           });
 }
 
 }

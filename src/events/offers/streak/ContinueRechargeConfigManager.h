@@ -51,7 +51,7 @@ public:
 
     const ContinueRechargeList* FindGroup(int groupId) const;
     std::vector<const ContinueRechargeResource*> PacksOf(const ContinueRechargeList& group) const;
-    bool IsSound() const;
+    bool DropBadRows();
 };
 
 }

@@ -6,7 +6,17 @@
 
 namespace Config {
 
-bool WeekreWardConfigManager::IsSound() const {
+namespace {
+
+Ints Groups(const WeekreWardConfigManager& sheets) {
+    Ints groups;
+    for (const WeekRewardConfig& week : sheets.WeekRewardConfigList) groups.push_back(week.GroupId);
+    return groups;
+}
+
+}
+
+bool WeekreWardConfigManager::DropBadRows() {
     using namespace Game;
     auto isWholeWeek = [this](const WeekRewardConfig& week) {
         auto isOfGroup = [&](const WeekRewardRewardConfig& day) { return day.GroupId == week.GroupId; };
@@ -25,10 +35,18 @@ bool WeekreWardConfigManager::IsSound() const {
     auto hasBands = [](const WeekRewardOrderConfig& order) {
         return order.MinDifficulty.size() == order.MaxDifficulty.size();
     };
-    return std::ranges::all_of(WeekRewardConfigList, isWholeWeek) &&
-           std::ranges::all_of(WeekRewardRewardConfigList, hasContents) &&
-           std::ranges::all_of(WeekRewardOrderGroupList, hasOrders) &&
-           std::ranges::all_of(WeekRewardOrderConfigList, hasBands);
+    WeekRewardRewardConfigList.Keep(hasContents);
+    WeekRewardOrderConfigList.Keep(hasBands);
+    WeekRewardOrderGroupList.Keep(hasOrders);
+    if (WeekRewardConfigList.IsEmpty()) return true;
+
+    // Somebody may have bought the week of a group that is known already.
+    const Ints known = Groups(Instance()), sent = Groups(*this);
+    WeekRewardConfigList.Keep(isWholeWeek);
+    const Ints whole = Groups(*this);
+    return !whole.empty() && std::ranges::none_of(known, [&](int group) {
+        return std::ranges::count(sent, group) > 0 && std::ranges::count(whole, group) == 0;
+    });
 }
 
 }

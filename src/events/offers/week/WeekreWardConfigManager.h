@@ -48,7 +48,7 @@ public:
     Table<WeekRewardOrderGroup> WeekRewardOrderGroupList{"weekrewardordergroup"};
     Table<WeekRewardOrderConfig> WeekRewardOrderConfigList{"weekrewardorderconfig"};
 
-    bool IsSound() const;
+    bool DropBadRows();
 };
 
 }
