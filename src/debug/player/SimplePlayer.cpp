@@ -40,9 +40,10 @@ bool IsWindowShown(std::string_view path) {
                                [&](UIWindow* window) { return window->WindowName() == path; });
 }
 
-// The reward window counts as a show, because it stays open and locks the input until its last prize has landed.
+// A window's rewards lock the input until the last of them has landed.
 bool IsShowPlaying() {
     return IsWindowShown(UINameConst::UIPopupReward) ||
+           std::ranges::count(Input::LockReasons(), "the rewards of a window fly") > 0 ||
            std::ranges::any_of(Registry<PlayerShow>::All(), [](const PlayerShow& show) { return show.isPlaying(); });
 }
 

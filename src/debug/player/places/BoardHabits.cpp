@@ -103,6 +103,7 @@ public:
 
     // Checks that the view shows every item as the model has it.
     void Look();
+    bool LiesBeside(int cell) const;
 
 private:
     std::vector<std::pair<int, int>> SensibleMerges() const;
@@ -462,6 +463,11 @@ void BoardHabits::Tap(std::string what, int cell, Booking booking) {
     player.Do(what + " " + Name(cell), std::move(booking), [&] { player.hands.press(Place(cell)); });
 }
 
+bool BoardHabits::LiesBeside(int cell) const {
+    const MergeBoard::Grid& grid = *Board().GetGridByIndex(cell);
+    return grid.id > 0 && grid.board && (grid.board->GetNode().LocalPosition() - Board().IndexToPos(cell)).Length() > 1;
+}
+
 void BoardHabits::Select(int cell) {
     if (Board().SelectIndex() == cell) return;
     constexpr int longestFlight = 4;  // in steps of our patience
@@ -476,6 +482,12 @@ void BoardHabits::Select(int cell) {
 }
 
 void BoardHabits::Look() {
+    // What a producer gives may still be on its way.
+    for (int cell = 0; cell < Model().GetBoardCount(Main); ++cell)
+        if (LiesBeside(cell)) {
+            player.Wait(SimplePlayer::Patience);
+            break;
+        }
     for (int cell = 0; cell < Model().GetBoardCount(Main); ++cell) {
         MergeItemPtr item = Model().GetBoardItem(cell, Main);
         const MergeBoard::Grid& grid = *Board().GetGridByIndex(cell);
@@ -484,8 +496,7 @@ void BoardHabits::Look() {
         if (item->id < 0) continue;
         if (!grid.board || !grid.board->GetNode().IsActive()) player.Fail(Name(cell) + " is not shown");
         const Node& view = grid.board->GetNode();
-        if ((view.LocalPosition() - Board().IndexToPos(cell)).Length() > 1)
-            player.Fail(Name(cell) + " lies beside its cell");
+        if (LiesBeside(cell)) player.Fail(Name(cell) + " lies beside its cell");
         bool isBursting = MergeManager::IsBubble(item) && Model().GetBubbleLeftCdTime(cell, Main) < 1;
         if (std::abs(view.LocalScale().x - 1) > 0.2f && !isBursting)
             player.Fail(Format("{0} has the size {1}", Name(cell), view.LocalScale().x));

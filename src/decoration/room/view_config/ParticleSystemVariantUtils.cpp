@@ -5,6 +5,7 @@
 #include "decoration/room/view_config/ParticleSystem.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
+#include "platform/core/Log.h"
 #include "sdk/asset/PathManager.h"
 
 namespace Game {

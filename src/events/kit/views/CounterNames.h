@@ -2,6 +2,7 @@
 #include <set>
 #include <string_view>
 
+#include "framework/Game.h"
 #include "framework/Presence.h"
 #include "framework/Singleton.h"
 #include "platform/scene/Node.h"

@@ -9,6 +9,7 @@
 #include "protocol/EventNames.h"
 #include "protocol/leaderboard_common.pb.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
