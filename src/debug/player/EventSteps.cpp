@@ -19,10 +19,10 @@ bool BringIntoView(SimplePlayer& player, const Node& button) {
     return ScriptWorld::IsFree(button);
 }
 
-bool OpenEntry(SimplePlayer& player, std::string_view key) {
+bool OpenEntry(SimplePlayer& player, std::string_view key, const Booking& booking) {
     const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(key);
     if (!icon || !icon->IsActive() || !BringIntoView(player, *icon)) return false;
-    player.Do(Format("tapped {0}", key), {}, [&] { player.hands.press(ScriptWorld::Middle(*icon)); });
+    player.Do(Format("tapped {0}", key), booking, [&] { player.hands.press(ScriptWorld::Middle(*icon)); });
     player.Wait(SimplePlayer::Patience);
     return true;
 }

@@ -15,7 +15,7 @@ namespace Game {
 // Swipes the order strip until a button in it can be pressed. Returns whether it can.
 bool BringIntoView(SimplePlayer& player, const Node& button);
 // Taps an event's icon in the strip. Returns false if it is not there.
-bool OpenEntry(SimplePlayer& player, std::string_view key);
+bool OpenEntry(SimplePlayer& player, std::string_view key, const Booking& booking = {});
 
 // A duty: waits while the window in front moves something that the player should see.
 template <class Window>

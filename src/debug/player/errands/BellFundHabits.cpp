@@ -27,7 +27,9 @@ bool StartBellFund(SimplePlayer& player) {
 }
 
 bool VisitBellFund(SimplePlayer& player) {
-    return Fund().IsCanClaim() && OpenEntry(player, ActivityDynamicEntryConst::Dc_GameCoinCompetition);
+    if (!Fund().IsCanClaim()) return false;
+    return OpenEntry(player, ActivityDynamicEntryConst::Dc_GameCoinCompetition,
+                     {.perhaps = {CountRewards(Fund().GetCurrentReward()->rewards)}});  // the icon has a button for it
 }
 
 bool ClaimBellPrize(SimplePlayer& player) {
