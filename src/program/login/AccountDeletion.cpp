@@ -83,7 +83,10 @@ bool AccountDeletion::Begin() {
 // The account of the player in the game is there.
 void AccountDeletion::OnCompared() {
     if (!Preferences::Has(NoteKey)) return;
-    isSent&& IsTheirSave() ? SaveComparison::Instance().Doubt(NotedPlayer()) : End();
+    if (isSent && IsTheirSave())
+        SaveComparison::Instance().Doubt(NotedPlayer());
+    else
+        End();
 }
 
 void AccountDeletion::End() {

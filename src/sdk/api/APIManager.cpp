@@ -37,8 +37,8 @@ namespace {
 constexpr size_t unpackedBytes = 1024;       // a body up to this size is not worth packing
 constexpr uint64_t longestAnswer = 8 << 20;  // bytes; it may unpack to no more either
 constexpr double reachabilityInterval = 1, heartBeatInterval = 60;
-constexpr double firstUrgentWait =
-    3;  // while the server clock stands still or the device's has jumped; then it doubles
+// Seconds until the next question while the server clock stands still or the device's has jumped. Then it doubles.
+constexpr double firstUrgentWait = 3;
 constexpr uint64_t clockLifetime = 2 * 3600 * 1000;
 constexpr auto anotherPlayer = "another player has logged in";
 
