@@ -71,6 +71,16 @@ TEST_F(StoryTest, ADialogueThatMustWaitIsNotLost) {
     EXPECT_THAT(events, testing::Contains(Protocol::GAME_EVENT_FTUE_41));
 }
 
+// What follows a dialogue, such as the home screen coming back, must not happen at the login window.
+TEST_F(StoryTest, NobodyGoesOnWithTheStoryOfAPlayerWhoHasLeft) {
+    ASSERT_TRUE(Mend("101101"));
+    Presence::Instance().End();
+    UIManager::Instance().ClearAllWindows();
+    Run(0.1);
+    EXPECT_THAT(answers, testing::IsEmpty());
+    EXPECT_TRUE(Mend("101102"));
+}
+
 TEST_F(StoryTest, EveryCharacterHasAFigure) {
     Node* stage = Node::Create("Stage", &root);
     for (int id = 1; const auto* role = Config::GlobalConfigManager::GetTableRole(id); ++id)

@@ -62,25 +62,21 @@ bool StorySubSystem::StartDialog(const Config::TableStory* row, Callback<> onExi
         Log::Error("Cannot start dialog with null config");
         return false;
     }
-    if (isShowing) {
+    if (dialogue->isShowing) {
         Log::Info("Attempting to start a new story while another is showing");
         return false;
     }
-    onDialogExit = std::move(onExit);
-    onGuideTriggered = std::move(onGuide);
     currentStoryConfig = row;
-    isShowing = true;
+    *dialogue = {.isShowing = true, .onExit = std::move(onExit), .onGuideTriggered = std::move(onGuide)};
     bool usesNewWindow = ABTest::ABTestManager::IsABTestNewRole() || ABTest::ABTestManager::IsABTestNewWorld();
     if (usesNewWindow ? UINewStoryController::StartStory(*row) : UIStoryController::OpenStory(*row)) return true;
-    isShowing = false;
-    onDialogExit = {};
+    *dialogue = {};
     return false;
 }
 
 void StorySubSystem::ExitStory() {
     if (!currentStoryConfig) return Log::Info("Attempting to exit story but no story is active");
-    isShowing = false;
-    std::exchange(onDialogExit, {})();
+    std::exchange(*dialogue, {}).onExit();
 }
 
 void StorySubSystem::SendBI() const {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "framework/Game.h"
+#include "framework/Presence.h"
 #include "framework/SubSystem.h"
 #include "platform/core/Callback.h"
 
@@ -42,7 +43,7 @@ public:
     void Owe(StoryTrigger position, std::string_view param);
     bool TellOwed(const std::function<bool(const Config::TableStory&)>& mayTell, Callback<bool> onStoryFinish);
     void ExitStory();  // the dialogue windows call this when they end
-    bool IsShowing() const { return isShowing; }
+    bool IsShowing() const { return dialogue->isShowing; }
     void SendBI() const;  // sends the event that the first line of the latest dialogue names
 
     // Dialogues are known by the id of their first line.
@@ -51,10 +52,14 @@ public:
     void MarkStoryAsFinished(int id);
 
 private:
+    struct Dialogue {
+        bool isShowing = false;
+        Callback<> onExit;
+        Callback<bool> onGuideTriggered;
+    };
+
     const Config::TableStory* currentStoryConfig = nullptr;
-    Callback<> onDialogExit;
-    Callback<bool> onGuideTriggered;
-    bool isShowing = false;
+    OfPlayer<Dialogue> dialogue;  // Nobody goes on with the story of a player who has left.
 };
 
 }
