@@ -103,7 +103,7 @@ struct PriceRange {
 // Picks among the lines that the open orders want. Lines whose order is covered already come second.
 const TableMergeItem* PickForOrders(const ItemCounts& held, PriceRange prices, bool (*acceptsCount)(int)) {
     std::vector<const TableMergeItem*> wanted, satisfied;
-    for (const auto& order : BaseOrderManager::CurrentOrders()) {
+    for (const OrderPtr& order : BaseOrderManager::ServableOrders()) {
         for (const ResData& need : ResData::FromLists(order->needItemIds.Copy(), order->needItemNums.Copy())) {
             const TableMergeLine* line = MergeConfigManager::GetMergeLine(need.id);
             if (!line) continue;

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
 #include "events/orders/limittime/LimitTimeOrderModel.h"
@@ -189,14 +191,17 @@ TEST_F(OrderEventsTest, AnOrderOutlivesARunThatIsProlonged) {
     ScheduleHotOrder("first", 600);
     ASSERT_TRUE(Hot().TryJoin());
     Run(0.1);
-    auto cards = [] { return BaseOrderController::Instance()->GetTaskItemByType(OrderType::LimitTime) != nullptr; };
-    EXPECT_TRUE(cards());
+    auto expectOrder = [order = Open(OrderType::LimitTime).at(0)](bool isThere) {
+        EXPECT_EQ(BaseOrderController::Instance()->HaveOrder(order->id), isThere);
+        EXPECT_EQ(std::ranges::count(BaseOrderManager::ServableOrders(), order), isThere);
+    };
+    expectOrder(true);
     ScheduleHotOrder("first", 0);
     Run(1.1);
-    EXPECT_FALSE(cards());
+    expectOrder(false);
     ScheduleHotOrder("first", 600);
     Run(1.1);
-    EXPECT_TRUE(cards());
+    expectOrder(true);
 }
 
 // The course ends with the fourth order in place of the sixth, which is the one that is open.
@@ -230,12 +235,14 @@ TEST_F(OrderEventsTest, AChainGoesOnWhenItsOrdersHaveOtherNumbers) {
     ASSERT_TRUE(Line().TryJoin());
     Serve(OrderType::LimitLine);
     EventTrials::Schedule(Line(), {.id = "first", .end = 601 * Minute, .config = R"({"timeorderlinegroup": [
-        {"Id": 7, "Level": 20, "OrderIds": [9021, 9022, 9023], "RewardIds": [101], "RewardNums": [9], "Group": 1}],
+        {"Id": 7, "Level": 20, "OrderIds": [9021, 9022, 9012, 9011], "RewardIds": [101], "RewardNums": [9], "Group": 1}],
       "timeorderlineconfig": [
         {"Id": 9021, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 30},
         {"Id": 9022, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 60},
-        {"Id": 9023, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 30}]})"});
+        {"Id": 9012, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 30},
+        {"Id": 9011, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 30}]})"});
     const int gems = Show("gems").As<int>();
+    Serve(OrderType::LimitLine);
     Serve(OrderType::LimitLine);
     EXPECT_EQ(Show("gems").As<int>(), gems);
     Serve(OrderType::LimitLine);

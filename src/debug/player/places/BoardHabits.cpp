@@ -441,7 +441,7 @@ bool BoardHabits::SwitchEnergy() {
     constexpr int plenty = 20;
     constexpr std::string_view button = "Root/TaskList/EnergyTorrentBtn";
     const EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
-    const auto& orders = BaseOrderManager::CurrentOrders();
+    const OrderList orders = BaseOrderManager::ServableOrders();
     auto helps = [&](int times) {
         return UserData::Instance().GetRes(UserData::Energy) > plenty * times &&
                std::ranges::none_of(

@@ -33,10 +33,16 @@ const std::vector<int>& BandFor(const StarJourneyModel::Stage& stage, Kind kind)
     return kind == Kind::MiddleDifficultTask ? stage.Random4OrderRange : stage.RandomOtherOrderRange;
 }
 
-// The orders that still wait for something, or all of them if none does.
+// The orders that the player can serve, or all of them if there is none.
+OrderList OrdersInSight() {
+    OrderList servable = BaseOrderManager::ServableOrders();
+    return servable.empty() ? BaseOrderManager::CurrentOrders().Copy() : servable;
+}
+
+// Those that still wait for something, or all of them if none does.
 OrderList WaitingOrders() {
     const BaseOrderManager& orders = BaseOrderManager::Instance();
-    OrderList all = BaseOrderManager::CurrentOrders().Copy(), waiting = all;
+    OrderList all = OrdersInSight(), waiting = all;
     std::erase_if(waiting, [&](const OrderPtr& order) { return orders.HasAllItems(*order); });
     return waiting.empty() ? all : waiting;
 }
@@ -105,7 +111,7 @@ bool StarJourneyModel::IsOfUse(int item) {
         const TableMergeItem* goal = RowOf(wanted);
         return row && goal && row->in_line == goal->in_line && (row->level < goal->level || row->level == 1);
     };
-    return std::ranges::any_of(BaseOrderManager::CurrentOrders(),
+    return std::ranges::any_of(OrdersInSight(),
                                [&](const OrderPtr& order) { return std::ranges::any_of(order->needItemIds, leadsTo); });
 }
 

@@ -39,7 +39,8 @@ void LimitOrderLineModel::OnRunBegins(StorageLimitOrderLine& record) {
     record.userGroup = PlayerGroup();
 }
 
-// New sheets may have another chain for the player, or other orders in it. The open order stands at the same place.
+// New sheets may have another chain for the player, or other orders in it. The open order stands at the same place, and
+// numbers that were served before may come again after it.
 void LimitOrderLineModel::FollowSheets() {
     if (OrderId() == 0) return;
     const Chain* chain = GetGroupConfig();
@@ -47,6 +48,8 @@ void LimitOrderLineModel::FollowSheets() {
     if (!chain) return;
     Storage().groupId = chain->Id;
     Storage().orderId = chain->OrderIds[std::min(static_cast<size_t>(CompleteNum()), chain->OrderIds.size() - 1)];
+    for (const OrderPtr& open : OpenOrders()) open->orgId = std::to_string(OrderId());
+    ForgetFinishedOrders();
 }
 
 // --- The chain

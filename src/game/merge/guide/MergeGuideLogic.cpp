@@ -324,8 +324,8 @@ void MergeGuideLogic::EnergyTorrentLogic() {
 void MergeGuideLogic::CheckSmallThings() {
     constexpr double stay = 3;
     int multiplier = EnergyTorrentModel::Instance().GetMultiply();
-    const auto& orders = BaseOrderManager::CurrentOrders();
-    if (*hasToldOfSmallThings || multiplier < 2 || orders.IsEmpty() || GuideSubSystem::Instance().IsShowingGuide() ||
+    const OrderList orders = BaseOrderManager::ServableOrders();
+    if (*hasToldOfSmallThings || multiplier < 2 || orders.empty() || GuideSubSystem::Instance().IsShowingGuide() ||
         !UnLockCheckUI() || !std::ranges::all_of(orders, [multiplier](const OrderPtr& order) {
             return BaseOrderManager::LacksSmallThing(*order, multiplier);
         }))

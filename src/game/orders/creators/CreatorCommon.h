@@ -1,6 +1,8 @@
 #pragma once
 // What all order creators share: the pool of items that a customer may ask for, its filter by difficulty, and the
 // weighted draw of one to three items. Nothing here keeps state.
+#include <algorithm>
+#include <cstdint>
 #include <vector>
 
 #include "game/orders/model/OrderTypes.h"
@@ -41,7 +43,7 @@ struct DifficultyBand {
 
     // Raises the upper bound by a quarter of itself for each step.
     DifficultyBand Widened(int steps) const {
-        return {min, static_cast<int>((1 + 0.25f * static_cast<float>(steps)) * static_cast<float>(max))};
+        return {min, static_cast<int>(std::min<int64_t>(int64_t{max} * (4 + steps) / 4, INT32_MAX))};
     }
 };
 

@@ -217,6 +217,13 @@ bool BaseOrderManager::MayBeServed(const StorageOrderItem& order) {
     return SlotOf(order) != SlotType::WeekReward || WeekRewardEvent::Get().CanCompletedTask();
 }
 
+OrderList BaseOrderManager::ServableOrders() {
+    OrderList orders = CurrentOrders().Copy();
+    std::erase_if(orders,
+                  [](const OrderPtr& order) { return !CanCreateOrderUI(TypeOfOrder(*order)) || !MayBeServed(*order); });
+    return orders;
+}
+
 bool BaseOrderManager::LacksSmallThing(const StorageOrderItem& order, int multiplier) {
     int skippedLevels = std::bit_width(static_cast<unsigned>(multiplier)) - 1;
     return std::ranges::any_of(GetOrderRequirementMap(order), [skippedLevels](const auto& need) {
@@ -254,7 +261,7 @@ int BaseOrderManager::GetFirstCompletableOrderIndex() const {
     return order ? CurrentOrders().IndexOf(order) : -1;
 }
 
-bool BaseOrderManager::CanCreateOrderUI(OrderType type) const {
+bool BaseOrderManager::CanCreateOrderUI(OrderType type) {
     switch (type) {
         case OrderType::LimitTime: return LimitTimeOrderEvent::Get().CanCreateOrderUI();
         case OrderType::LimitLine: return LimitOrderLineEvent::Get().CanCreateOrderUI();

@@ -76,8 +76,9 @@ public:
     bool CanCompleteOrder(std::string_view orderId) const;
     OrderPtr GetFirstCompletableOrder() const;
     int GetFirstCompletableOrderIndex() const;
-    bool CanCreateOrderUI(OrderType type) const;
+    static bool CanCreateOrderUI(OrderType type);            // an event's orders hide while it is closed
     static bool MayBeServed(const StorageOrderItem& order);  // the week's order waits for its event
+    static OrderList ServableOrders();                       // those that neither hide nor wait
     // An item is missing that producers skip at this energy multiplier, since they give larger ones.
     static bool LacksSmallThing(const StorageOrderItem& order, int multiplier);
 

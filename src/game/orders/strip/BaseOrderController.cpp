@@ -96,11 +96,10 @@ void BaseOrderController::OnHide() {
 }
 
 void BaseOrderController::InitOrderArea() {
-    BaseOrderManager& orders = BaseOrderManager::Instance();
     for (BaseOrderArea* card : allCards) Recycle(*card);
     widgets->RefreshComingSoonState();
     for (const OrderPtr& order : BaseOrderManager::CurrentOrders().Copy())
-        if (orders.CanCreateOrderUI(TypeOfOrder(*order)))
+        if (BaseOrderManager::CanCreateOrderUI(TypeOfOrder(*order)))
             if (BaseOrderArea* card = InitOrderItem(order)) card->CanTouchComplete = true;
     RefreshOrderItemsSibling();
     if (!orderAreas.empty()) orderAreas.front()->CheckTaskGuide();

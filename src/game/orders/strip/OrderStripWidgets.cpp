@@ -114,7 +114,9 @@ void OrderStripWidgets::RefreshDynamicEntry() {
 
 void OrderStripWidgets::RefreshComingSoonState() {
     Node& sign = Child("Viewport/Content/MergeComingSoonABtest");
-    sign.SetActive(BaseOrderManager::CurrentOrders().IsEmpty());
+    sign.SetActive(std::ranges::none_of(BaseOrderManager::CurrentOrders(), [](const OrderPtr& order) {
+        return BaseOrderManager::CanCreateOrderUI(TypeOfOrder(*order));
+    }));
     if (!sign.IsActiveSelf()) return;
     sign.SetLastSibling();
     MergeGuideLogic::Instance().CheckBackHomeDecoNodeGuide();
