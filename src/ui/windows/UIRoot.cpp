@@ -44,6 +44,7 @@ void UIRoot::OnCreate() {
     mRootCanvas->Attach<ScreenCanvas>();
     mWorldUIRoot = FullScreen("WorldUIRoot", mRootCanvas);
     worldCanvasGroup = mWorldUIRoot->Attach<CanvasGroup>();
+    mWorldUIRoot->Attach<FitScreen>();  // signs over the world keep the size of the home screen's buttons
     mUIRoot = FullScreen("Windows", mRootCanvas);
     mGuideRoot = FullScreen("GuideRoot", mRootCanvas);
     mGuideRoot->Attach<Canvas>()->SetOrder(5000);

@@ -40,6 +40,16 @@ TEST_F(NodeBubbleTest, BubblesGoWithTheirChunkAndAWantedOneOutlastsTheHiding) {
     Play("expect bubbles = [101103]");
 }
 
+TEST_F(NodeBubbleTest, ABubbleIsAsLargeAsTheButtonsOnEveryScreen) {
+    Arrive(1, 0);
+    Node& bubble = Bubbles().GetBubble(BubbleType::Normal, *Deco().FindNode(Gate))->GetNode();
+    for (auto [width, height] : {std::pair(768, 1366), {1024, 1366}, {1600, 900}}) {
+        Screen::SetSize(width, height);
+        Run(0.1);
+        EXPECT_FLOAT_EQ(bubble.WorldScale().x, Find(HomeWindow, "Root/BottomGroup/Middle/Play").WorldScale().x);
+    }
+}
+
 TEST_F(NodeBubbleTest, AReusedViewAnswersOnlyForItsNewKind) {
     Arrive(0, 0);
     DecoNode& node = *Deco().FindNode(Signpost);
