@@ -3,9 +3,13 @@
 #include "debug/servers/LocalServers.h"
 #include "local/Services.h"
 #include "platform/App.h"
+#include "platform/data/Preferences.h"
 #include "platform/widgets/Text.h"
 #include "protocol/error_code.pb.h"
 #include "sdk/account/AccountManager.h"
+#include "sdk/storage/SaveComparison.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -53,13 +57,16 @@ protected:
         EXPECT_EQ(Show("level").As<int>(), 9);
         EXPECT_EQ(LocalServers::Get().CountRequests(request), 0);  // by the new run
     }
-    void ReadThatTheAccountIsGone() {
-        Play("until window Common/UIPopupNotice 40", "expect texts has already been deleted", "back", "run 3",
-             "expect windows has Common/UIPopupNotice");
-        EXPECT_FALSE(App::QuitRequested());
+    // A new one, since the server has deleted the old one.
+    void ExpectTheProgressWithAnotherAccount(uint64_t before) {
+        Play("until window Common/UIPopupNotice 60", "expect texts has goes on with a new one");
         Tap(UINameConst::UINotice, "Root/ButtonGroup/ButtonNew");
-        Run(1);
+        Run(100);
+        EXPECT_TRUE(SaveComparison::IsDone());
+        EXPECT_NE(Player(), before);
+        ExpectAnotherRunWithTheAccount();
     }
+    static uint64_t Player() { return StorageManager::GetStorage<StorageCommon>().playerId; }
 };
 
 }
@@ -114,26 +121,41 @@ TEST_F(AccountDeletionTest, WhoGivesUpWhileTheServerIsSilentKeepsTheAccount) {
     ExpectAnotherRunWithTheAccount();
 }
 
-TEST_F(AccountDeletionTest, WhoGivesUpTooLateIsTold) {
+TEST_F(AccountDeletionTest, WhoGivesUpTooLateKeepsTheProgress) {
     StartAndConfirm({.path = request, .delayMs = 5000});
+    const uint64_t player = Player();
     Run(1);
     Tap(question, "Root/ButtonClose");
-    ReadThatTheAccountIsGone();
-    ExpectADeletedAccount();
+    ExpectTheProgressWithAnotherAccount(player);
 }
 
-TEST_F(AccountDeletionTest, TheNextRunOnlyAsksWhetherTheAccountIsThere) {
+TEST_F(AccountDeletionTest, ALostAnswerCostsTheNextRunNothing) {
     for (bool isGone : {false, true}) {
         SCOPED_TRACE(isGone);
         StartAndConfirm({.path = request, .times = -1, .refuse = !isGone, .loseAnswer = isGone});
+        const uint64_t player = Player();
         KillGame();
         RestartKilledGame();
-        if (!isGone) {
-            ExpectAnotherRunWithTheAccount();
-            QuitGame();
-            continue;
-        }
-        ReadThatTheAccountIsGone();
-        ExpectADeletedAccount();
+        isGone ? ExpectTheProgressWithAnotherAccount(player) : ExpectAnotherRunWithTheAccount();
+        QuitGame();
     }
+}
+
+TEST_F(AccountDeletionTest, ADeletedAccountWhoseLoginIsRefusedCostsNoProgress) {
+    StartAndConfirm({.path = request, .times = -1, .loseAnswer = true});
+    QuitGame();
+    Preferences::Delete("refreshToken");
+    Preferences::Delete("token");
+    StartGame(Network::LocalServers);
+    ExpectAnotherRunWithTheAccount();
+}
+
+TEST_F(AccountDeletionTest, AKillWhileThePlayerIsForgottenChangesNothing) {
+    StartGame(Network::LocalServers);
+    Play("option level 9", "run 6");
+    Preferences::SetText("AccountDeletion", "gone");
+    RestartGame();
+    EXPECT_EQ(Show("level").As<int>(), 1);
+    RestartGame();
+    EXPECT_EQ(Show("level").As<int>(), 1);
 }

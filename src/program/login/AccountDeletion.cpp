@@ -28,18 +28,27 @@ namespace Game {
 
 namespace {
 
-constexpr auto NoteKey = "AccountDeletion";  // the number of the player
+// The number of the player, or the other text while they are being forgotten.
+constexpr const char *NoteKey = "AccountDeletion", *IsGone = "gone";
 
 uint64_t NotedPlayer() {
     return ParseNumber<uint64_t>(Preferences::GetText(NoteKey)).value_or(0);
 }
 
-// A player who signed in since did not ask for it, and neither did one who has played on another device since. A save
-// without a player was wiped already, by a run that was killed before its end.
+void Note(const std::string& text) {
+    Preferences::SetText(NoteKey, text);
+    Preferences::Flush();
+    WaitForWorkers();
+}
+
+// A player who signed in since did not ask for it.
 bool IsTheirSave() {
-    const uint64_t player = StorageManager::GetStorage<StorageCommon>().playerId;
-    return Preferences::Has(NoteKey) && !AccountManager::Instance().RefreshToken().empty() &&
-           (player == 0 || player == NotedPlayer());
+    return Preferences::Has(NoteKey) && StorageManager::GetStorage<StorageCommon>().playerId == NotedPlayer();
+}
+
+void TellThatProgressGoesOn() {
+    CommonUtils::OpenCommonConfirmWindow(
+        {.TitleString = Localized("ui_delete_account_title"), .DescString = Localized("ui_delete_account_gone")});
 }
 
 }
@@ -49,6 +58,8 @@ void AccountDeletion::Resume() {
     comparison.done.Add({this, [this] { OnCompared(); }});
     comparison.missing.Add({this, [this] { OnGone(); }});
     if (!Preferences::Has(NoteKey)) return;
+    if (Preferences::GetText(NoteKey) == IsGone)
+        return ForgetPlayer();  // The run before was killed in the middle of it.
     GiveUp();
     comparison.Doubt(NotedPlayer());
 }
@@ -63,9 +74,7 @@ bool AccountDeletion::Begin() {
         return false;
 
     const uint64_t player = StorageManager::GetStorage<StorageCommon>().playerId;
-    Preferences::SetText(NoteKey, std::to_string(player));
-    Preferences::Flush();
-    WaitForWorkers();
+    Note(std::to_string(player));
     SaveComparison::Instance().Doubt(player);
     isSent = true;
     Protocol::CDeleteAccount request;
@@ -95,35 +104,39 @@ void AccountDeletion::End() {
     refused.Raise();
 }
 
-// Another notice may take the place of this one, so it comes again until the player has answered.
 void AccountDeletion::OnGone() {
-    constexpr auto name = "the account is gone";
     isSent = false;
-    if (!IsTheirSave()) return End();
-    if (!isGivenUp) return ForgetPlayerAndQuit();
-    Every(this, name, 0, 1, [this] {
-        if (!IsTheirSave()) return CancelEvery(this, name);
-        if (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice)) return;
-        CommonUtils::OpenCommonConfirmWindow({.TitleString = Localized("ui_delete_account_title"),
-                                              .DescString = Localized("ui_delete_account_gone"),
-                                              .OKCallback = {this, [this] { ForgetPlayerAndQuit(); }},
-                                              .HasCloseButton = false,
-                                              .IsLockSystemBack = true});
-    });
+    if (!IsTheirSave()) {
+        End();
+        return SaveComparison::Instance().Trust();
+    }
+    if (isGivenUp) return KeepProgress();
+    ForgetPlayer();
+    App::RequestQuit();
 }
 
-void AccountDeletion::ForgetPlayerAndQuit() {
-    if (!IsTheirSave()) return;
+void AccountDeletion::ForgetPlayer() {
     Presence::Instance().End();
+    ConfigHubManager::Instance().ForgetGroups();
+    AccountManager::Instance().Clear();
+    Preferences::Delete("RunOnce");
+    Note(IsGone);
     StorageManager::Instance().Clear();
-    App::RequestQuit();
     // With the old save still on the disk the next run has to begin here again.
     if (!StorageManager::Instance().SaveAndWait()) return;
     SaveFile::RemoveEarlierSaves(Files::DataFolder());
-    ConfigHubManager::Instance().ForgetGroups();
-    Preferences::Delete("RunOnce");
-    AccountManager::Instance().Clear();
     Preferences::Delete(NoteKey);
+}
+
+void AccountDeletion::KeepProgress() {
+    constexpr auto name = "the account is gone";
+    AccountManager::Instance().LeaveDeletedAccount();
+    End();  // The doubt stays until the new login, which alone can make a copy for this save.
+    Every(this, name, 1, 1, [this] {
+        if (!Presence::IsThere() || UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice)) return;
+        CancelEvery(this, name);
+        TellThatProgressGoesOn();
+    });
 }
 
 }

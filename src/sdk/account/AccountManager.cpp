@@ -63,6 +63,12 @@ void Replace(Saved& saved, const std::string& text) {
     if (!text.empty()) saved = text;
 }
 
+void ForgetBindings(StorageCommon& common) {
+    common.extensions.Clear();
+    auto forget = [](auto&... fields) { ((fields = ""), ...); };
+    forget(common.facebookId, common.facebookName, common.facebookEmail, common.email, common.appleAccountId);
+}
+
 }
 
 // The state of the login.
@@ -86,6 +92,11 @@ void AccountManager::Clear() {
     loginStatus = LoginStatus::Logout;
     for (const char* key : {tokenKey, refreshTokenKey, tokenExpireKey}) Preferences::Delete(key);
     ForgetGroups();
+}
+
+void AccountManager::LeaveDeletedAccount() {
+    Clear();
+    ForgetBindings(Common());
 }
 
 // What the server has decided for this player. The next one is asked about anew, and that answer may get lost.
@@ -302,9 +313,7 @@ void AccountManager::OnLoginSuccess(const SLogin& response) {
     StorageCommon& common = Common();
     if (common.playerId != response.player_id()) {
         if (common.playerId) ForgetGroups();
-        common.extensions.Clear();
-        auto forget = [](auto&... fields) { ((fields = ""), ...); };
-        forget(common.facebookId, common.facebookName, common.facebookEmail, common.email, common.appleAccountId);
+        ForgetBindings(common);
     }
     UpdateStorageAfterLogin(response);
 

@@ -61,6 +61,8 @@ public:
 
     // Forgets the login, for another player or a deleted account.
     void Clear();
+    // The server has deleted the account, but the player plays on. The next login brings a new one for their save.
+    void LeaveDeletedAccount();
     // The server refuses our token; the account was used on another device.
     void OnTokenExpire();
     void OnRefreshTokenExpire();

@@ -31,7 +31,7 @@ void SaveComparison::Trust() {
 }
 
 bool SaveComparison::IsDoubted() const {
-    return doubtedPlayer && (Player() == *doubtedPlayer || Player() == 0);  // or their save was wiped already
+    return doubtedPlayer && Player() == *doubtedPlayer;
 }
 
 void SaveComparison::Finish() {
