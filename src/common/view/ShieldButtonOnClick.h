@@ -8,7 +8,7 @@
 namespace Game {
 
 // Prevents double taps: disables its button for a second of real time after each click. Windows attach one to every
-// button, and it runs after the window's own listeners.
+// button, and it runs after the window's own listeners. A button that these have disabled stays so.
 class ShieldButtonOnClick : public Component {
 public:
     float shieldButTime = 1;
@@ -21,7 +21,7 @@ public:
 
 private:
     void Shield() {
-        if (!isUse || !button) return;
+        if (!isUse || !button || !button->Interactable()) return;
         button->SetInteractable(false);
         After(
             this, shieldButTime,
