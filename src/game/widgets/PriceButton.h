@@ -2,6 +2,8 @@
 #include <string_view>
 
 #include "game/economy/ResData.h"
+#include "platform/core/Math.h"
+#include "platform/draw/Texture.h"
 #include "platform/scene/Component.h"
 
 namespace Game {
@@ -16,9 +18,16 @@ public:
     void SetPrice(const ResData& cost);
     // Shows a text without a picture: the store's price in money, or "Free".
     void SetText(std::string_view text);
+    // Greys the button, and lets nobody press it, while the player cannot pay. Only for what no shop sells: any other
+    // button leads to the shop.
+    void SetAffordable(bool isAffordable);
 
 private:
     Node& Part(std::string_view name) const;
+
+    bool isGrey = false;
+    SpritePtr otherFace;  // while it is grey, its own
+    Color otherOutline = Color::Hex(0x6E6457);
 };
 
 }

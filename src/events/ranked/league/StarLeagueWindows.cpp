@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/view/ShieldButtonOnClick.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/views/EventSkins.h"
 #include "events/ranked/league/RecoverCoinModel.h"
@@ -14,7 +15,6 @@
 #include "platform/core/Clock.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
-#include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "services/localization/LocalizeText.h"
@@ -116,7 +116,7 @@ void UIPopupRecoverCoinFinishController::OnOpen() {
 
 void UIRecoverCoinBuyController::PrivateAwake() {
     me = Child(MyRow).Attach<NormalRankNode>();
-    BindClick(Price, [this] { Buy(); });
+    CommonUtils::SetShieldButUnEnable(BindClick(Price, [this] { Buy(); }));  // several purchases in a row
 }
 
 void UIRecoverCoinBuyController::OnOpen() {
@@ -144,8 +144,8 @@ void UIRecoverCoinBuyController::Refresh() {
         me->BindPlayer(CommonLeaderBoardUtils::SortController(week).Me());
     const auto& offer = League().NextOffer();
     Child<Text>("Root/BuyGroup/Stars/Num").SetText(Utils::FormatNumber(offer.Star));
-    Child(Price).Require<PriceButton>()->SetPrice({UserData::Coin, offer.Coin});
-    Child(Price).Require<Button>()->SetInteractable(UserData::Instance().CanAfford(UserData::Coin, offer.Coin));
+    Child<PriceButton>(Price).SetPrice({UserData::Coin, offer.Coin});
+    Child<PriceButton>(Price).SetAffordable(UserData::Instance().CanAfford(UserData::Coin, offer.Coin));
 }
 
 // The stars are booked at once, and the flight tells it.
