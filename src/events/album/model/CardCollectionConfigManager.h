@@ -1,6 +1,8 @@
 #pragma once
 // The tables of the card album. They ship with the program; the server only says which album runs, and from when on the
 // second weights count.
+#include <algorithm>
+
 #include "config/FeatureConfig.h"
 #include "game/economy/ResData.h"
 
@@ -64,6 +66,8 @@ struct CardCollectionWildCard {
     Field<Ints> LevelRange{"LevelRange"};  // the card levels that it can stand in for
     Field<Ints> ThemeRange{"ThemeRange"};
     Field<std::string> IconSprite{"IconSprite"};
+
+    int HighestLevel() const { return LevelRange.empty() ? 0 : std::ranges::max(LevelRange); }
 };
 
 // What a pack turns into if no album can take it.

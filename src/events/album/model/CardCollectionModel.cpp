@@ -318,11 +318,15 @@ bool CardCollectionModel::UseWildCard(const Card& card) {
 std::optional<CompletedCards> CardCollectionModel::CompleteNext(const Theme& theme) {
     if (theme.CanCollect()) {
         theme.CompleteCardTheme();
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GALLERY_COLLECT_BOOK,
+                                                std::to_string(theme.Row().Id));
         return CompletedCards{.theme = theme, .rewards = theme.CompletedReward()};
     }
     for (const CardCollectionCardBookState& book : theme.Books()) {
         if (!book.CanCollect()) continue;
         book.CompleteCardBook();
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GALLERY_COLLECT_SET,
+                                                std::to_string(book.Row().Id));
         return CompletedCards{.book = book, .theme = theme, .rewards = book.CompletedReward()};
     }
     return {};
@@ -333,11 +337,6 @@ std::optional<CompletedCards> CardCollectionModel::CollectNextReward() {
         std::optional<CompletedCards> completed = CompleteNext(Theme(row));
         if (!completed) continue;
         UserData::Instance().AddRes(completed->rewards, Protocol::ITEM_CHANGE_REASON_GET_GALLERY);
-        if (completed->book)
-            GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GALLERY_COLLECT_SET,
-                                                    std::to_string(completed->book->Row().Id));
-        else
-            GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GALLERY_COLLECT_BOOK, std::to_string(row.Id));
         return completed;
     }
     return {};

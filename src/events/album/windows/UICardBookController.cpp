@@ -175,15 +175,14 @@ void UICardBookController::OnCardTapped(const CardCollectionCardItemState& card,
 void UICardBookController::OfferWildCard(const CardCollectionCardItemState& card) {
     const auto* wildCard = CardCollectionModel::GetChangeableWildCard(card);
     if (!wildCard) return;
-    const int highest = wildCard->LevelRange.empty() ? 0 : std::ranges::max(wildCard->LevelRange);
     auto use = [card] {
         if (CardCollectionModel::UseWildCard(card)) CardShows::Instance().DoAllUndoAction();
     };
-    CommonUtils::OpenCommonConfirmWindow(
-        {.DescString = Localized("UI_cardcollection_wildcard_redeem", highest, Localized(card.Row().Name)),
-         .OKCallback = {&CardShows::Instance(), use},
-         .HasCancelButton = true,
-         .IsHighSortingOrder = true});
+    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_cardcollection_wildcard_redeem",
+                                                                  wildCard->HighestLevel(), Localized(card.Row().Name)),
+                                          .OKCallback = {&CardShows::Instance(), use},
+                                          .HasCancelButton = true,
+                                          .IsHighSortingOrder = true});
 }
 
 // --- The lesson, and the end

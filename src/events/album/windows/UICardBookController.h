@@ -25,6 +25,7 @@ public:
     static void Open(int themeId, int bookId);
 
     void OnCloseClicked() override;
+    bool OnBack() override { return CardCloseUp::CloseIn(GetNode()) || Window::OnBack(); }
     void OnCloseWindow(bool destroy) override;
 
 private:

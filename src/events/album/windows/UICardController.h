@@ -1,5 +1,6 @@
 #pragma once
 #include "events/album/model/CardCollectionModel.h"
+#include "events/album/windows/WildCards.h"
 #include "ui/windows/Window.h"
 
 namespace Game {
@@ -8,6 +9,7 @@ namespace Game {
 class UICardController : public Window<> {
     void PrivateAwake() override;
     void OnOpen() override;
+    bool OnBack() override { return CardCloseUp::CloseIn(GetNode()) || Window::OnBack(); }
     void ShowTheme(Node& item, const CardCollectionCardThemeState& theme);
     void Fetch(Node& item, const CardCollectionCardThemeState& theme);
 };

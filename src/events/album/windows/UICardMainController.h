@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "events/album/model/CardCollectionModel.h"
+#include "events/album/windows/WildCards.h"
 #include "events/kit/views/EventWindow.h"
 
 namespace Game {
@@ -20,6 +21,7 @@ private:
     void OnOpen() override;
     int64_t TimeLeft() const override;
     void OnTimeUp() override;
+    bool OnBack() override { return CardCloseUp::CloseIn(GetNode()) || EventWindow::OnBack(); }
     void OnCloseWindow(bool destroy) override;
 
     void ShowBooks();

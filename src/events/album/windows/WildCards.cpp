@@ -14,6 +14,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
+#include "services/localization/LocalizationManager.h"
 #include "ui/widgets/RedDot.h"
 
 namespace Game {
@@ -90,6 +91,17 @@ void CardCloseUp::Close() {
                                                               }});
 }
 
+bool CardCloseUp::CloseIn(const Node& window) {
+    for (std::string_view view : {"Root/UICardView", "Root/UIWildCardView"}) {
+        const Node* node = window.Find(view);
+        CardCloseUp* closeUp = node ? node->Get<CardCloseUp>() : nullptr;
+        if (!closeUp || !closeUp->IsOpen()) continue;
+        closeUp->Close();
+        return true;
+    }
+    return false;
+}
+
 // --- The tiles
 
 void WildCardRow::Bind(CardCloseUp& closeUp) {
@@ -119,6 +131,7 @@ void WildCardRow::Enlarge(const Config::CardCollectionWildCard& row, Node& tile)
     if (!large || !large->Open(tile, tileScale)) return;
     large->Large().Child<Image>("Mask/Icon").SetSprite(SpriteOf(row));
     large->Large().Child<Text>("Num/Text").SetText(Format("x{0:N0}", CardCollectionModel::GetWildCardCount(row.Id)));
+    large->Child<Text>("Root/Text").SetText(Localized("album_wild_text", row.HighestLevel()));
 }
 
 }

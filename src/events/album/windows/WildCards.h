@@ -15,6 +15,8 @@ public:
     bool Open(Node& place, float smallScale);
     bool IsOpen() const { return place.Get() != nullptr; }
     void Close();
+    // For the back key: puts the large card of a window back. Returns false if it shows none.
+    static bool CloseIn(const Node& window);
     Node& Large() const { return Child("Root/Have"); }
 
     void OnCreate() override;
