@@ -384,6 +384,15 @@ TEST_F(RoomSceneTest, APlaceOfTheLaneLeadsIntoItsRoomAndBack) {
     EXPECT_NE(deco.CurrentWorld()->GetSuggestNode()->Id(), first);
 }
 
+TEST_F(RoomSceneTest, APlayerWhoLoggedOutInTheBarnIsBackOnTheLane) {
+    StartGame();
+    SkipRoomStories();
+    Play("option guide-finish", "option room 78903", "run 3", "option logout", "run 1", "option home", "run 3");
+    Tap(UINameConst::UIMainHome, "Root/BottomGroup/Middle/Decration");
+    Run(2);
+    EXPECT_TRUE(DecoManager::Instance().CurrentWorld()->SelectedNode) << "the button only led back to the lane";
+}
+
 using RoomSceneLong = RoomSceneTest;
 
 TEST_F(RoomSceneLong, TwentyChangesOfRoomNeedNoMoreMemory) {

@@ -106,6 +106,7 @@ void DecoManager::CleanAll() {
     worlds.clear();
     isWorldReady = false;
     isUnlockingArea = false;
+    IsInWorld = true;
 }
 
 RoutineHandle DecoManager::Run(Routine routine) {
