@@ -64,6 +64,7 @@ struct APIManager::Call {
     OnError onError;
     int framesWaited = 0;
     uint64_t player = Player();  // who is asking; 0 before the first login
+    std::string token;           // with which it was sent
 
     static uint64_t Player() { return StorageManager::GetStorage<StorageCommon>().playerId; }
     bool IsOfAnotherPlayer() const { return entry->NeedsLogin() && player && Player() && player != Player(); }
@@ -139,8 +140,8 @@ void APIManager::Transfer(CallPtr call) {
     bool packed = call->entry->MayPack() && call->body.size() > unpackedBytes;
     if (packed) request.headers.emplace_back("x-gzip", "1");
     request.body = Protocol::SealFrame(std::move(call->body), settings.APIServerSecret(), packed);
-    const std::string& token = AccountManager::Instance().Token();
-    if (!token.empty()) request.headers.emplace_back("x-token", token);
+    call->token = AccountManager::Instance().Token();
+    if (!call->token.empty()) request.headers.emplace_back("x-token", call->token);
 
     Platform::Http::Send(std::move(request),
                          {this, [this, call = std::move(call)](const HttpAnswer& answer) { Read(call, answer); }});
@@ -169,8 +170,11 @@ void APIManager::Read(CallPtr call, const HttpAnswer& answer) {
                                             call->onResponse();
                                     }});
     if (call->IsOfAnotherPlayer()) return Fail(*call, Protocol::TOKEN_EXPIRE_ERROR, anotherPlayer);
-    if (error == Protocol::TOKEN_EXPIRE_ERROR) AccountManager::Instance().OnTokenExpire();
-    if (error == Protocol::REFRESH_TOKEN_EXPIRE_ERROR) AccountManager::Instance().OnRefreshTokenExpire();
+    // The refusal of an old token may come after the next login, which it does not concern.
+    if (AccountManager& account = AccountManager::Instance(); call->token == account.Token()) {
+        if (error == Protocol::TOKEN_EXPIRE_ERROR) account.OnTokenExpire();
+        if (error == Protocol::REFRESH_TOKEN_EXPIRE_ERROR) account.OnRefreshTokenExpire();
+    }
     std::string_view message = answer.Header("x-errmsg");
     Fail(*call, static_cast<Protocol::ErrorCode>(error), std::string(message.empty() ? "Unknow" : message), true);
 }

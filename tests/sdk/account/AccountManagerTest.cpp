@@ -107,6 +107,25 @@ TEST_F(AccountManagerTest, AnExpiredTokenIsRenewedAndRequestsWaitForIt) {
     EXPECT_EQ(ListMails(), 0);
 }
 
+TEST_F(AccountManagerTest, ALateRefusalOfTheOldTokenDoesNotEndTheNewLogin) {
+    ASSERT_EQ(Login(), 1);
+    for (int refusal : {Protocol::TOKEN_EXPIRE_ERROR, Protocol::REFRESH_TOKEN_EXPIRE_ERROR}) {
+        services.Add({.path = "/api/mail", .delayMs = 3000, .error = refusal});
+        int answer = -1;
+        APIManager::Instance().Send<Protocol::CListMail, Protocol::SListMail>(
+            {}, nullptr,
+            Platform::Unowned([&](Protocol::ErrorCode error, const std::string&, const auto*) { answer = error; }));
+        Frame();
+        Account().OnTokenExpire();
+        ASSERT_TRUE(Until([] { return Account().HasLogin(); }));
+        const std::string token = Account().Token();
+        ASSERT_TRUE(Until([&] { return answer >= 0; }));
+        EXPECT_EQ(answer, refusal);
+        EXPECT_EQ(Account().Token(), token);
+        EXPECT_TRUE(Account().HasLogin());
+    }
+}
+
 TEST_F(AccountManagerTest, ALostRenewalIsNoLoginOnAnotherDevice) {
     ExpectError("login failed");
     ASSERT_EQ(Login(), 1);
