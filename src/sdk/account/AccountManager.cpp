@@ -149,6 +149,12 @@ void AccountManager::OnFrame() {
     }
 }
 
+// The login of an earlier run has expired, and the next one is on its way.
+bool AccountManager::IsRenewing() const {
+    return loginStatus == LoginStatus::LoginLocking ||
+           (loginStatus == LoginStatus::TokenExpired && !refreshToken.empty());
+}
+
 // A bound player without a session of their network has to sign in there, and that waits for their tap.
 bool AccountManager::CanLoginByItself() const {
     if (!refreshToken.empty()) return true;
@@ -174,6 +180,10 @@ void AccountManager::Login(Result result, Platform::Callback<> cancelled) {
                             result(success);
                             ABTestManager::Instance().Init();
                         }};
+    if (loginStatus == LoginStatus::LoginLocking && !refreshToken.empty()) {
+        Start(this, ResumeLogin(withTests, cancelled));
+        return;
+    }
     if (HasLogin()) {
         if (!ReauthFacebookToken(withTests)) Start(this, ResumeLogin(withTests, cancelled));
         return loggedIn.Raise();
@@ -199,20 +209,25 @@ void AccountManager::CheckProfile(int attempts, Result result) {
 Routine AccountManager::ResumeLogin(Result result, Platform::Callback<> cancelled) {
     const double patience = Preferences::GetInt(wasSilentKey) ? 0.3 : 3;  // seconds
     const double begin = Clock::RealTime();
+    auto isPatient = [=] { return Clock::RealTime() - begin < patience; };
+    while (IsRenewing() && isPatient()) co_await Platform::NextFrame();
+    if (IsRenewing()) {
+        Preferences::SetInt(wasSilentKey, 1);
+        result(true);
+        co_return;
+    }
+
     StorageManager& storage = StorageManager::Instance();
     auto isAnswered = std::make_shared<bool>(false);
     storage.GetOrCreateProfile([isAnswered](bool success) {
         *isAnswered = true;
         if (success) Preferences::Delete(wasSilentKey);
     });
-    while (!*isAnswered && (storage.IsInConflict() || Clock::RealTime() - begin < patience))
-        co_await Platform::NextFrame();
+    while (!*isAnswered && (storage.IsInConflict() || isPatient())) co_await Platform::NextFrame();
     if (!*isAnswered) Preferences::SetInt(wasSilentKey, 1);
 
     // The account may have been used on another device since. Then the token is refused, and a new login is due.
-    while (loginStatus == LoginStatus::LoginLocking ||
-           (loginStatus == LoginStatus::TokenExpired && !refreshToken.empty()))
-        co_await Platform::NextFrame();
+    while (IsRenewing()) co_await Platform::NextFrame();
     const bool wasRefused = !HasLogin() && refreshToken.empty();
     wasRefused ? Login(result, cancelled) : result(true);
 }

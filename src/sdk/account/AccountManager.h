@@ -75,6 +75,7 @@ public:
 private:
     void RefreshActiveDays();
     bool CanLoginByItself() const;
+    bool IsRenewing() const;
     void CheckProfile(int attempts, Result result);
     Platform::Routine ResumeLogin(Result result, Platform::Callback<> cancelled);
     Platform::Routine LeaveAccount(std::function<void()> next);

@@ -89,6 +89,20 @@ TEST_F(AccountManagerTest, ASilentServerHoldsUpTheFirstStartOnly) {
     EXPECT_NEAR(secondsOfStart(), 2, 0.1) << "the server is there again, and worth waiting for";
 }
 
+TEST_F(AccountManagerTest, ASlowRenewalIsNoFailedLogin) {
+    ASSERT_EQ(Login(), 1);
+    for (int delay : {2000, 8000}) {
+        Platform::Clock::Shift(48 * 3600 * 1000);
+        Start("phone");
+        services.Add({.path = "/api/account/login", .delayMs = delay});
+        ASSERT_TRUE(Until([] { return Account().Status() == LoginStatus::LoginLocking; }));
+        const double begin = Platform::Clock::RealTime();
+        EXPECT_EQ(Login(), 1);
+        EXPECT_NEAR(Platform::Clock::RealTime() - begin, std::min(delay, 3000) / 1000.0, 0.1);
+        EXPECT_TRUE(Until([] { return Account().HasLogin(); }));
+    }
+}
+
 TEST_F(AccountManagerTest, AnExpiredTokenIsRenewedAndRequestsWaitForIt) {
     ASSERT_EQ(Login(), 1);
     services.ExpireTokens();
