@@ -20,6 +20,7 @@
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Profile.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/dialogs/WaitingManager.h"
 
 namespace Game {
@@ -110,7 +111,9 @@ Callback<bool, int> BindEmailForm::AwaitAnswer(int nextStage) {
         Global::HideUIWaiting();
         if (success) Offer::Progress().stage = nextStage;  // the reward stays due if the window is gone
         if (!form) return;
-        success ? form->_rootView->NextStage(nextStage) : form->ShowError(code);
+        if (success) return form->_rootView->NextStage(nextStage);
+        form->ShowError(code);
+        if (Offer::GetErrorKeyByCode(code).empty()) UIPopupHintTipsController::ShowNoConnection();
     });
 }
 

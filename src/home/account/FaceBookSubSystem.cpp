@@ -47,7 +47,7 @@ void FaceBookSubSystem::OnBound(bool success) {
 
 void FaceBookSubSystem::Logout() {
     if (!APIManager::Instance().HasNetwork()) {
-        UIPopupHintTipsController::ShowTips(Localized(MsgBox::UI_NTWORKXNET_Content));
+        UIPopupHintTipsController::ShowNoConnection();
         _onLogout.Raise(false);
     }
     ShowSocialBox(MsgBox::UI_POPUP_EXIT_Title, MsgBox::UI_POPUP_EXIT_Content, MsgBox::UI_POPUP_EXIT_BUTTON_Exit,

@@ -9,6 +9,7 @@
 #include "protocol/mail.pb.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/UIPopupHintTipsController.h"
 
 namespace Game {
 
@@ -45,10 +46,13 @@ void UIPopupMailController::OnOpen() {
 
 void UIPopupMailController::Claim() {
     if (!args.Mail) return AnimCloseWindow();
-    MailDataModel::Instance().ClaimMail(args.Mail->mail_id(), {this, [this] {
-                                                                   AudioManager::PlaySound("sfx_button_m");
-                                                                   AnimCloseWindow();
-                                                               }});
+    auto close = [this] {
+        const bool isStillThere = MailDataModel::Instance().Mails().Has(args.Mail->mail_id());
+        if (isStillThere && !args.Rewards().empty()) UIPopupHintTipsController::ShowNoConnection();
+        AudioManager::PlaySound("sfx_button_m");
+        AnimCloseWindow();
+    };
+    MailDataModel::Instance().ClaimMail(args.Mail->mail_id(), {this, close});
 }
 
 // ---- The list

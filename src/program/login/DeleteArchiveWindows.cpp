@@ -12,7 +12,6 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
-#include "ui/dialogs/UIPopupMsgBoxController.h"
 
 namespace Game {
 
@@ -65,7 +64,7 @@ void UIPopupDeleteArchive2Controller::PrivateAwake() {
 void UIPopupDeleteArchive2Controller::OnRefused() {
     isWaiting = false;
     UpdateState();
-    UIPopupHintTipsController::ShowTips(Localized(UIPopupMsgBoxController::UI_NTWORKXNET_Content));
+    UIPopupHintTipsController::ShowNoConnection();
 }
 
 void UIPopupDeleteArchive2Controller::OnOpen() {

@@ -2,6 +2,7 @@
 
 #include "platform/animation/Animator.h"
 #include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
 #include "services/view/PlayAnimation.h"
 
 namespace Game {
@@ -14,6 +15,10 @@ Routine UIPopupHintTipsController::HideLater(Ref<UIPopupHintTipsController> wind
 
 void UIPopupHintTipsController::ShowTips(const std::string& info, Callback<> callBack) {
     UIManager::Open<UIPopupHintTipsController>({info, std::move(callBack)});
+}
+
+void UIPopupHintTipsController::ShowNoConnection() {
+    ShowTips(Localized("UI_NTWORKXNET_Content"));
 }
 
 void UIPopupHintTipsController::OnOpen() {

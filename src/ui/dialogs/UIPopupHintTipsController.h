@@ -15,6 +15,7 @@ struct HintTipArgs {
 class UIPopupHintTipsController : public Window<HintTipArgs> {
 public:
     static void ShowTips(const std::string& info, Callback<> callBack = {});
+    static void ShowNoConnection();
 
 private:
     void OnOpen() override;

@@ -56,6 +56,7 @@ TEST_F(PostTest, AGiftWhoseAnswerWasLostArrivesAfterARestart) {
     Server().Add({.path = "/api/mail/claim", .loseAnswer = true});
     Press(UIMainHome, MailIcon);
     Press(UIPopupMail, ClaimButton);
+    Play("expect texts has We cannot reach");
     EXPECT_FALSE(IsOpen(UIPopupMail));
     EXPECT_EQ(Gems(), before);
 
