@@ -30,7 +30,12 @@ class OrderLineSlot : public LimitOrderLineEvent {
     std::optional<BandedOrder> FindOrderRow(int id) const override { return LimitOrderLineModel::FindOrderRow(id); }
     void UpdateJoinTime(int orderId) override { Line().UpdateJoinTime(orderId); }
     void CompleteAllOrder() override { Line().CompleteAllOrder(); }
-    void OpenFinishedWindow() override { UIManager::Open<UIPopupLimitOrderLineController>({.isCompleteAll = true}); }
+    void OpenFinishedWindow() override {
+        BaseOrderManager::Instance().WhenDelivered(
+            [onItsWay = CurrencyGroupManager::Instance().Expect(Line().GetGroupRewards())] {
+                UIManager::Open<UIPopupLimitOrderLineController>({.isCompleteAll = true, .onItsWay = onItsWay});
+            });
+    }
 };
 
 void JoinOrderLine() {

@@ -90,7 +90,7 @@ bool UIPopupLimitOrderLineController::OnBack() {
 
 void UIPopupLimitOrderLineController::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
     if (!isCanClose) return;
-    auto showPrize = [closeCall, prize = std::exchange(prizeToShow, {})] {
+    auto showPrize = [closeCall, prize = std::exchange(prizeToShow, {}), onItsWay = std::exchange(args.onItsWay, {})] {
         if (closeCall) closeCall();
         if (!prize.empty())
             CommonRewardManager::Instance().PopCommonReward(prize, Grant::AlreadyDone, {}, {}, {}, "order_line_title");

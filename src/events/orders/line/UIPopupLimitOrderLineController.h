@@ -1,12 +1,13 @@
 #pragma once
 #include "events/kit/views/EventWindow.h"
-#include "game/economy/ResData.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "platform/time/Routine.h"
 
 namespace Game {
 
 struct LimitOrderLineArgs {
     bool isCompleteAll = false;  // the prize has just been paid, and is shown when the window closes
+    std::vector<CurrencyGroupManager::Expected> onItsWay = {};  // keeps it out of the counters until then
 };
 
 // The supper table, with a covered dish for each order of the chain. The covers of those served since the last look

@@ -14,7 +14,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Using.h"
 #include "game/merge/screen/MergeMainController.h"
-#include "game/orders/model/ServedOrder.h"
+#include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/strip/BaseOrderController.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/assets/Assets.h"
@@ -132,14 +132,13 @@ bool SurpriseBoxModel::AutoUseSurpriseBox() {
 // --- Serving orders
 
 ResList SurpriseBoxModel::AddSurpriseBox(const ServedOrder& served) {
-    constexpr double pause = 0.5;
     int box = GetItemBoxId(SlotOf(*served.order));
     const ResList rewards = box > 0 ? GetSurpriseBoxReward(box) : ResList();
     if (rewards.empty()) return {};
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_SURPRISEBOX_REWARD, std::to_string(box));
     ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_SURPRISEBOX_GET;
     reason.data1 = std::to_string(box);
-    After(Presence::Owner(), pause, [prize = PaidPrize(rewards, reason)] { prize.Show(); });
+    BaseOrderManager::Instance().WhenDelivered([prize = PaidPrize(rewards, reason)] { prize.Show(); });
     return rewards;
 }
 

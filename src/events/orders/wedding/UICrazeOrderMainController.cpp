@@ -110,6 +110,7 @@ Routine UICrazeOrderMainController::LayTable() {
     if (Wedding().IsComplete())
         CommonRewardManager::Instance().PopCommonReward(Wedding().FinalRewards(), Grant::AlreadyDone, {}, {}, {},
                                                         "wedding_title");
+    args.onItsWay.clear();
 }
 
 int64_t UICrazeOrderMainController::TimeLeft() const {

@@ -41,7 +41,12 @@ class WeddingSlot : public CrazeOrderEvent {
     }
     ResList FinalRewards() const override { return Wedding().FinalRewards(); }
     void CompleteAllOrder() override { Wedding().CompleteAllOrder(); }
-    void OpenFinishedWindow() override { UIManager::Instance().OpenHomeWindow(UINameConst::UICrazeOrderMain); }
+    void OpenFinishedWindow() override {
+        BaseOrderManager::Instance().WhenDelivered(
+            [onItsWay = CurrencyGroupManager::Instance().Expect(Wedding().FinalRewards())] {
+                UIManager::Open<UICrazeOrderMainController>({.onItsWay = onItsWay});
+            });
+    }
 };
 
 void JoinWedding() {

@@ -7,12 +7,14 @@
 //
 // BaseOrderManager.cpp holds slots and queries, OrderGeneration.cpp makes and prices an order, and OrderCompletion.cpp
 // serves one.
+#include <functional>
 #include <optional>
 #include <set>
 #include <string>
 #include <string_view>
 
 #include "framework/Manager.h"
+#include "framework/Presence.h"
 #include "game/orders/model/ServedOrder.h"
 #include "platform/data/OrderedMap.h"
 #include "sdk/storage/StorageList.h"
@@ -102,6 +104,8 @@ public:
     // Serves the card's order and starts its animation, which others may join. Returns false when nothing was served.
     bool FinishOrder(OrderCardView* orderArea, ServeOptions options);
     void RewardAnimEndLogic(const ServedOrder& served);
+    // Calls when all that was served has arrived and the screen is free: the moment for a window about it.
+    void WhenDelivered(std::function<void()> call);
 
     static ResList AddReward(const std::string& orderId, ResList rewards);  // returns what was paid in their place
     static int GetDetectiveCoin(const StorageOrderItem& order);
@@ -118,6 +122,8 @@ private:
     void FinishOrderPopLogic();
 
     bool isServing = false;  // inside Serve, where listeners run
+    using Calls = std::vector<std::function<void()>>;
+    OfPlayer<std::weak_ptr<Calls>> afterDelivery;  // its timer keeps them
 };
 
 }

@@ -19,6 +19,7 @@
 #include "services/audio/AudioManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/UIManager.h"
 
 namespace Game {
 
@@ -163,6 +164,24 @@ void BaseOrderManager::RewardAnimEndLogic(const ServedOrder& served) {
     OrderStripView::Get().FinishOrder(served);
     FinishOrderPopLogic();
     MergeEvent::MERGE_REWARD_REFRESH.Raise();
+}
+
+void BaseOrderManager::WhenDelivered(std::function<void()> call) {
+    constexpr double pause = 0.5;
+    auto calls = afterDelivery->lock();
+    if (!calls) {
+        *afterDelivery = calls = std::make_shared<Calls>();
+        auto timer = std::make_shared<TimerHandle>();
+        *timer = Every(Presence::Owner(), "WhenDelivered", pause, pause, [this, calls, timer] {
+            if (OrderStripView::Get().IsDelivering() || !UIManager::Instance().CanShowOtherWindows() ||
+                GuideSubSystem::Instance().IsShowingGuide())
+                return;
+            timer->Cancel();
+            afterDelivery->reset();
+            for (const auto& tell : *calls) tell();
+        });
+    }
+    calls->push_back(std::move(call));
 }
 
 void BaseOrderManager::FinishOrderPopLogic() {
