@@ -47,6 +47,7 @@ void UIGuidePortraitController::OnOpen() {
     StopAll(this);
     isUpdate = true;
     lastSeen = Clock::GameTime();
+    hasSeenTarget = false;
     const Config::TableGuide* row = args.row;
     bool isNew = std::exchange(shown, row) != row;
     mask->SetConfig(row, args.targetKey);
@@ -200,15 +201,17 @@ void UIGuidePortraitController::OnFrame() {
 void UIGuidePortraitController::WatchTarget() {
     nextWatch = Clock::GameTime() + WatchInterval;
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    // A step that a tap anywhere finishes cannot trap anybody.
-    if (shown->blockAll || TargetType() == GuideTargetType::None || guide.CurrentConfig() != shown) return;
+    if (TargetType() == GuideTargetType::None || guide.CurrentConfig() != shown) return;
+    // A step that a tap anywhere finishes cannot trap anybody. It only ends with the thing that it speaks of.
+    const bool isEasy = shown->blockAll;
     const Node* target = Target();
-    if (!target || !target->IsActive() || !GetNode().LocalRect().Contains(mask->AreaOf(*target).Center())) {
-        if (Clock::GameTime() < lastSeen + LostAfter) return;
+    if (!target || !target->IsActive() || !(isEasy || GetNode().LocalRect().Contains(mask->AreaOf(*target).Center()))) {
+        if (Clock::GameTime() < lastSeen + LostAfter || (isEasy && !hasSeenTarget)) return;
         Log::Warning("Tutorial step {0} has lost its target", int(shown->id));
         return guide.CloseCurrent(GuideLimits::Lift);
     }
     lastSeen = Clock::GameTime();
+    hasSeenTarget = true;
     if (IsCovered(*target) == isAside) return;
     SetAside(!isAside);
     if (isAside) return;

@@ -67,7 +67,8 @@ private:
     std::vector<Ref<Node>> switchedOn;          // top layers that the step has made active
     const Config::TableGuide* shown = nullptr;  // null while the window is hidden
     double handStart = 0, lastSeen = 0, nextWatch = 0;
-    bool isUpdate = true;  // a speed-up button that vanishes still skips its step
+    bool hasSeenTarget = false;  // since the step is shown
+    bool isUpdate = true;        // a speed-up button that vanishes still skips its step
     bool isAside = false;
 };
 
