@@ -127,7 +127,8 @@ void UINewbieRoomMainController::OnFrame() {
 void UINewbieRoomMainController::HandleInactivity() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (Attic().IsFinishAllNode() || Attic().GetOpeningBox() > 0 || IsBusy()) return;
-    if (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupReward) || guide.IsShowingGuide() ||
+    // Whoever looks at a prize, or reads the help, is not idle.
+    if (UIManager::Instance().ShownWindows().back() != this || guide.IsShowingGuide() ||
         !guide.isFinished(GuideTriggerPosition::NewbieRoomEnterGame))
         return;
     guide.Trigger(Attic().GetKnifeCount() > 0 ? GuideTriggerPosition::NewbieRoomKnife2
