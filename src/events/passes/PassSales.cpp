@@ -147,11 +147,13 @@ BattlePassModel::Season BattlePassModel::FindSoldSeason(const std::string& sold)
     return running ? running : (*std::prev(Seasons().end())).value;
 }
 
-// Returns the ended season whose golden side was paid for, or null if it has left the save. Without a key, any will do.
+// Returns the season whose golden side was paid for, or null if it has left the save. The server may have prolonged it
+// meanwhile. Without a key, any that has ended will do.
 BattlePassModel::Season BattlePassModel::FindOfferedSeason(const std::string& sold) const {
-    for (const auto& [key, season] : Seasons())
-        if ((sold.empty() || key == sold) && !season->isPurchase && IsLocalActivityEnd(*season) && IsSeen(*season))
-            return season;
+    for (const auto& [key, season] : Seasons()) {
+        const bool isOffered = sold.empty() ? IsLocalActivityEnd(*season) && IsSeen(*season) : key == sold;
+        if (isOffered && !season->isPurchase) return season;
+    }
     return nullptr;
 }
 
@@ -200,7 +202,8 @@ void BattlePassModel::GrantBuyBack(const Deal& deal) {
     const Season season = FindOfferedSeason(deal.round);
     ResList rewards = deal.goods;
     if (season) {
-        season->isPurchase = season->isGetAllReward = true;
+        season->isPurchase = true;
+        season->isGetAllReward = IsLocalActivityEnd(*season);
         const ResList golden = TakeAll(*season);
         rewards = {energyOfBuyBack};
         rewards.insert(rewards.end(), golden.begin(), golden.end());
