@@ -145,7 +145,7 @@ void BattlePassTaskModel::TaskRefresh(TaskKind kind, int id, int count) {
     Notice notice = Notice::Show;  // only the first open task tells of its progress
     const auto& daily = tasks.dailyTask->taskInfos;
     for (const auto& task : daily) {
-        if (task->isComplete) continue;
+        if (!IsOpen(*task)) continue;
         bool isDone = Advance(*task, kind, id, count, notice);
         notice = Notice::Silent;
         if (isDone && task == daily[daily.Count() - 1] && !tasks.challengeTask->taskInfos.IsEmpty())
@@ -153,7 +153,7 @@ void BattlePassTaskModel::TaskRefresh(TaskKind kind, int id, int count) {
     }
     if (notice == Notice::Silent) return;  // the challenges open with the next deed
     for (const auto& task : tasks.challengeTask->taskInfos) {
-        if (task->isComplete) continue;
+        if (!IsOpen(*task)) continue;
         Advance(*task, kind, id, count, Notice::Show);
         break;
     }
@@ -192,6 +192,10 @@ bool BattlePassTaskModel::IsCompleteDailyTask(int taskId) const {
                                [&](const auto& task) { return task->id == taskId && task->isComplete; });
 }
 
+bool BattlePassTaskModel::IsGone(const Info& task) const {
+    return (task.isComplete && task.isShow) || !GetTaskConfig(task.id);
+}
+
 int BattlePassTaskModel::Waiting(const StorageBattlePassTask& tasks) const {
     int points = tasks.completeScore;
     if (points > 0) return points;
@@ -225,7 +229,7 @@ const TableBattlePassTask* BattlePassTaskModel::NextTask() const {
     const StorageBattlePassTask& tasks = Storage();
     for (const StorageBattlePassTaskData* list : {&*tasks.dailyTask, &*tasks.challengeTask, &*tasks.fixationTask})
         for (const auto& task : list->taskInfos)
-            if (!task->isComplete || list == &*tasks.fixationTask) return GetTaskConfig(task->id);
+            if (IsOpen(*task) || list == &*tasks.fixationTask) return GetTaskConfig(task->id);
     return nullptr;
 }
 

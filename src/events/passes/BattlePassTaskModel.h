@@ -37,6 +37,8 @@ public:
     // Pays all that wait and returns the points that the season has gained, with the bonus of the bought tier. When the
     // season is over it returns 0 and they go on waiting: the settlement pays them.
     int Collect();
+    // Its points are collected, or the server's text has left it out before its day is over.
+    bool IsGone(const StorageBattlePassTaskInfo& task) const;
 
     // --- Called by the model
 
@@ -58,6 +60,7 @@ private:
     void Refresh_Daily();
     void Refresh_Challenge();
     void Refresh_Fixation();
+    bool IsOpen(const Info& task) const { return !task.isComplete && !IsGone(task); }
     bool Advance(Info& task, TaskKind kind, int id, int count, Notice notice);
 
     BattlePassModel& season;

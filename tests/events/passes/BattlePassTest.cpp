@@ -261,6 +261,22 @@ TEST_F(BattlePassTest, ALateBuyBackPaysThePrizesOfItsSeasonAndLeavesTheNextOneAl
     EXPECT_FALSE(Pass().IsPurchase());
 }
 
+TEST_F(BattlePassTest, ABuyBackThatIsVerifiedInTheProlongedSeasonOpensItsGoldenSide) {
+    Begin("first", true, FirstTen);
+    End();
+    const Season first = Pass().GetRewardData();
+    ASSERT_EQ(Pass().ConfirmEnd(first), BattlePassModel::AfterEnd::OfferGoldenSide);
+    VerifyNothing();
+    Pass().BuyBack(first);
+    Play("until paying = false 60");
+    EventTrials::Schedule(Pass(), {.id = "first", .end = 2 * RunSeconds});
+    VerifyAgain();
+    EXPECT_TRUE(Pass().IsPurchase());
+    EXPECT_EQ(Pass().CanGetRewardCount(), 0);
+    Pass().AddScore(AllAndThreeBoxes);
+    EXPECT_GT(Pass().CanGetRewardCount(), 15);
+}
+
 TEST_F(BattlePassTest, ALatePaymentTakesNothingBack) {
     EventTrials::Schedule(Pass(), {});
     Pass().Deliver(*StoreModel::GetShopConfigById(Pass().GetShopId(BuyType::Ultimate)));
@@ -325,6 +341,19 @@ TEST_F(BattlePassTest, ALevelThatATextLeavesOutStaysTaken) {
     EXPECT_EQ(Pass().BattlePassRewardConfig().size(), 1u);
     EventTrials::Schedule(Pass(), {.end = RunSeconds + 2, .config = SmallSeason});
     EXPECT_FALSE(Pass().GetReward(1, PassSide::Normal));
+}
+
+TEST_F(BattlePassTest, ATaskThatATextLeavesOutHoldsUpNoChallenge) {
+    std::string full = SmallSeason, shorter = SmallSeason;
+    const std::string tasks = R"("battlepasstask": [)";
+    const std::string left = R"({"id": 7778, "type": 4, "number": 9, "difficulty": 1, "reward": 5}, )";
+    const std::string challenge = R"({"id": 7779, "type": 1, "number": 5, "difficulty": 9, "reward": 5}, )";
+    full.replace(full.find(tasks), tasks.size(), tasks + left + challenge);
+    shorter.replace(shorter.find(tasks), tasks.size(), tasks + challenge);
+    EventTrials::Schedule(Pass(), {.end = RunSeconds, .config = full});
+    EventTrials::Schedule(Pass(), {.end = RunSeconds + 1, .config = shorter});
+    for (int orders = 0; orders < 2; ++orders) taskProgress.Raise(TaskKind::ServeOrder, 1, 1);
+    EXPECT_EQ(Pass().Tasks().Storage().challengeTask->taskInfos[0]->totalNum, 1);
 }
 
 TEST_F(BattlePassTest, ASavedSeasonWithoutAStartLevelKeepsItsTrack) {
@@ -492,6 +521,16 @@ TEST_F(BattlePassTest, ANewDayBeginsWithItsTasks) {
     Tap(gain, "Root/ButtonClose");
     Run(1);
     EXPECT_TRUE(Find(list, "Root").Child("refresh").IsActiveSelf());
+}
+
+TEST_F(BattlePassTest, WhoeverLooksIntoTheSeasonAtMidnightMeetsTheNewTasksThere) {
+    Play("server event pass3");
+    Pass().RecordShowStart();
+    taskProgress.Raise(TaskKind::ServeOrder, 1, 1);
+    Play("option open Activity/BattlePassThree/UIBattlePassMain", "run 1", "clock +86400", "run 4");
+    for (const auto& task : Pass().Tasks().Storage().dailyTask->taskInfos) EXPECT_EQ(task->totalNum, 0);
+    EXPECT_FALSE(Pass().Tasks().IsRefreshDue());
+    EXPECT_FALSE(PassWindows::ShowNewDay(Pass())) << "no list at home";
 }
 
 TEST_F(BattlePassTest, TheNextStepOfEachKindOfTaskLiesOnTop) {

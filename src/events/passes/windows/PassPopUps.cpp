@@ -69,9 +69,9 @@ void UIPopupBattlePassRefreshController::OnOpen() {
         Child("Root/Scroll View/Viewport/Content").Child(sample).SetActive(false);
 
     if (isNew) {
+        AddNewTasks();
         std::vector<std::string> ids(3);
         const auto& daily = tasks.Storage().dailyTask->taskInfos;
-        for (const auto& task : daily) AddRow(tasks.GetTaskConfig(task->id), task->totalNum);
         for (size_t i = 0; i < ids.size() && i < daily.Count(); ++i) ids[i] = std::to_string(daily[i]->id);
         if (daily.Count() >= ids.size()) Report(Protocol::GAME_EVENT_BP_TASK_REFRASH, ids[0], ids[1], ids[2]);
         return;
@@ -83,9 +83,27 @@ void UIPopupBattlePassRefreshController::OnOpen() {
     for (const TableBattlePassTask* task : done) AddRow(task, task->number);
 }
 
+// Tasks that ask for the same are steps of one way. The next step of each comes first, and so all of them are in sight.
+void UIPopupBattlePassRefreshController::AddNewTasks() {
+    struct Card {
+        std::ptrdiff_t step;
+        const TableBattlePassTask* task;
+        int progress;
+    };
+    std::vector<Card> cards;
+    const BattlePassTaskModel& tasks = Owner<BattlePassModel>().Tasks();
+    for (const auto& info : tasks.Storage().dailyTask->taskInfos) {
+        const TableBattlePassTask* task = tasks.GetTaskConfig(info->id);
+        if (!task) continue;
+        auto isStepBefore = [task](const Card& card) { return task->AsksFor(card.task->type, card.task->mergeid); };
+        cards.push_back({std::ranges::count_if(cards, isStepBefore), task, info->totalNum});
+    }
+    std::ranges::stable_sort(cards, {}, &Card::step);
+    for (const Card& card : cards) AddRow(card.task, card.progress);
+}
+
 void UIPopupBattlePassRefreshController::AddRow(const TableBattlePassTask* task, int progress) {
     constexpr int hardestDaily = 3, hardestChallenge = 9;
-    if (!task) return;
     Node& list = Child("Root/Scroll View/Viewport/Content");
     const char* sample = task->difficulty <= hardestDaily       ? "DailyTask"
                          : task->difficulty <= hardestChallenge ? "ChallengeTask"

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "common/view/ScreenShape.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/passes/windows/BattlePassItem.h"
 #include "events/passes/windows/PassOffers.h"
 #include "events/passes/windows/PassWindows.h"
@@ -56,6 +57,7 @@ void UIBattlePassMainController::PrivateAwake() {
 void UIBattlePassMainController::OnOpen() {
     BattlePassModel& season = Season();
     const int number = season.Edition().number;
+    DrawNewTasks();
     auto ifOurs = [this, number](auto act) {
         return Callback<int>{this, [number, act](int ofSeason) {
                                  if (ofSeason == number) act();
@@ -89,13 +91,25 @@ void UIBattlePassMainController::OnOpen() {
     Start(this, GuideLogic());
 }
 
-// The server may change the season's sheets behind the open window.
+// The server may change the season's sheets behind the open window, and midnight its tasks.
 void UIBattlePassMainController::OnSecond() {
     UpdateTaskActivityTime();
-    if (IsBusy() || track == Season().BattlePassRewardConfig()) return;
+    if (IsBusy()) return;
+    DrawNewTasks();
+    if (track == Season().BattlePassRewardConfig()) return;
     InitItems();
     UpdateUI();
     UpdateTaskUI();
+}
+
+// The window has promised them for midnight, so whoever looks here need not be told of them at home.
+void UIBattlePassMainController::DrawNewTasks() {
+    BattlePassTaskModel& model = Season().Tasks();
+    if (Season().Edition().hasFace && model.IsRefreshDue()) model.Refresh();
+}
+
+void UIBattlePassMainController::OnCloseWindow(bool /*destroy*/) {
+    DropGuideStepIn(GetNode());
 }
 
 void UIBattlePassMainController::OnCloseClicked() {
@@ -343,14 +357,6 @@ Routine UIBattlePassMainController::UpdateStore(int gained) {
 
 // --- The tasks
 
-namespace {
-
-bool IsGone(const StorageBattlePassTaskInfo& task) {
-    return task.isComplete && task.isShow;
-}
-
-}
-
 BattlePassTaskView& UIBattlePassMainController::ShowTask(Node& row, const StorageBattlePassTaskInfo* task) {
     BattlePassTaskView& view = tasks.emplace_back(row, Season());
     view.UpdateView(task ? Season().Tasks().GetTaskConfig(task->id) : nullptr, task ? int{task->totalNum} : 0);
@@ -376,7 +382,7 @@ void UIBattlePassMainController::ShowDailyTasks() {
     for (size_t i = 0; i < daily.Count(); ++i) {
         Node* row = Child(tasksPath).Find("DailyTask_" + std::to_string(i + 1));
         const TableBattlePassTask* task = Season().Tasks().GetTaskConfig(daily[i]->id);
-        if (row && task && !IsGone(*daily[i])) cards.push_back({row, daily[i].get(), task});
+        if (row && task && !Season().Tasks().IsGone(*daily[i])) cards.push_back({row, daily[i].get(), task});
     }
     std::ranges::stable_sort(cards, {}, &Card::WayLeft);
 
@@ -398,18 +404,18 @@ void UIBattlePassMainController::ShowDailyTasks() {
 // Done and seen tasks go away. The challenges open when all others have gone.
 void UIBattlePassMainController::UpdateTaskUI() {
     const StorageBattlePassTask& today = Season().Tasks().Storage();
+    auto isGone = [this](const auto& task) { return Season().Tasks().IsGone(*task); };
     Node& strip = Child(tasksPath);
     tasks.clear();
     for (Node* row : strip.Children()) row->SetActive(false);
     ShowDailyTasks();
 
     const auto& challenges = today.challengeTask->taskInfos;
-    const auto next = std::ranges::find_if(challenges, [](const auto& task) { return !IsGone(*task); });
+    const auto next = std::ranges::find_if_not(challenges, isGone);
     if (next != challenges.end()) {
         const BattlePassTaskView& view = ShowTask(strip.Child("ChallengeTask_1"), next->get());
         const auto& daily = today.dailyTask->taskInfos;
-        if (!std::ranges::all_of(daily, [](const auto& task) { return IsGone(*task); }))
-            view.Show(BattlePassTaskView::Face::Locked);
+        if (!std::ranges::all_of(daily, isGone)) view.Show(BattlePassTaskView::Face::Locked);
     }
     const auto& repeated = today.fixationTask->taskInfos;
     if (!repeated.IsEmpty()) ShowTask(strip.Child("FixedTask"), repeated[0].get());

@@ -20,6 +20,7 @@ namespace Game {
 class UIBattlePassMainController : public EventWindow<> {
 public:
     void PrivateAwake() override;
+    void OnCloseWindow(bool destroy) override;
     void OnCloseClicked() override;
     bool OnBack() override { return Window::OnBack(); }  // also while points arrive: they are the player's already
     void UpdateTaskUI();
@@ -59,6 +60,7 @@ private:
     Routine UpdateStore(int gained);
 
     void OnSecond();
+    void DrawNewTasks();
     void ShowDailyTasks();
     BattlePassTaskView& ShowTask(Node& row, const StorageBattlePassTaskInfo* task);
     void UpdateTaskActivityTime();
