@@ -151,8 +151,8 @@ BattlePassModel::Season BattlePassModel::FindSoldSeason(const std::string& sold)
 // meanwhile. Without a key, any that has ended will do.
 BattlePassModel::Season BattlePassModel::FindOfferedSeason(const std::string& sold) const {
     for (const auto& [key, season] : Seasons()) {
-        const bool isOffered = sold.empty() ? IsLocalActivityEnd(*season) && IsSeen(*season) : key == sold;
-        if (isOffered && !season->isPurchase) return season;
+        const bool isOffered = sold.empty() ? IsLocalActivityEnd(*season) : key == sold;
+        if (isOffered && !season->isPurchase && IsSeen(*season)) return season;
     }
     return nullptr;
 }
@@ -197,9 +197,9 @@ void BattlePassModel::AnnounceCollected() const {
 }
 
 // Pays what the golden side would have brought, after the energy that comes with it. What the end had paid before, but
-// the player has not seen, is shown next.
+// the player has not seen, is shown next. Whoever gets what another player has paid for gets what that one was shown.
 void BattlePassModel::GrantBuyBack(const Deal& deal) {
-    const Season season = FindOfferedSeason(deal.round);
+    const Season season = deal.isOwn ? FindOfferedSeason(deal.round) : nullptr;
     ResList rewards = deal.goods;
     if (season) {
         season->isPurchase = true;

@@ -14,6 +14,7 @@
 #include "platform/widgets/Text.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/records/Common.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"
 
@@ -259,6 +260,23 @@ TEST_F(BattlePassTest, ALateBuyBackPaysThePrizesOfItsSeasonAndLeavesTheNextOneAl
     due[UserData::Energy] += 150;
     EXPECT_EQ(Sum(Count(), before, -1), due);
     EXPECT_FALSE(Pass().IsPurchase());
+}
+
+TEST_F(BattlePassTest, ABuyBackThatReachesAnotherPlayerBringsWhatWasPaidFor) {
+    Begin("first", true, FirstTen);
+    End();
+    const Season first = Pass().GetRewardData();
+    Play("server billing cancel");
+    Pass().BuyBack(first);
+    Play("until paying = false 60");
+    ++StorageManager::GetStorage<StorageCommon>().playerId;
+    first->activityScore = FirstFive;  // the other one's season
+    const Amounts before = Count();
+    Pass().Deliver(*StoreModel::GetShopConfigById(Pass().GetBuyBackShopId()));
+    Amounts due = PrizesUpTo(FirstTen, PassSide::Golden, /*arePaidFor=*/true);
+    due[UserData::Energy] += 150;
+    EXPECT_EQ(Sum(Count(), before, -1), due);
+    EXPECT_FALSE(first->isPurchase);
 }
 
 TEST_F(BattlePassTest, ABuyBackThatIsVerifiedInTheProlongedSeasonOpensItsGoldenSide) {
