@@ -71,7 +71,6 @@ void UIBattlePassMainController::OnOpen() {
                                  if (ofSeason == number) Start(this, UpdateStore(gained));
                              }});
 
-    BindClick(InTitle("ButtonClose"), [this] { OnCloseClicked(); });
     Node* buy = BindClick(InButtons("ButtonVip"), [this] { OnPurchase(); });
     BindClick(InButtons("ButtonVVip"),
               [&season] { UIManager::OpenAt<UIPopupBattlePassBuyNewUltimate>(season.Edition().names.upgrade); });
