@@ -38,7 +38,9 @@ struct StoreProduct {
     bool availableToPurchase = false;  // false, and no price, when the store does not know the id
     double localizedPrice = 0;
     std::string localizedPriceString, isoCurrencyCode;
-    std::string transactionId, receipt;  // of a pending purchase, or of one that the player keeps
+    // Of a pending purchase, or of one that the player keeps. The order is what InitiatePurchase was given, on
+    // whichever device; it is empty if the store has not kept it.
+    std::string transactionId, receipt, order;
 
     bool HasReceipt() const { return !receipt.empty(); }
 };
@@ -72,7 +74,7 @@ public:
     virtual const std::vector<StoreProduct>& Products() const = 0;
     const StoreProduct* FindProduct(std::string_view id) const;
 
-    virtual void InitiatePurchase(const std::string& productId) = 0;
+    virtual void InitiatePurchase(const std::string& productId, const std::string& order) = 0;
     virtual bool IsSheetOpen() const = 0;  // the store waits for the player
     // Finishes a purchase, so that a consumable can be bought again. Repeating it is harmless.
     virtual void ConfirmPendingPurchase(const std::string& transactionId) = 0;

@@ -67,11 +67,12 @@ std::string DesktopBilling::ReceiptOf(const std::string& productId, const std::s
 void DesktopBilling::RefreshReceipts() {
     const std::vector<Charge> charges = Charges();
     for (StoreProduct& product : products) {
-        product.transactionId = product.receipt = {};
+        product.transactionId = product.receipt = product.order = {};
         for (const Charge& charge : charges) {
             if (charge.product != product.id || (charge.confirmed && product.kind == BillingKind::Consumable)) continue;
             product.transactionId = charge.transaction;
             product.receipt = ReceiptOf(product.id, charge.transaction);
+            product.order = charge.order;
         }
     }
 }
@@ -122,7 +123,7 @@ void DesktopBilling::Connect(const std::vector<ProductDefinition>& definitions) 
 
 // ---- Buying
 
-void DesktopBilling::InitiatePurchase(const std::string& productId) {
+void DesktopBilling::InitiatePurchase(const std::string& productId, const std::string& order) {
     RefreshReceipts();
     const StoreProduct* product = FindProduct(productId);
     if (!product || !product->availableToPurchase)
@@ -133,6 +134,7 @@ void DesktopBilling::InitiatePurchase(const std::string& productId) {
         return Fail(productId, StoreFailureReason::DuplicateTransaction, {"ItemAlreadyOwned"});
 
     productOnSheet = productId;
+    orderOnSheet = order;
     if (outcome == Outcome::Ask && openSheet)
         openSheet(*product);
     else
@@ -165,6 +167,7 @@ void DesktopBilling::TakeMoney(const std::string& productId, Outcome answer) {
     Charge& charge = charges.emplace_back();
     charge.product = productId;
     charge.transaction = NewTransactionId();
+    charge.order = orderOnSheet;
     charge.time = Clock::DeviceMs();
     if (Files::Write(ChargesFile(), WriteJson(charges)) != Files::Result::Done)
         return Fail(productId, StoreFailureReason::Unknown, {"Error", "the charge could not be written"});

@@ -34,7 +34,7 @@ public:
     void AnswerSheet(Outcome answer);  // only the first answer counts
 
     struct Charge {
-        Field<std::string> product{"product"}, transaction{"transaction"};
+        Field<std::string> product{"product"}, transaction{"transaction"}, order{"order"};
         Field<int64_t> time{"time"};  // device milliseconds
         Field<bool> confirmed{"confirmed"};
     };
@@ -45,7 +45,7 @@ public:
     void Initialize(std::vector<ProductDefinition> definitions, StoreListener& listener) override;
     void Disconnect() override { *this = {}; }
     const std::vector<StoreProduct>& Products() const override { return products; }
-    void InitiatePurchase(const std::string& productId) override;
+    void InitiatePurchase(const std::string& productId, const std::string& order) override;
     bool IsSheetOpen() const override { return !productOnSheet.empty(); }
     void ConfirmPendingPurchase(const std::string& transactionId) override;
     Error LastError() const override { return lastError; }
@@ -61,7 +61,7 @@ private:
     std::unique_ptr<Object> connection = std::make_unique<Object>();  // owns the answers that are on their way
     StoreListener* listener = nullptr;
     std::vector<StoreProduct> products;
-    std::string productOnSheet;
+    std::string productOnSheet, orderOnSheet;
     Error lastError;
 
     PriceList priceOf;

@@ -202,6 +202,7 @@ void IAPManager::PurchaseProduct(const std::string& productId, PurchaseResultCal
         if (!buyer.IsAlive()) return Abort(StoreFailureReason::Unknown);  // the sheet would lie over the login
         owners[productId] = {};
         owners[productId].player = Player();
+        owners[productId].order = paymentId;
         UnfulfilledPayment& record = Record() = {};
         record.PaymentId = paymentId;
         record.ProductId = productId;
@@ -238,7 +239,7 @@ void IAPManager::PreparePayment(std::function<void(const std::string&)> onPrepar
 
 void IAPManager::OpenStore() {
     purchase->waitsForStore = true;
-    Billing::Get().InitiatePurchase(purchase->productId);
+    Billing::Get().InitiatePurchase(purchase->productId, owners[purchase->productId].order);
     ReportStep(Detail::IAP_STEP_INITIATE, {.product = purchase->productId});
 }
 

@@ -67,6 +67,8 @@ public:
     bool GetPaymentId(const std::string& productId, std::string& paymentId) const;
     std::string GetUserData(const std::string& productId) const;
     std::string GetTransactionId(const std::string& productId) const;
+    // The payment of which the product's record tells was begun on another device, or before this one lost its records.
+    bool IsBegunElsewhere(const std::string& productId) const;
     const UnfulfilledPayment* CheckPendingPurchase() const;
     // Both resume one purchase; an empty id stands for any product.
     void VerifyUnfulfilledPayment(PurchaseResultCallback cb, const std::string& productId);
@@ -139,6 +141,7 @@ private:
     bool WasGranted(const std::string& transactionId) const;
     void RemoveRecord();
     bool CanResume(const UnfulfilledPayment& record) const;
+    bool IsOrderedElsewhere(const StoreProduct& report) const;
     void AdoptReports();
     void ReconcileWithServer(const Protocol::SListUnfulfilledPayments& list);
     void CheckWithoutReceipts(ProductsCallback checkCompleted);

@@ -101,6 +101,16 @@ std::string IAPManager::GetTransactionId(const std::string& productId) const {
     return unfulfilledPayments.Get(productId).TransactionId;
 }
 
+bool IAPManager::IsBegunElsewhere(const std::string& productId) const {
+    const UnfulfilledPayment* record = unfulfilledPayments.Find(productId);
+    return record && record->UserData.empty();
+}
+
+bool IAPManager::IsOrderedElsewhere(const StoreProduct& report) const {
+    const PaymentOwner* owner = owners.Find(report.id);
+    return owner && !owner->order.empty() && !report.order.empty() && owner->order != report.order;
+}
+
 // Gives each waiting report a record. A report goes on waiting while its product's record is busy with another payment.
 void IAPManager::AdoptReports() {
     std::erase_if(reports, [this](const StoreProduct& report) {
@@ -109,6 +119,11 @@ void IAPManager::AdoptReports() {
         if (!isRecorded && WasGranted(report.transactionId)) return ConfirmToStore(report.id, report.transactionId);
         if ((purchase && purchase->productId == report.id) || (IsPaid(known) && !isRecorded)) return false;
 
+        // What the player gave up here says nothing about what they have paid for elsewhere.
+        if (!isRecorded && IsOrderedElsewhere(report)) {
+            unfulfilledPayments.Remove(report.id);
+            owners.Remove(report.id);
+        }
         UnfulfilledPayment& record = unfulfilledPayments[report.id];
         if (record.Status == PaymentStatus::VERIFYFAILED) {
             record.Status = PaymentStatus::PREPARED;

@@ -25,6 +25,7 @@ struct UnfulfilledPayment {
 struct PaymentOwner {
     Field<uint64_t> player{"player"};    // for whom the payment was prepared
     Field<bool> isGranted{"isGranted"};  // its goods are in that player's save
+    Field<std::string> order{"order"};   // the number under which the store keeps it; empty in older records
 };
 
 // Raised through EventManager.

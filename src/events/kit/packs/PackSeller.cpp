@@ -16,6 +16,7 @@
 #include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
+#include "store/purchases/IAPManager.h"
 
 namespace Game {
 
@@ -72,6 +73,8 @@ void PackSeller::NotePurchaseStarted(const Config::TableShop& row) {
 }
 
 std::optional<Deal> PackSeller::NotedDeal(int shopId) {
+    const Config::TableShop* row = StoreModel::GetShopConfigById(shopId);
+    if (row && IAPManager::Instance().IsBegunElsewhere(row->product_id)) return {};
     SaleNote note;
     const std::string text = Preferences::GetText(SaleNote::Key(shopId));
     if (text.empty() || !ReadJson(text, note)) return {};

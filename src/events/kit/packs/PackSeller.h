@@ -68,7 +68,9 @@ protected:
 
     // Names the run or the day of the sale.
     virtual std::string CurrentRound() const { return {}; }
-    // Returns what a player last went to pay for under that row, or nothing if this device does not know.
+    // Returns what a player last went to pay for under that row, or nothing if this device does not know. A payment
+    // that the store calls cancelled may still come; one that was begun on another device has nothing to do with the
+    // note.
     static std::optional<Deal> NotedDeal(int shopId);
     // Loads the sheets if need be. Returns false while the seller cannot know its state; a payment then waits.
     virtual bool PrepareDelivery() { return true; }

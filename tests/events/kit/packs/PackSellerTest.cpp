@@ -4,6 +4,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "store/model/StoreModel.h"
+#include "store/purchases/PurchaseTest.h"
 
 using namespace Game;
 
@@ -71,6 +72,32 @@ TEST_F(PackSellerTest, APaymentOfAnotherPlayerBringsWhatTheyPaidForAndLeavesTheO
     stall.gems = 2;  // such as a bank that has saved less
     stall.Deliver(Row());
     EXPECT_THAT(stall.log, ElementsAre("5 gems of first run"));
+}
+
+// A store can charge although it has said "cancelled", when the player had to agree to something first.
+TEST_F(PurchaseTest, WhatWasGivenUpIsRememberedForItsOwnPaymentAlone) {
+    OpenShop();
+    Play("server billing cancel");
+    const std::pair<int /*shopId*/, bool /*isOwn*/> cases[] = {{SmallPack, true}, {MiddlePack, false}};
+    Stall stall;
+    for (const auto& [shopId, isOwn] : cases) {
+        const Config::TableShop& row = *StoreModel::GetShopConfigById(shopId);
+        stall.gems = 5;
+        Buy(shopId);
+        stall.NotePurchaseStarted(row);
+        stall.gems = 900;
+
+        StoreProduct report = *Purchases().FindProduct(row.product_id);
+        report.transactionId = row.product_id;
+        report.receipt = "paid";
+        report.order = "on another device";
+        if (isOwn) Purchases().GetPaymentId(row.product_id, report.order);
+        Play("server offline on");
+        Purchases().ProcessPurchase(report);
+        Run(0.05);
+        EXPECT_EQ(stall.FindSold(shopId)->goods.front().count, isOwn ? 5 : 900);
+        Play("server offline off");
+    }
 }
 
 }
