@@ -27,7 +27,7 @@ JsonValue RowsOf(const Config::KnownTables::Rows& rows) {
 bool CountsPrizes(std::string column) {
     std::ranges::transform(column, column.begin(), [](unsigned char letter) { return std::tolower(letter); });
     auto has = [&](const char* part) { return column.find(part) != std::string::npos; };
-    return has("reward") && (has("num") || has("count"));
+    return column == "amount" || ((has("num") || has("count")) && (has("reward") || has("contain")));
 }
 
 JsonValue Multiply(const JsonValue& value, int times) {

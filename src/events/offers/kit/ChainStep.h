@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "config/FeatureConfig.h"
 #include "events/kit/packs/Deal.h"
 #include "store/model/ProductKind.h"
@@ -19,8 +21,22 @@ struct ChainStep {
     ResList Rewards() const { return ResData::FromLists(RewardId, Amount); }
     Deal AsDeal() const { return {.shopId = ConsumeAmount, .pack = Id, .goods = Rewards()}; }
 
-    // Every step has real contents, and each paid one is sold as this kind of product.
-    static bool AreSound(const Config::Table<ChainStep>& steps, eProductType product);
+    // It has real contents and, if it is paid, is sold as this kind of product.
+    bool IsSound(eProductType product) const;
 };
+
+// Leaves out the steps that are not sound, and with them their chains: whoever could not buy the first pack would get
+// the free ones behind it for nothing. Returns whether a chain is left, or the sheet had none.
+template <class Chain>
+bool DropBadSteps(Config::Table<ChainStep>& steps, Config::Table<Chain>& chains, eProductType product) {
+    Config::Ints broken;
+    for (const ChainStep& step : steps)
+        if (!step.IsSound(product)) broken.push_back(step.Id);
+    steps.Keep([product](const ChainStep& step) { return step.IsSound(product); });
+    return chains.IsEmpty() || chains.Keep([&broken](const Chain& chain) {
+        const Config::Ints& ids = chain.ListData;
+        return std::ranges::find_first_of(ids, broken) == ids.end();
+    });
+}
 
 }

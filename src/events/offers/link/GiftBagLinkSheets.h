@@ -31,7 +31,9 @@ public:
     Table<GiftBagLinkResource> GiftBagLinkResourceList{"giftbaglinkresource"};
 
     GiftBagLinkSheets Sheets() const { return {GiftBagLinkListList, GiftBagLinkResourceList}; }
-    bool IsSound() const { return Game::ChainStep::AreSound(Sheets().packs, Game::eProductType::GiftBagLink); }
+    bool DropBadRows() {
+        return Game::DropBadSteps(GiftBagLinkResourceList, GiftBagLinkListList, Game::eProductType::GiftBagLink);
+    }
 };
 
 class GiftBagLinkTwoConfigManager : public FeatureConfig<GiftBagLinkTwoConfigManager> {
@@ -41,7 +43,10 @@ public:
     Table<GiftBagLinkTwoResource> GiftBagLinkTwoResourceList{"giftbaglinktworesource"};
 
     GiftBagLinkSheets Sheets() const { return {GiftBagLinkTwoListList, GiftBagLinkTwoResourceList}; }
-    bool IsSound() const { return Game::ChainStep::AreSound(Sheets().packs, Game::eProductType::GiftBagLinkTwo); }
+    bool DropBadRows() {
+        return Game::DropBadSteps(GiftBagLinkTwoResourceList, GiftBagLinkTwoListList,
+                                  Game::eProductType::GiftBagLinkTwo);
+    }
 };
 
 }

@@ -27,7 +27,7 @@ public:
     Config::Table<OneAndOneConfig> ConfigList;
     Config::Table<OneAndOneReward> RewardList;
 
-    bool IsSound() const { return ChainStep::AreSound(RewardList, product); }
+    bool DropBadRows() { return DropBadSteps(RewardList, ConfigList, product); }
     // Builds each group's steps after a load. Rows of the same group are joined, and unknown steps are left out.
     void Trim();
     const OneAndOneConfig* GetConfig(int userGroup) const;

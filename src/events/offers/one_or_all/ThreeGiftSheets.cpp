@@ -6,18 +6,18 @@
 
 namespace Config {
 
-bool ThreeGiftSheets::IsSound() const {
+bool ThreeGiftSheets::DropBadRows() {
     using namespace Game::PackRows;
     constexpr auto product = Game::eProductType::MultipleGift;
-    for (const ThreeGiftLevelConfig& level : ThreeGiftLevelConfigList) {
-        if (level.packageList.empty() || level.packageList.size() > MostPacks) return false;
-        if (!IsShopRowOf(product, level.shopId)) return false;
-        for (int packId : level.packageList)
-            if (!ThreeGiftConfigList.Find(packId)) return false;
-    }
-    return std::ranges::all_of(ThreeGiftConfigList, [](const ThreeGiftConfig& pack) {
+    ThreeGiftConfigList.Keep([](const ThreeGiftConfig& pack) {
         return AreContents(pack.contain, pack.containCount) && IsShopRowOf(product, pack.shopId);
     });
+    auto isWhole = [this](const ThreeGiftLevelConfig& level) {
+        return !level.packageList.empty() && level.packageList.size() <= MostPacks &&
+               IsShopRowOf(product, level.shopId) &&
+               std::ranges::all_of(level.packageList, [this](int id) { return ThreeGiftConfigList.Find(id); });
+    };
+    return ThreeGiftLevelConfigList.IsEmpty() || ThreeGiftLevelConfigList.Keep(isWhole);
 }
 
 }

@@ -26,7 +26,7 @@ struct ThreeGiftSheets {
     Table<ThreeGiftLevelConfig> ThreeGiftLevelConfigList{"threegiftlevelconfig"};
     Table<ThreeGiftConfig> ThreeGiftConfigList{"threegiftconfig"};
 
-    bool IsSound() const;
+    bool DropBadRows();
 };
 
 class MultipleGiftConfigManager : public FeatureConfig<MultipleGiftConfigManager>, public ThreeGiftSheets {

@@ -120,6 +120,13 @@ TEST_F(OneAndNTest, ItNeedsTheLevelAndRowsForTheGroupAndDropsUnsoundSheets) {
     EXPECT_TRUE(Mittens().IsOnOffer());
 }
 
+TEST_F(OneAndNTest, FreeStepsAreNoPresentWhenThePaidOneBeforeThemIsBroken) {
+    constexpr int gemPack = 101;
+    Schedule(Group(1, "1, 2") + "," + Group(2, "2, 3"), "trial", gemPack);
+    EXPECT_FALSE(Mittens().IsOnOffer());
+    EXPECT_EQ(OneAndOneConfigManager::Instance().GetRewards(2).size(), 2u);
+}
+
 TEST_F(OneAndNTest, ItPopsUpOnceADay) {
     Schedule(Group(1, "1, 2"));
     EXPECT_TRUE(Mittens().TryPopUp());
