@@ -16,6 +16,7 @@
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
 #include "program/loading/LoadingTransitionController.h"
+#include "sdk/account/AccountManager.h"
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/VersionManager.h"
 #include "sdk/core/ConfigurationController.h"
@@ -74,6 +75,23 @@ TEST_F(LoadingTest, WithoutANetworkTheLoginWindowLeadsToOfflinePlay) {
          "until state Home");
     EXPECT_FALSE(IsOpen(UINameConst::UILogin));
     EXPECT_GT(Show("energy").As<int>(), 0);
+}
+
+TEST_F(LoadingTest, ASlowLoginDoesNotEnterTheGameAgain) {
+    constexpr auto login = "/api/account/login";
+    ExpectError("login failed");
+    Preferences::SetInt("GDPR", 1);
+    Launch(Network::LocalServers);
+    LocalServers::Get().Add({.path = login, .status = 503});
+    Play("until window Home/UILogin 60");
+
+    int entries = 0;
+    const Object owner;
+    SceneHooks::Instance().loggedIn.Add(LoginStep::Other, {&owner, [&] { ++entries; }});
+    LocalServers::Get().Add({.path = login, .delayMs = 19'000});
+    Play("tap Home/UILogin PlayButton", "run 11", "tap Home/UILogin PlayButton", "until state Home", "run 15");
+    EXPECT_TRUE(AccountManager::Instance().HasLogin());
+    EXPECT_EQ(entries, 1);
 }
 
 TEST_F(LoadingTest, NothingLoadsWithoutConsent) {

@@ -38,6 +38,7 @@ Routine EnterGameSoon() {
     co_await Seconds(0.5);
     for (double begin = Clock::RealTime(); IsHomeUndecided() && Clock::RealTime() - begin < longestWait;)
         co_await NextFrame();
+    if (Presence::IsThere()) co_return;  // A slow login may end after a second tap has led in.
     auto& home = StorageManager::GetStorage<StorageHome>();
     bool hadEnteredHome = home.isFirstLogin;
     if (!hadEnteredHome) home.abTestConfig.TryAdd("ABNewWorld2", "ABNewWorld2");
