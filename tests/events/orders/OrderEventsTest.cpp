@@ -14,6 +14,8 @@
 #include "platform/core/Format.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Game.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -122,6 +124,8 @@ TEST_F(OrderEventsTest, EachCourseHasItsOwnDeadlineAndAMissedOneEndsTheChain) {
     EXPECT_TRUE(Open(OrderType::LimitLine).empty());
     EXPECT_FALSE(Line().TryJoin());
     EXPECT_EQ(Show("gems").As<int>(), gems);
+    Run(2);
+    EXPECT_TRUE(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupLimitOrder)) << "nobody says goodbye";
 }
 
 TEST_F(OrderEventsTest, AJoinThatFindsNoItemIsNotSpent) {
