@@ -140,8 +140,10 @@ void UIPopupCardShopRewardController::OnOpen() {
     if (!args.box) return;
     const ResList rewards = args.box->Rewards();
     const std::vector<Node*> cells = CardFace::ShowCopies(Child("Root/Reward/Item"), rewards.size());
+    prizes.clear();
     for (size_t i = 0; i < cells.size(); ++i) {
-        cells[i]->Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(rewards[i].id));
+        prizes.push_back(RewardData::FromSlot(*cells[i]));
+        prizes.back().UpdateReward(rewards[i]);
         cells[i]->Child<Text>("Num").SetText(AmountText(rewards[i]));
     }
     Child<Image>("Root/BoxGroup/Icon").SetSprite(Assets::FindSprite("CardCommonAtlas", args.box->BoxIcon));
@@ -157,10 +159,9 @@ bool UIPopupCardShopRewardController::OnBack() {
 
 void UIPopupCardShopRewardController::OnCloseClicked() {
     if (!std::exchange(ClickEnable, false)) return;
-    AnimCloseWindow(Unowned([swapped = std::exchange(args, {})] {
-        FlyObjectManager::Instance().FlyObject(
-            swapped.box->Rewards());  // the flights hold the counters back from here on
-    }));
+    FlyObjectManager::Instance().FlyObject(prizes, nullptr);
+    args.expected.clear();  // the flights hold the counters back from here on
+    AnimCloseWindow();
 }
 
 // --- Packs

@@ -5,6 +5,7 @@
 
 #include "events/album/model/CardCollectionModel.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "game/rewards/RewardData.h"
 #include "ui/windows/Window.h"
 
 namespace Game {
@@ -43,6 +44,7 @@ private:
     void PrivateAwake() override;
     void OnOpen() override;
 
+    std::vector<RewardData> prizes;
     bool ClickEnable = false;
 };
 
