@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "common/view/ShieldButtonOnClick.h"
 #include "events/album/model/CardAlbum.h"
 #include "events/album/model/CardCollectionModel.h"
 #include "events/album/windows/CardFace.h"
@@ -35,7 +36,9 @@ void CardCloseUp::OnCreate() {
     largePosition = Large().LocalPosition();
     largeScale = Large().LocalScale();
     dimAlpha = Child<Image>("").GetColor().a;
-    Child<Button>("Root/CloseButton").clicked.Add({this, &CardCloseUp::Close});
+    auto& close = Child<Button>("Root/CloseButton");
+    close.clicked.Add({this, &CardCloseUp::Close});
+    CommonUtils::SetShieldButUnEnable(&close.GetNode());  // for whoever looks at one card after the other
 }
 
 void CardCloseUp::Fade(bool isOpening) {
