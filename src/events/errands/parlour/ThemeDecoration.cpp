@@ -40,6 +40,7 @@ class PinkOrders : public ThemeDecorationEvent {
 };
 
 class UIPopupThemeDecorationStartController : public EventNotice {
+    bool ClosesWithRun() const override { return true; }
     void OnOpen() override {
         EventNotice::OnOpen();
         Node* button = &Child("Root/Button");

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "common/events/EventEnum.h"
+#include "common/time/TimeTexts.h"
 #include "config/NewWorld.h"
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/world/model/DecoManager.h"
@@ -125,9 +126,13 @@ std::vector<std::string> RecoverCoinModel::SkinsInUse() const {
     return skins;
 }
 
+int64_t RecoverCoinModel::WeekTimeLeft() const {
+    const Dates week = ThisWeek();
+    return week.week > 0 ? week.end - Now() : 0;
+}
+
 std::string RecoverCoinModel::WeekTimeText() const {
-    const LeagueWeek week = CurrentWeek();
-    return week ? CommonLeaderBoardUtils::GetLeftTimeText(week) : PhaseTimeText();
+    return CommonUtils::FormatLongToTimeStr(WeekTimeLeft());
 }
 
 void RecoverCoinModel::PushActionAfterWeekEnd(Callback<> action) {

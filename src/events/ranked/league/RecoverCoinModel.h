@@ -31,7 +31,8 @@ public:
     LeagueWeek CurrentWeek() const;  // null until the player has been invited to it
     bool IsStart() const;            // the player takes part in the current week
     void Join();
-    std::string WeekTimeText() const;                // until it ends
+    int64_t WeekTimeLeft() const;  // milliseconds; 0 between two weeks
+    std::string WeekTimeText() const;
     std::string SkinName() const override;           // of the current week
     void PushActionAfterWeekEnd(Callback<> action);  // runs once, when the player has collected a week's reward
     void OnWeekCollected();

@@ -3,6 +3,7 @@
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/kit/views/EventNotice.h"
+#include "events/ranked/league/RecoverCoinModel.h"
 
 namespace Game {
 
@@ -21,6 +22,7 @@ class UIRecoverCoinStartController : public EventNotice {
     void OnButton() override;
     void ClickUIMask() override;
     bool OnBack() override;
+    int64_t TimeLeft() const override { return League().WeekTimeLeft(); }
 
     bool isHelp = false;
 };
@@ -29,8 +31,10 @@ class UIPopupRecoverCoinFinishController : public EventNotice {
     void OnOpen() override;
 };
 
-// Coins for stars.
+// Coins for stars, for as long as the week lasts.
 class UIRecoverCoinBuyController : public EventWindow<> {
+    int64_t TimeLeft() const override { return League().IsStart() ? League().WeekTimeLeft() : 0; }
+    bool ClosesWithRun() const override { return true; }
     void PrivateAwake() override;
     void OnOpen() override;
     void UpdateCanvasSortOrder() override;
