@@ -155,7 +155,7 @@ bool SimplePlayer::Do(std::string what, Booking booking, const std::function<voi
     bool isDone = !mustChange || PopUps().empty() || booking.Explains(change()) || SayYes();
     if (IsInterrupted() && hasMissed()) throw Interruption();  // an ad may have covered the question
     if (!isDone) booking.change.clear(), booking.oneOf.clear();
-    if (!booking.Explains(change())) Fail("this brought " + ToText(change()));
+    if (!booking.Explains(change())) Fail("this brought " + ToText(change()) + ", and not " + ToText(booking.change));
 
     WaitForInput();
     if (auto entries = Log::Entries(); !entries.empty()) Fail("the log says: " + entries.front().text);

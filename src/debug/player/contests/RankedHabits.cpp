@@ -28,11 +28,14 @@ std::vector<const RankedModel*> RunningRankedEvents() {
     return running;
 }
 
-// Any merge or order may reach the next level, which is paid at once if the event's icon is on the board.
-ResList PrizeOfNextLevel() {
+// Any merge or order may reach the next level, and a great order the one after it. They are paid at once if the event's
+// icon is on the board.
+template <int ahead>
+ResList PrizeOfLevel() {
     for (const RankedModel* event : RunningRankedEvents()) {
         const RewardTrack levels = event->Levels();
-        if (const RewardTrack::Step* next = levels.Next(event->Storage().totalScore)) return next->rewards;
+        const auto next = static_cast<size_t>(levels.Reached(event->Storage().totalScore) + ahead);
+        if (next < levels.Steps().size()) return levels.Steps()[next].rewards;
     }
     return {};
 }
@@ -71,7 +74,8 @@ bool CollectRankReward(SimplePlayer& player) {
 }
 
 void AddRankedHabits(Feature& feature) {
-    feature.Add(PossiblePrize{PrizeOfNextLevel});
+    feature.Add(PossiblePrize{PrizeOfLevel<0>});
+    feature.Add(PossiblePrize{PrizeOfLevel<1>});
     feature.Add(PossiblePrize{PrizeOfWaitingLevels});
     feature.Add(PlayerDuty{"climbs begun", BeginToClimb});
     feature.Add(PlayerDuty{"climbs watched", WatchWindow<RankedWindow>});
