@@ -248,6 +248,10 @@ int main(int count, char** words) {
     CatchInterrupts();
 
     Files::SetFolders(options.data);
+    if (!std::filesystem::is_directory(Files::ShippedFolder())) {
+        std::fprintf(stderr, "%s is not whole: its folder %s is missing.\n", Name, Files::ShippedFolder().c_str());
+        return 1;
+    }
     const FolderLock lock(Files::DataFolder());
     if (lock.IsHeldByAnother()) {
         std::fprintf(stderr, "%s is already running with the saves in %s.\n", Name, Files::DataFolder().c_str());
