@@ -60,14 +60,16 @@ void UIPopupLimitOrderLineController::ShowState() {
 }
 
 Routine UIPopupLimitOrderLineController::UncoverServed() {
+    constexpr float shortest = 0.3f;  // of several covers, the next one starts before the last is off
     LimitOrderLineModel& model = LimitOrderLineModel::Instance();
     co_await Seconds(0.5);
-    for (int i = model.AnimNum(); i < std::min(model.CompleteNum(), CoursesOnTable); ++i) {
+    const int covers = std::min(model.CompleteNum(), CoursesOnTable) - model.AnimNum();
+    for (int i = model.AnimNum(), last = i + covers; i < last; ++i) {
         Course(i).Child("Next").SetActive(false);
         Animator& cover = Course(i).Child<Animator>("");
         cover.Play("move");
         AudioManager::PlaySound(SoundId::Sparkle);
-        co_await Seconds(cover.CurrentLength());
+        co_await Seconds(std::max(cover.CurrentLength() / static_cast<float>(covers), shortest));
     }
     model.Storage().animNum = model.CompleteNum();
     isCanClose = true;
