@@ -177,11 +177,15 @@ TEST_F(BoardViewTest, TheItemLiesUnderTheFingerInEveryFrame) {
     }
     Input::SetMultiTouch(true);  // a second finger takes it along
     Touch(TouchPhase::Began, At(50), 1);
+    Touch(TouchPhase::Moved, At(4));  // and the first one no longer pulls at it, or drops it
+    Touch(TouchPhase::Ended, At(4));
     EXPECT_LT((board->GetItem(10)->GetNode().Position() - board->IndexToPosition(50)).Length(), 0.01f);
     Touch(TouchPhase::Ended, At(50), 1);
-    Touch(TouchPhase::Ended, At(3));
     Input::SetMultiTouch(false);
     EXPECT_EQ(Id(50), 1);
+    Pass(0.5);
+    Drag(50, 20);
+    EXPECT_EQ(Id(20), 1);
 }
 
 TEST_F(BoardViewTest, TheFirstTapSelectsTheNextOnesUse) {

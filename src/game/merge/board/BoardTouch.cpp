@@ -92,11 +92,12 @@ Node* MergeBoard::GetNextEventObject(const PointerEvent& event) const {
 }
 
 void MergeBoard::OnPointerDown(PointerEvent& event) {
-    _baseEventData = event;
     if (_curPointerObject) {
-        if (_curPointerObject == mContent) OnHandle_Drag(event);  // a second finger
-        return;
+        if (_curPointerObject != mContent) return;
+        _baseEventData = event;  // a second finger takes the item over
+        return OnHandle_Drag(event);
     }
+    _baseEventData = event;
     _curPointerObject = GetNextEventObject(event);
     if (!_curPointerObject) return;
     if (_curPointerObject == mContent)
@@ -105,8 +106,13 @@ void MergeBoard::OnPointerDown(PointerEvent& event) {
         SendUpwards(*_curPointerObject, PointerEventKind::Down, event);
 }
 
+// The last finger to come down on the board holds the press; others change nothing.
+bool MergeBoard::IsOfPress(const PointerEvent& event) const {
+    return _curPointerObject && _baseEventData && _baseEventData->pointer == event.pointer;
+}
+
 void MergeBoard::OnBeginDrag(PointerEvent& event) {
-    if (!_curPointerObject || _curDragObject) return;
+    if (_curDragObject || !IsOfPress(event)) return;
     if (MergeBoardItem* held = GetItem(activeIndex)) {
         held->SetTaskStatus(/*status=*/false, /*bgStatus=*/false);
         held->SetGarageCleanupStatus(false);
@@ -117,6 +123,7 @@ void MergeBoard::OnBeginDrag(PointerEvent& event) {
 }
 
 void MergeBoard::OnDrag(PointerEvent& event) {
+    if (!IsOfPress(event)) return;
     _baseEventData = event;
     if (!_curDragObject) return;
     if (_curDragObject != mContent) {
@@ -130,10 +137,12 @@ void MergeBoard::OnDrag(PointerEvent& event) {
 }
 
 void MergeBoard::OnPointerUp(PointerEvent& event) {
+    if (!IsOfPress(event)) return;
     SetMergeStatus(_lastIndex, false);
     _baseEventData.reset();
     Ref<Node> pressed = std::exchange(_curPointerObject, {});
     if (pressed && pressed == mContent) {
+        _curDragObject = nullptr;  // it may have been another finger's
         UpdateSibling(/*isAdapt=*/true);
         OnHandle_PointerUp(event);
         if (_boardID != MergeBoardEnum::Stimulate)

@@ -187,6 +187,7 @@ private:
     void OnDrag(PointerEvent& event);
     void OnBeginDrag(PointerEvent& event);
     void OnEndDrag(PointerEvent& event);
+    bool IsOfPress(const PointerEvent& event) const;
     void OnHandle_PointerDown(const PointerEvent& event);
     void OnHandle_Drag(const PointerEvent& event);
     void OnHandle_PointerUp(const PointerEvent& event);
