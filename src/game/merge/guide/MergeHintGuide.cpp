@@ -1,9 +1,12 @@
 // The merge lesson: it chooses the two cells between which the hand drags, and makes the board hint at the same pair.
+#include <algorithm>
+
 #include "config/global/GuideTables.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Hints.h"
+#include "platform/core/Number.h"
 #include "tutorial/GuideSubSystem.h"
 
 namespace Game {
@@ -18,9 +21,18 @@ bool HoldsTaughtItem(const MergeBoard& board, int cell) {
 }
 
 // A quick player may have merged the pair before the step about it began.
-bool IsTaughtAlready(const MergeBoard& board) {
-    const TableMergeItem* taught = RowOf(GuideSubSystem::Instance().GetIntActionParams());
+bool IsTaughtAlready(const MergeBoard& board, int itemId) {
+    const TableMergeItem* taught = RowOf(itemId);
     return taught && !board.GetGridsById(taught->next_level).empty();
+}
+
+// An event's lesson can come when its board has long moved on. It waits for its pair without keeping others waiting.
+bool HasLessonItems(const MergeBoard& board) {
+    const Config::TableGuide* step = GuideSubSystem::Instance().findMatchConfig(GuideTriggerPosition::MergeFinish, "");
+    int taught = step ? ParseNumber<int>(step->finishParam).value_or(0) : 0;
+    auto pairs = BoardRules::CalculateAutoTip(board.BoardId(), /*filterTask=*/false, taught);
+    return IsTaughtAlready(board, taught) ||
+           std::ranges::any_of(pairs, [&](auto pair) { return board.GetGridByIndex(pair.first)->id == taught; });
 }
 
 void EnsureMergeTipList(MergeBoard& board) {
@@ -41,9 +53,10 @@ void SwapGridsIfNeeded(const MergeBoard& board, int& start, int& end) {
         std::swap(start, end);
 }
 
+// The cells that a step names itself may hold other things by now, and the board accepts no other drop than theirs.
 void UpdateConfigIndices(int start, int end) {
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (guide.CurrentConfig()->autoSetIndex) guide.SetMergeIndexes(start, end);
+    if (guide.CurrentConfig()->autoSetIndex || guide.MergeStartIndex() >= 1) guide.SetMergeIndexes(start, end);
 }
 
 void PointAtPair(const MergeBoard& board, int start, int end) {
@@ -58,13 +71,15 @@ void MergeGuideLogic::CheckMergeFinish() {
     MergeBoard* board = TaughtBoard();
     if (!board || guide.isFinished(GuideTriggerPosition::MergeFinish))
         return guide.ClearTarget(GuideTargetType::MergeItem);
+    bool isOn = guide.IsTargetTypeGuide(GuideTargetType::MergeItem);
+    if (!isOn && board->BoardId() != MergeBoardEnum::Main && !HasLessonItems(*board)) return;
     guide.Trigger(GuideTriggerPosition::MergeFinish);
     if (TryProcessExistingMergeGuide(*board)) return;
     EnsureMergeTipList(*board);
     if (!ValidateMergeGuideTarget()) return guide.ClearTarget(GuideTargetType::MergeItem);
 
     std::optional<CellPair> pair = TryGetCorrectTips(*board);
-    if (!pair && IsTaughtAlready(*board))
+    if (!pair && IsTaughtAlready(*board, guide.GetIntActionParams()))
         return guide.FinishCurrent(GuideTargetType::MergeItem, guide.GetActionParams());
     if (!pair) {
         UpdateConfigIndices(0, 0);  // cells chosen earlier would keep the board from accepting any other drop
