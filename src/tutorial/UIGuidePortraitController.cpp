@@ -195,7 +195,15 @@ void UIGuidePortraitController::OnFrame() {
         isUpdate = false;
         return OnSkipClicked();
     }
-    if (Clock::GameTime() >= nextWatch && Input::Touches().empty()) WatchTarget();
+    if (Clock::GameTime() >= nextWatch && Input::Touches().empty() && !IsTargetOnItsWay()) WatchTarget();
+}
+
+// A bar may still slide in. The tip is placed when it stands.
+bool UIGuidePortraitController::IsTargetOnItsWay() {
+    const Node* target = isAside ? Target() : nullptr;
+    if (!target) return false;
+    const Vec2 place = mask->AreaOf(*target).Center();
+    return (place - std::exchange(lastPlace, place)).Length() > 0.5f;
 }
 
 void UIGuidePortraitController::WatchTarget() {
@@ -220,11 +228,14 @@ void UIGuidePortraitController::WatchTarget() {
     Present();
 }
 
-// Returns whether a touch on the target would land in a window above the target's own.
+// Returns whether a touch on the target would land in a window above the target's own. A target beside the screen has
+// still to come, and counts as covered.
 bool UIGuidePortraitController::IsCovered(const Node& target) const {
     if (shown->blockAll) return false;
     const UIWindow* own = target.GetInParents<UIWindow>();
-    Vec2 point = WorldToScreen(GetNode().ToWorld({mask->AreaOf(target).Center(), 0}));
+    const Vec2 place = mask->AreaOf(target).Center();
+    if (!GetNode().LocalRect().Contains(place)) return true;
+    Vec2 point = WorldToScreen(GetNode().ToWorld({place, 0}));
     return std::ranges::any_of(HitAll(point), [&](const Hit& hit) {
         const UIWindow* other = hit.node->GetInParents<UIWindow>();
         if (!other || other == this || other == own) return false;

@@ -55,6 +55,7 @@ private:
     void LiftTopLayers();
     void LowerTopLayers();
     void DropTopLayers();
+    bool IsTargetOnItsWay();
     void WatchTarget();
     bool IsCovered(const Node& target) const;
     void SetAside(bool aside);
@@ -63,6 +64,7 @@ private:
     CloseButton* FindCloseButton(Vec2 screenPoint) const;
 
     Ref<GuideMask> mask;
+    Vec2 lastPlace;  // of the target
     std::vector<Lifted> lifted;
     std::vector<Ref<Node>> switchedOn;          // top layers that the step has made active
     const Config::TableGuide* shown = nullptr;  // null while the window is hidden
