@@ -60,6 +60,7 @@ JsonValue SimplePlayer::Play(double seconds, WhenTired then) {
         if (IsShowPlaying()) WaitForInput();
         if (DoDuty()) continue;
         LeaveWindows();
+        if (IsShowPlaying() && Input::IsLocked()) continue;  // the rewards of a window that has been left
         Act();
         if (++done % 40 == 0) Look();
     }
@@ -167,8 +168,12 @@ void SimplePlayer::WaitForInput() {
     constexpr double longestShow = 15;
     constexpr int roundingFrames = 3;  // each of the game's waits ends with a whole frame
     double begun = Clock::GameTime(), since = begun;
+    std::string reason;
     for (; Input::IsLocked(); hands.watch()) {
-        if (IsShowPlaying() && Clock::GameTime() - begun < longestShow) since = Clock::GameTime();
+        // A lesson may begin just when a move has been shown.
+        std::string now = Input::LockReasons().front();
+        bool isNext = std::exchange(reason, now) != now;
+        if ((isNext || IsShowPlaying()) && Clock::GameTime() - begun < longestShow) since = Clock::GameTime();
         if (Clock::GameTime() - since > Patience + roundingFrames * Clock::FrameTime())
             Fail("the input is not free: " + Input::LockReasons().front());
     }
