@@ -25,14 +25,6 @@ private:
     ResData ValueOf(const StorageOrderItem& order) const override { return event->GetOrderRewardCardId(order); }
 };
 
-// A single thing has a red dot without a number.
-class MelonIcon : public EventIcon {
-    void OnRefresh() override {
-        for (const char* place : {"RedPoint/Label", "Root/RedPoint/Label"})
-            if (Node* number = GetNode().Find(place)) number->SetActive(Owner<MelonEvent>().TokensInSight() > 1);
-    }
-};
-
 // Lets the run be old enough for its first pack.
 TrialSale SellFirstPack(MelonEvent& model) {
     StorageWatermelonBase& record = model.Common();
@@ -103,12 +95,13 @@ void AddMelonEvent(Feature& feature, EventSetup& event, MelonEvent& model) {
     event.PopUp(edition.popUps.start, {owner, [&model] { return model.CanShowStartView(); }});
     event.PopUp(edition.popUps.package, {owner, [&model] { return model.CanShowPackagePopupEachDay(); }});
     for (const MelonEdition::Entry& entry : {edition.home, edition.board})
-        event.Entry<MelonIcon>({.key = entry.key,
-                                .view = std::string(entry.view),
-                                .open = {owner, [&model] { model.OpenMainPopup(); }},
-                                .isShown = {owner, [&model] { return model.IsStart(); }},
-                                .redDot = {owner, [&model] { return model.TokensInSight(); }},
-                                .tokens = edition.tokens});
+        event.Entry({.key = entry.key,
+                     .view = std::string(entry.view),
+                     .open = {owner, [&model] { model.OpenMainPopup(); }},
+                     .isShown = {owner, [&model] { return model.IsStart(); }},
+                     .redDot = {owner, [&model] { return model.TokensInSight(); }},
+                     .countsFrom = 2,
+                     .tokens = edition.tokens});
     AddPackViews(event, model);
     AddPacks(feature, model,
              {.offer = {owner, [&model] { return SellFirstPack(model); }},

@@ -8,11 +8,13 @@
 
 namespace Game {
 
-void RedDot::SetCount(int count) {
+void RedDot::SetCount(int count, int countsFrom) {
     constexpr int largest = 99;
     GetNode().SetActive(count > 0);
-    if (count > 0 && GetNode().Find("Label"))
-        Child<Text>("Label").SetText(count > largest ? Utils::FormatNumber(largest) + "+" : Utils::FormatNumber(count));
+    Node* label = GetNode().Find("Label");
+    if (!label || count < 1) return;
+    label->SetActive(count >= countsFrom);
+    label->Child<Text>("").SetText(count > largest ? Utils::FormatNumber(largest) + "+" : Utils::FormatNumber(count));
 }
 
 void RedDot::Watch(Query<int> count) {

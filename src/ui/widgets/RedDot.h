@@ -13,7 +13,8 @@ namespace Game {
 //   Child<RedDot>("RedPoint").Watch([] { return Mail().UnreadCount(); });
 class RedDot : public Component {
 public:
-    void SetCount(int count);  // zero hides the dot; more than 99 reads "99+"
+    // Zero hides the dot, and more than 99 reads "99+". What is less than `countsFrom` has no number.
+    void SetCount(int count, int countsFrom = 1);
     void SetOn(bool on) { SetCount(on ? 1 : 0); }
     // Keeps the dot up to date by asking now and then twice a second while its parent is shown.
     void Watch(Query<int> count);

@@ -13,7 +13,9 @@
 #include "game/merge/model/BoardHooks.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/data/JsonValue.h"
+#include "platform/scene/Node.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/UIWindow.h"
 
 namespace Game {
 
@@ -30,6 +32,26 @@ class Home_GardenTreasure : public EventIcon {
             IntroduceEntry(TheDig().GetFace().homeIcon, GuideTriggerPosition::GardenTreasureStart);
     }
 };
+
+// One spade is a dot without a number.
+EventEntry HomeIcon() {
+    GardenTreasureModel* dig = &TheDig();
+    return {.key = dig->GetFace().homeIcon,
+            .view = "Prefabs/Activity/GardenTreasure/DynamicHome_GardenTreasure",
+            .open = {dig, &Hunt::OpenMainPopup},
+            .redDot = {dig, [dig] { return dig->CanPlay() ? UserData::Instance().GetRes(UserData::GardenShovel) : 0; }},
+            .countsFrom = 2,
+            .tokens = dig->GetFace().tools};
+}
+
+EventEntry BoardIcon() {
+    EventEntry entry = HomeIcon();
+    entry.key = TheDig().GetFace().boardIcon;
+    entry.view = "Prefabs/Activity/GardenTreasure/DynamicGame_GardenTreasure";
+    entry.isShown = {&TheDig(), &GardenTreasureModel::CanPlay};
+    entry.progress = {&TheDig(), &GardenTreasureModel::ToNextShovel};
+    return entry;
+}
 
 // Digs one cell after another until the lawn is done.
 ResList FinishLawn() {
@@ -93,6 +115,21 @@ void AddOptions(Feature& feature, EventSetup& event) {
 
 }
 
+// The icon of the board for a view that brings it along. A window with it closes for the lawn.
+class MergeGardenTreasureEntry : public EventIcon {
+    void OnCreate() override {
+        EventIcon::OnCreate();
+        EventEntry entry = BoardIcon();
+        entry.countsFrom = 1;
+        entry.open = {
+            this, [this] {
+                auto* window = GetNode().GetInParents<UIWindow>();
+                window ? window->AnimCloseWindow({&TheDig(), &Hunt::OpenMainPopup}) : TheDig().OpenMainPopup();
+            }};
+        Bind(TheDig(), std::move(entry));
+    }
+};
+
 void AddBigDig(Feature& feature) {
     GardenTreasureModel* dig = &TheDig();
     const Hunt::Face& face = dig->GetFace();
@@ -106,18 +143,9 @@ void AddBigDig(Feature& feature) {
         feature.Add(EventViewRow{dust, dig});
     event.PopUp("GardenTreasureModel.CanShowUI", {dig, &GardenTreasureModel::CanShowUI});
 
-    EventEntry entry{
-        .key = face.homeIcon,
-        .view = "Prefabs/Activity/GardenTreasure/DynamicHome_GardenTreasure",
-        .open = {dig, &Hunt::OpenMainPopup},
-        .redDot = {dig, [dig] { return dig->CanPlay() ? UserData::Instance().GetRes(UserData::GardenShovel) : 0; }},
-        .tokens = face.tools};
-    event.Entry<Home_GardenTreasure>(entry);
-    entry.key = face.boardIcon;
-    entry.view = "Prefabs/Activity/GardenTreasure/DynamicGame_GardenTreasure";
-    entry.isShown = {dig, &GardenTreasureModel::CanPlay};
-    entry.progress = {dig, &GardenTreasureModel::ToNextShovel};
-    event.Entry(entry);
+    event.Entry<Home_GardenTreasure>(HomeIcon());
+    event.Entry(BoardIcon());
+    RegisterComponents<MergeGardenTreasureEntry>();
 
     BoardHooks::Instance().energyTapped.Add(EnergyTapOrder::GardenTreasure,
                                             {dig, &GardenTreasureModel::TryProductShovel});

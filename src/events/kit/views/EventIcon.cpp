@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/CounterNames.h"
@@ -10,6 +11,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/time/Timers.h"
+#include "platform/time/Tween.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
@@ -40,13 +42,20 @@ void EventIcon::Bind(TimedEvent& owner, EventEntry description) {
 }
 
 void EventIcon::UpdateUI() {
-    bool isShown = event && IsDue(*event.Get(), entry);
+    const bool isShown = event && IsDue(*event.Get(), entry);
+    const bool isAtEnd = !isShown && GetNode().IsActive() && event && event->HasEndedForPlayer();
+    if (!std::exchange(hasNodded, isAtEnd) && isAtEnd) return Nod();  // and goes with the next refresh
     GetNode().SetActive(isShown);
     if (!isShown) return;
     if (timeLabel) timeLabel->SetText(entry.timeText ? entry.timeText() : event->PhaseTimeText());
-    if (dot) dot->SetCount(entry.redDot());
+    if (dot) dot->SetCount(entry.redDot(), entry.countsFrom);
     if (flying == 0) ShowScore();
     OnRefresh();
+}
+
+void EventIcon::Nod() {
+    constexpr float bow = -14, down = 0.2f, up = 0.3f;
+    Sequence().Append(Tween::Rotate(GetNode(), {0, 0, bow}, down)).Append(Tween::Rotate(GetNode(), {}, up));
 }
 
 void EventIcon::ShowScore() {

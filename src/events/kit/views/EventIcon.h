@@ -38,6 +38,7 @@ struct EventEntry {
     Callback<> open;
     Query<bool> isShown = {};          // narrows IsAvailable
     Query<int> redDot = {};            // how many things wait; a bool will do
+    int countsFrom = 1;                // fewer things are a dot without a number
     Query<std::string> timeText = {};  // replaces the time left in the phase
     std::vector<int> tokens = {};      // the resources that fly to this icon while it shows
     Query<Progress> progress = {};     // fills the bar; it waits for tokens that are on their way
@@ -76,6 +77,7 @@ protected:
 
 private:
     Node* FindPart(std::string_view atHome, std::string_view onBoard) const;
+    void Nod();  // its event is over
     void ShowScore();
     void OnTokenLanded();
 
@@ -85,6 +87,7 @@ private:
     Ref<RedDot> dot;
     Ref<ProgressBar> bar;
     int flying = 0;  // tokens
+    bool hasNodded = false;
 };
 
 }
