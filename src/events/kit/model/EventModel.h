@@ -45,13 +45,8 @@ public:
     }
 
     void RestartRun() final {
-        if (ActivityId.empty()) return ForgetSavedRuns();
-        Settle(Storage());  // takes the run's orders and boards away; its rewards are dropped
-        if (single)
-            StorageBase::Clear(Storage());
-        else
-            (Save().*byRun).Remove(currentKey);
-        InitServerDataFinish();
+        ForgetSavedRuns();
+        if (!ActivityId.empty()) InitServerDataFinish();
     }
 
 protected:
@@ -125,6 +120,7 @@ private:
     }
     static StorageHome& Save() { return StorageManager::GetStorage<StorageHome>(); }
 
+    // Settling takes their orders away. The rewards are dropped.
     void ForgetSavedRuns() {
         RequireSheets();
         if (single) {

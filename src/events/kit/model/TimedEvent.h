@@ -105,7 +105,7 @@ public:
 
     // --- For debug options and tests
 
-    virtual void RestartRun() = 0;     // forgets the player's progress in the current run
+    virtual void RestartRun() = 0;     // forgets the player's progress, also that of past runs
     void SetPreviewLeft(int seconds);  // moves the start of the run so that its preview ends then
     int64_t PreviewTime() const;       // milliseconds; 0 if the player skips previews
 
