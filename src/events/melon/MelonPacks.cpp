@@ -35,7 +35,7 @@ bool MelonEvent::IsOnSale(const MelonPackageConfig& package) const {
     int bought = record.buyPackageShopIdDictionary.Get(package.Id);
     int today = later && CommonUtils::IsSameDay(later->giftBuyTime, NowMs()) ? int{later->giftBuyNum} : 0;
     bool isSoldOut = package.BuyLimit > 0 && bought >= package.BuyLimit;
-    bool isOverForToday = package.DayLimit != MelonPackageConfig::noLimit && today > 0 && today >= package.DayLimit;
+    bool isOverForToday = Sheets().HaveSteps() && today > 0 && today >= package.DayLimit;
     if (isSoldOut || isOverForToday) return false;
 
     bool hasFewGems = UserData::Instance().GetRes(UserData::Diamond) < package.MaxDiamond;

@@ -60,18 +60,15 @@ struct MelonMergeRewardConfig {
 };
 
 struct MelonPackageConfig {
-    static constexpr int noLimit = -1;
-
     Field<int> Id{"Id"};
     Field<float> StartHourCount{"StartHourCount"};  // after the run's start
     Field<float> EndHourCount{"EndHourCount"};
     Field<Config::Ints> RewardId{"RewardId"};  // its steps, or its goods if the edition has none
     Field<Config::Ints> RewardNum{"RewardNum"};
     Field<int> ShopId{"ShopId"};
-    Field<float> LabelNum{"LabelNum"};  // 1.5 stands on the badge as 150%
-    Field<int> BuyLimit{"BuyLimit"};    // in the run; 0 is no limit
-    // On one day, and at least one. A sheet without the column has no such limit.
-    Field<int> DayLimit{"DayLimit", noLimit};
+    Field<float> LabelNum{"LabelNum"};    // 1.5 stands on the badge as 150%
+    Field<int> BuyLimit{"BuyLimit"};      // in the run; 0 is no limit
+    Field<int> DayLimit{"DayLimit"};      // on one day, and at least one; only of packs in steps
     Field<int> MaxDiamond{"MaxDiamond"};  // only for players with fewer gems
     Field<int> GiftType{"GiftType"};      // 1: a paid step and a free one
 };
@@ -118,6 +115,7 @@ public:
 
     virtual ~MelonSheets() = default;
     virtual std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const;
+    virtual bool HaveSteps() const { return false; }  // its packs; otherwise a pack is itself the only step
     virtual const MelonMergeRewardConfig* MergeRewardOf(const Config::TableMergeItem& made) const;  // null without one
     const MelonProductConfig* ProducerOf(int itemId) const;                                         // null without one
     float GetProductAttenuationConfig(int dayProductCount) const;
@@ -160,6 +158,7 @@ public:
     std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const override {
         return StepsAmong(PackageRewardList, package);
     }
+    bool HaveSteps() const override { return true; }
 
 protected:
     MelonStepSheets(const Keys& keys, const char* stepKey) : MelonBoardSheets(keys), PackageRewardList(stepKey) {}

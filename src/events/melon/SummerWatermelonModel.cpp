@@ -19,8 +19,20 @@ void SummerWatermelonModel::OnRunBegins(Record& record) {
     record.isABTest = Edition().sellsPair();
     for (int level : Config().InitItems)
         if (const TableMergeItem* melon = GetMergeItemConfig(level)) record.unSetItems.Add(melon->id);
+}
+
+// What is not paid at the end.
+void SummerWatermelonModel::FollowSheets() {
+    Record& record = Storage();
+    record.noRecycleItems.Clear();
     record.noRecycleItems.AddRange(Config().NoRecycleItems);
+    record.mergeItems.Clear();
     for (const MelonFirstTimeRewardConfig& row : Sheets().FirstTimeRewardList) record.mergeItems.Add(row.Id);
+}
+
+bool SummerWatermelonModel::IsPaidAtEnd(const StorageWatermelonBase& record, int itemId) const {
+    const auto& own = static_cast<const Record&>(record);
+    return !IsOwnItem(itemId) && !own.mergeItems.Contains(itemId) && !own.noRecycleItems.Contains(itemId);
 }
 
 // --- Melons

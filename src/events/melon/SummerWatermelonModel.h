@@ -48,12 +48,10 @@ protected:
 
 private:
     void OnRunBegins(Record& record) override;
+    void FollowSheets() override;
     int TokenCount() const override { return Waiting().Count(); }
     bool IsOwed(int itemId) const override { return !IsMelon(itemId); }
-    bool IsPaidAtEnd(const StorageWatermelonBase& record, int itemId) const override {
-        const auto& own = static_cast<const Record&>(record);
-        return !own.mergeItems.Contains(itemId) && !own.noRecycleItems.Contains(itemId);
-    }
+    bool IsPaidAtEnd(const StorageWatermelonBase& record, int itemId) const override;
     std::optional<PaidPrize> GetFirstTimeReward(const TableMergeItem& item);
 
     const MelonBoards boards;

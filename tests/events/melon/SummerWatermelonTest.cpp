@@ -173,6 +173,19 @@ TEST_F(SummerWatermelonTest, TheFreePackComesOnlyAfterThePaidOne) {
     EXPECT_TRUE(Model().GetCurrentPackage());
 }
 
+TEST_F(SummerWatermelonTest, APackWithoutALimitForTheDayIsSoldOnceADay) {
+    Play("clock +7200");
+    const MelonPackageConfig* package = Model().GetCurrentPackage();
+    ASSERT_TRUE(package);
+    const_cast<MelonPackageConfig*>(package)->DayLimit = 0;
+    const Deal pair = Model().DealOf(*package);
+    Model().Deliver(*StoreModel::GetShopConfigById(pair.shopId));
+    Model().GiftBagSendOneGetReward(1, pair);
+    EXPECT_FALSE(Model().GetCurrentPackage());
+    Play("clock +86400");
+    EXPECT_TRUE(Model().GetCurrentPackage());
+}
+
 TEST_F(SummerWatermelonTest, AFreePackThatWasNotTakenIsPaidAtTheEnd) {
     Play("clock +7200");
     Model().Deliver(*StoreModel::GetShopConfigById(Model().Sheets().StepsOf(*Model().GetCurrentPackage())[0].shopId));
@@ -246,6 +259,10 @@ TEST_F(SummerWatermelonTest, AFindWithoutAnAwardIsNotOfferedAndCostsNoOtherRow) 
     EXPECT_FALSE(Model().ClaimAlbumAward(Seed));
     Lay(4, Flower);
     EXPECT_TRUE(Model().ClaimAlbumAward(Flower));
+
+    Record().unSetItems.Add(Seed);
+    End();
+    EXPECT_EQ(Owned(Seed), 0) << "the main board has no use for a melon";
 }
 
 }

@@ -58,6 +58,7 @@ public:
     std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const override {
         return StepsAmong(PackageRewardList, package);
     }
+    bool HaveSteps() const override { return true; }
 
 protected:
     explicit MelonCellarSheets(const Keys& keys);
