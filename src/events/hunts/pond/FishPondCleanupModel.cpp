@@ -141,6 +141,13 @@ bool FishPondCleanupModel::IsHave(int itemId) const {
     return HasEverything() || MergeManager::Instance().GetMergeItemCounts(MergeBoardEnum::Main).Get(itemId) > 0;
 }
 
+bool FishPondCleanupModel::IsTaskNeedItem(int itemId) const {
+    if (!CanPlay()) return false;
+    for (int cell = 0; cell < PondLines::Cells; ++cell)
+        if (!IsTidy(cell) && ItemOf(cell) == itemId) return true;
+    return false;
+}
+
 bool FishPondCleanupModel::IsCanGet() const {
     if (!CanPlay()) return false;
     for (int cell = 0; cell < PondLines::Cells; ++cell)

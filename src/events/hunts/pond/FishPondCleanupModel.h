@@ -46,6 +46,7 @@ public:
     bool IsOpen(int cell) const;  // it asks for something now
     int ItemOf(int cell) const;
     bool IsHave(int itemId) const;          // on the main board
+    bool IsTaskNeedItem(int itemId) const;  // some cell asks for it
     bool IsCanGet() const;                  // something that is asked for is there
     int GetFishTokenCount(int cell) const;  // lilies that it takes in place of the item
     bool CanPayWithLilies(int cell) const;
@@ -64,6 +65,7 @@ public:
     // anything.
     bool SayGoodbye();
     void BuyCleanupPack();
+    int GetCleanupPackLeft() const { return 3 - Storage().packBuyCount; }  // the shop sells more than that, too
 
 private:
     std::vector<PondLines::Line> CompletedBy(int cell) const;

@@ -144,13 +144,15 @@ void UIFishPondCleanupMainController::OnBtnStart() {
 
 // --- A tap on a cell
 
-// Whoever can pay with nothing is told what the pad asks for, and where that comes from.
+// Whoever collects lilies and has too few can buy some. Others are told what the pad asks for.
 void UIFishPondCleanupMainController::OnItemClick(int cell) {
     if (isLeaving || !Pond().IsOpen(cell)) return;
     const bool isHave = Pond().IsHave(Pond().ItemOf(cell));
     if (!isHave && !Pond().CanPayWithLilies(cell)) {
-        const bool ownsLilies = UserData::Instance().CanAfford(UserData::Fishpond_token, 1);
-        EventHost::Say(*this, ownsLilies ? HostLine::None : HostLine::Gone);
+        const bool takesLilies =
+            Pond().GetFishTokenCount(cell) > 0 && UserData::Instance().CanAfford(UserData::Fishpond_token, 1);
+        EventHost::Say(*this, takesLilies ? HostLine::None : HostLine::Gone);
+        if (takesLilies) return UIStoreController::OpenUI("", ShowArea::Gem);
         MergeInfoView::Instance().OpenMergeInfo(Pond().ItemOf(cell), {.isShowGetResource = false});
         return;
     }

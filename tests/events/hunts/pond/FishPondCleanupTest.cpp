@@ -34,6 +34,8 @@ protected:
 
 TEST_F(FishPondCleanupTest, TheItemIsTakenBeforeItCounts) {
     const int item = Pond().ItemOf(0), energy = Count(UserData::Energy);
+    EXPECT_TRUE(Pond().IsTaskNeedItem(item));
+    EXPECT_FALSE(Pond().IsTaskNeedItem(Lily));
     EXPECT_FALSE(Pond().TurnIn(0, false));
     EXPECT_FALSE(Pond().IsCanGet());
 
