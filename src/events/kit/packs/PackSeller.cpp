@@ -3,6 +3,7 @@
 #include <utility>
 #include <vector>
 
+#include "common/events/EventEnum.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/PaidPrize.h"
 #include "game/economy/RewardExchange.h"
@@ -104,6 +105,7 @@ bool PackSeller::CanDeliver(const Config::TableShop& row) {
 void PackSeller::Deliver(const Config::TableShop& row) {
     PrepareDelivery();
     const Deal deal = FindSold(row.id).value_or(Deal{.shopId = row.id, .round = CurrentRound()});
+    EventEnum::PURCHASE_SUCCESS_REWARD.Post(deal.goods);
     const bool isOnSale = deal.isOwn && deal.round == CurrentRound();
     if (!isOnSale || !PurchaseSuccess(deal)) GrantPack(deal);
     // The next payment can come from another device. By then the save with the goods has been written.

@@ -54,6 +54,8 @@ SummerWatermelonFourModel::SummerWatermelonFourModel()
                        "Prefabs/Activity/SummerWatermelonNormalFour/DynamicHome_SummerWatermelonNormal"},
               .board = {Dc_GameWatermellonFour,
                         "Prefabs/Activity/SummerWatermelonNormalFour/DynamicGame_SummerWatermelonNormal"},
+              .giftHome = {Dc_HomeWatermellonGiftFour,  // no side bar asks for these two
+                           "Prefabs/Activity/SummerWatermelonNormalFour/DynamicHome_SummerWatermelonGift"},
               .giftButton = "Root/DynamicHome_SummerWatermelonGift",
               .lessons = {3400, 3407},
               .compost = {GuideTriggerPosition::SumerWatermelonFourDeleteItem,
@@ -111,6 +113,8 @@ SummerWatermelonSixModel::SummerWatermelonSixModel()
                        "Prefabs/Activity/SummerWatermelonNormalSix/DynamicHome_SummerWatermelonNormal"},
               .board = {Dc_GameWatermellonSix,
                         "Prefabs/Activity/SummerWatermelonNormalSix/DynamicGame_SummerWatermelonNormal"},
+              .giftHome = {Dc_HomeWatermellonGiftSix,
+                           "Prefabs/Activity/SummerWatermelonNormalSix/DynamicHome_SummerWatermelonGift"},
               .giftButton = "Root/DynamicHome_SummerWatermeOneAndOne",
               .lessons = {4200, 4207},
               .compost = {GuideTriggerPosition::SumerWatermelonSixDeleteItem,
