@@ -14,8 +14,11 @@ namespace Game {
 UIPopupRewardController* CommonRewardManager::PopReward(const ResList& given, Grant grant, ShowRewardType type,
                                                         const ItemChangeReasonArgs& bi, Callback<> animEndCall,
                                                         Callback<> clickGetCall, std::string_view title) {
-    const ResList rewards = grant == Grant::Arrived ? given : WhatArrives(given);
-    if (grant == Grant::Now) UserData::Instance().AddRes(given, bi, {.isEvent = false});
+    const bool isGrantedHere = grant == Grant::Now || grant == Grant::Bought;
+    const ResList rewards = grant == Grant::Arrived || grant == Grant::Bought ? given : WhatArrives(given);
+    ResList granted = isGrantedHere ? given : ResList();
+    if (grant == Grant::Bought) std::erase_if(granted, LaterUse::PutIfRefused);
+    if (isGrantedHere) UserData::Instance().AddRes(granted, bi, {.isEvent = false});
     bool isNext = cacheRewardDatas->empty();
     size_t shown = 0;
     do {
@@ -24,7 +27,7 @@ UIPopupRewardController* CommonRewardManager::PopReward(const ResList& given, Gr
         page.title = title.empty() ? RewardTitleOf(bi.reason) : title;
         for (; shown < rewards.size() && page.rewards.size() < UIPopupRewardController::mostRewards; ++shown) {
             page.rewards.push_back(rewards[shown]);
-            if (grant == Grant::Now) page.expected.push_back(CurrencyGroupManager::Instance().Expect(rewards[shown]));
+            if (isGrantedHere) page.expected.push_back(CurrencyGroupManager::Instance().Expect(rewards[shown]));
         }
         page.clickGetCall = std::exchange(clickGetCall, {});
     } while (shown < rewards.size());

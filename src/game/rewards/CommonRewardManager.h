@@ -7,8 +7,8 @@
 // The window's title says what the rewards are for: `title` is its text key, and without one RewardTitles.cpp has a
 // title for most reasons.
 //
-// With Grant::Now the whole list is the player's when the call returns, however long it takes to show it. The callbacks
-// are only for the view: they are dropped if their owner has closed meanwhile.
+// With Grant::Now or Bought the whole list is the player's when the call returns, however long it takes to show it. The
+// callbacks are only for the view: they are dropped if their owner has closed meanwhile.
 #include <deque>
 #include <string>
 #include <string_view>
@@ -26,8 +26,8 @@ class UIPopupActivityUnCollectRewardController;
 class UIPopupRewardController;
 
 // With AlreadyDone the caller has granted the list, and with Arrived it lists what has come of that: a pack of cards
-// can turn into energy.
-enum class Grant { Now, AlreadyDone, Arrived };
+// can turn into energy. What was Bought never does: it waits in the bag for the event that has a use for it.
+enum class Grant { Now, Bought, AlreadyDone, Arrived };
 // What the rewards come out of.
 enum class ShowRewardType : int { Common, RoomBox, TaskBox, Gladrun, New1 = 11, New2, New3, New4 };
 // On which side of its place a tip opens.

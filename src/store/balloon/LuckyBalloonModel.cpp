@@ -312,8 +312,8 @@ ResList LuckyBalloonModel::PackContents(const Config::TableShop& row) {
 
 void LuckyBalloonModel::PurchaseSuccess(const Config::TableShop& row, Callback<> onCollect) {
     ++Storage().payCount;
-    CommonRewardManager::Instance().PopCommonReward(PackContents(row), Grant::Now, {Protocol::ITEM_CHANGE_REASON_IAP},
-                                                    {}, std::move(onCollect));
+    CommonRewardManager::Instance().PopCommonReward(PackContents(row), Grant::Bought,
+                                                    {Protocol::ITEM_CHANGE_REASON_IAP}, {}, std::move(onCollect));
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BALLOON_GAIN, std::to_string(Storage().shopID));
 }
 

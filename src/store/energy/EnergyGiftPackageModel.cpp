@@ -89,7 +89,7 @@ void EnergyGiftPackageModel::PurchaseSuccess(const Config::TableShop& shop) {
         popUp->TryRecordOperate();
         popUp->AnimCloseWindow();
     }
-    CommonRewardManager::Instance().PopCommonReward(ResData::FromLists(pack.itemId, pack.ItemNum), Grant::Now,
+    CommonRewardManager::Instance().PopCommonReward(ResData::FromLists(pack.itemId, pack.ItemNum), Grant::Bought,
                                                     {Protocol::ITEM_CHANGE_REASON_ENERGY_PACKAGE_BUY});
 }
 

@@ -4,7 +4,6 @@
 #include "config/global/ShopTables.h"
 #include "config/merge/GameConfigManager.h"
 #include "framework/Feature.h"
-#include "game/economy/RewardExchange.h"
 #include "game/economy/ShopAdHooks.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -39,11 +38,7 @@ bool AreContents(const Config::Ints& ids, const Config::Ints& counts) {
 }
 
 void GrantAndShow(const ResList& rewards, Protocol::ItemChangeReason reason = Protocol::ITEM_CHANGE_REASON_IAP) {
-    ResList granted = rewards;
-    std::erase_if(granted, LaterUse::PutIfRefused);
-    if (granted == rewards) return void(CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, {reason}));
-    UserData::Instance().AddRes(granted, {reason}, {.isEvent = false});
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Arrived, {reason});
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought, {reason});
 }
 
 // ---- Gems and ad removal

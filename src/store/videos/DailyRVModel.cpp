@@ -42,7 +42,8 @@ void GrantItem(const DailyRVModel::Item& item, Protocol::ItemChangeReason why, C
     UserData::Reason reason = why;
     reason.data2 = ADConstDefine::RV_TV_REWARD;
     reason.data3 = std::to_string(item.Id);
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason, std::move(shown));
+    const Grant grant = why == Protocol::ITEM_CHANGE_REASON_IAP ? Grant::Bought : Grant::Now;
+    CommonRewardManager::Instance().PopCommonReward(rewards, grant, reason, std::move(shown));
 }
 
 bool IsSoldAs(const DailyRVModel::Item& item, const Config::TableShop& row) {

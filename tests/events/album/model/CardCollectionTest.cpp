@@ -8,6 +8,7 @@
 #include "events/album/model/CardCollectionModel.h"
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
 #include "protocol/EventNames.h"
@@ -118,6 +119,17 @@ TEST_F(CardCollectionTest, AResourceBringsThePackThatFitsItOrSomethingElseWithou
     EXPECT_EQ(Own(UserData::Coin), coins + 60);
     UserData::Instance().AddRes(UserData::WildCard4, 1, Protocol::ItemChangeReason{});
     EXPECT_EQ(CardCollectionModel::GetWildCardCount(104), 1);
+}
+
+TEST_F(CardCollectionTest, BoughtPacksWaitForTheNextAlbum) {
+    Load({});
+    int coins = Own(UserData::Coin);
+    CommonRewardManager::Instance().PopCommonReward({{917, 2}, {UserData::Coin, 5}}, Grant::Bought,
+                                                    Protocol::ItemChangeReason{});
+    EXPECT_EQ(Own(UserData::Coin), coins + 5);
+    Begin();
+    Run(1.1);
+    EXPECT_EQ(Own(917), 2);
 }
 
 TEST_F(CardCollectionTest, PacksThatComeBeforeThePicturesAreKept) {
