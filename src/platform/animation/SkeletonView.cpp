@@ -32,7 +32,9 @@ SkeletonView::SkeletonView(const SkeletonView& other)
       startsByItself(other.startsByItself),
       timeScale(other.timeScale),
       mixTime(other.mixTime),
-      data(other.data) {}
+      data(other.data) {
+    for (const auto& track : other.tracks) tracks.push_back(track ? std::make_shared<Track>(track->player) : nullptr);
+}
 
 void SkeletonView::OnCreate() {
     if (startsByItself) Initialize();
@@ -60,7 +62,7 @@ SkeletonEntryPtr SkeletonView::Set(int number, std::string_view animation, bool 
     track->entry->loops = loop;
     track->entry->end = Duration(animation);
     track->begunIn = Clock::FrameNumber();
-    if (tracks[place]) track->fade = mixTime;
+    if (tracks[place] && tracks[place]->entry) track->fade = mixTime;
     if (track->clip)
         track->player.Begin(GetNode(), *track->clip);
     else
@@ -75,7 +77,13 @@ SkeletonEntryPtr SkeletonView::Current(int number) const {
 }
 
 void SkeletonView::Clear(int number) {
-    if (static_cast<size_t>(number) < tracks.size()) tracks[static_cast<size_t>(number)] = nullptr;
+    if (!Current(number)) return;
+    auto& track = tracks[static_cast<size_t>(number)];
+    track = std::make_shared<Track>(track->player);
+}
+
+void SkeletonView::ClearAll() {
+    for (int i = 0; i < std::ssize(tracks); ++i) Clear(i);
 }
 
 void SkeletonView::OnFrame() {
@@ -84,7 +92,7 @@ void SkeletonView::OnFrame() {
 
 void SkeletonView::Advance(double seconds) {
     for (size_t i = 0; i < tracks.size(); ++i)
-        if (auto track = tracks[i]) Advance(*track, seconds * timeScale);
+        if (auto track = tracks[i]; track && track->entry) Advance(*track, seconds * timeScale);
 }
 
 void SkeletonView::Advance(Track& track, double seconds) {

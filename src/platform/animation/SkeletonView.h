@@ -47,7 +47,7 @@ public:
     SkeletonEntryPtr Set(int track, std::string_view animation, bool loop);
     SkeletonEntryPtr Current(int track) const;  // null for an empty track; a finished entry stays
     void Clear(int track);
-    void ClearAll() { tracks.clear(); }
+    void ClearAll();
     void Advance(double seconds);  // 0 shows the first pose
 
     const Clip* Find(std::string_view animation) const { return data ? data->Find(animation) : nullptr; }
@@ -65,7 +65,7 @@ public:
 private:
     struct Track {
         explicit Track(const ClipPlayer& before) : player(before) {}
-        SkeletonEntryPtr entry;
+        SkeletonEntryPtr entry;  // null for an empty track, which only knows by how much it has shifted nodes
         const Clip* clip = nullptr;
         ClipPlayer player;
         double played = 0, fade = 0;  // seconds since it began, and how long it fades in
@@ -76,7 +76,7 @@ private:
     void Advance(Track& track, double seconds);
 
     AnimationControllerPtr data;
-    std::vector<std::shared_ptr<Track>> tracks;  // null for empty tracks
+    std::vector<std::shared_ptr<Track>> tracks;  // null for those that were never used
 };
 
 }

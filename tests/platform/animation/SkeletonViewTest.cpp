@@ -15,6 +15,7 @@ protected:
         view->SetData(ReadController(R"(<animation>
             <state name="work"><track node="Arm" angle="0, 40 at 0.4 Linear"/><call name="start" at="0"/></state>
             <state name="idle"><track node="Arm" angle="10"/></state>
+            <state name="nod"><track node="Arm" shift="0 0, 0 -4 at 0.4 Linear"/></state>
             <skin name="gold"><track node="Arm" color="#FFFF00"/></skin>
         </animation>)",
                                      nullptr,
@@ -122,4 +123,19 @@ TEST_F(SkeletonViewTest, ACopyStartsByItself) {
     Frame(), Frame();
     EXPECT_GT(copy->Find("Arm")->LocalAngle(), 5);
     EXPECT_EQ(Angle(), 0);
+}
+
+TEST_F(SkeletonViewTest, WhoBeginsAnewInTheMiddleOfANodStaysInPlace) {
+    Node* copy = nullptr;
+    for (int i = 0; i < 5; ++i) {
+        Play("nod", true);
+        Frame(0.2);
+        copy = Node::Copy(view->GetNode(), &root);
+        view->ClearAll();
+    }
+    Play("nod", true);
+    EXPECT_NEAR(view->GetNode().Find("Arm")->AnchoredPosition().y, 0, 1e-3);
+    copy->Get<SkeletonView>()->Set(0, "nod", true);
+    copy->Get<SkeletonView>()->Advance(0);
+    EXPECT_NEAR(copy->Find("Arm")->AnchoredPosition().y, 0, 1e-3);
 }
