@@ -60,28 +60,36 @@ void MelonEvent::AddTo(ResList& rewards, const ResData& more) {
         rewards.push_back(more);
 }
 
-ResList MelonEvent::PayWhatIsLeft(StorageWatermelonBase& record, bool hasBoards) {
-    auto isPaid = [&](int id) { return IsPaidAtEnd(record, id); };
+ResList MelonEvent::OwedAtEnd(StorageWatermelonBase& record) const {
     OrderedMap<int, int> owed;
+    auto add = [&](int id, int count) {
+        if (IsPaidAtEnd(record, id)) owed[id] += count;
+    };
+    for (const auto& [id, count] : record.unCollectRewards) add(id, count);
+    for (const StorageList<int>* waiting : {&record.unSetRewards, &record.unSetItems})
+        for (int id : *waiting) add(id, 1);
+
+    ResList rewards;
+    // The free step of a pair was paid for with the other one, so it does not end with the run.
+    for (const ResData& gift : GiftIn(record))
+        if (!IsOwnItem(gift.id)) AddTo(rewards, gift);
+    for (const auto& [id, count] : owed) AddTo(rewards, WorthAtEnd(id, count));
+    return rewards;
+}
+
+ResList MelonEvent::PayWhatIsLeft(StorageWatermelonBase& record, bool hasBoards) {
+    const ResList rewards = OwedAtEnd(record);
+    auto isPaid = [&](int id) { return IsPaidAtEnd(record, id); };
     for (const auto& [id, count] : record.unCollectRewards.Copy()) {
         if (!isPaid(id)) continue;
-        owed[id] += count;
         record.unCollectRewards.Remove(id);
         if (!hasBoards) continue;
         for (MergeBoardEnum board : Boards()) EventBoards::TakeKind(board, id);
     }
-    for (StorageList<int>* waiting : {&record.unSetRewards, &record.unSetItems}) {
-        for (int id : *waiting) owed[id] += isPaid(id) ? 1 : 0;
-        waiting->RemoveAll(isPaid);
-    }
+    for (StorageList<int>* waiting : {&record.unSetRewards, &record.unSetItems}) waiting->RemoveAll(isPaid);
+    for (const ResData& gift : TakeGift(record))
+        if (IsOwnItem(gift.id)) EventBoards::KeepBought(gift, nullptr);
 
-    ResList worth, rewards;
-    // The free step of a pair was paid for with the other one, so it does not end with the run.
-    for (const ResData& reward : TakeGift(record))
-        IsOwnItem(reward.id) ? EventBoards::KeepBought(reward, nullptr) : worth.push_back(reward);
-    for (const auto& [id, count] : owed)
-        if (count > 0) worth.push_back(WorthAtEnd(id, count));
-    for (const ResData& reward : worth) AddTo(rewards, reward);
     GameBIManager::Instance().SendMergeEvent(rewards, edition.reports.itemWon);
     if (!rewards.empty()) record.isShowEnd = true;  // the window that shows them tells the end, too
     return rewards;

@@ -96,7 +96,8 @@ public:
     // --- Pop-ups
 
     bool CanShowStartView();
-    virtual bool CanShowUnCollectRewardsUI() = 0;  // tells the end to a player who has nothing left to get
+    virtual bool CanShowUnCollectRewardsUI() = 0;              // tells the end to a player who has nothing left to get
+    ResList OwedAtEnd() const { return OwedAtEnd(Common()); }  // what the run would pay if it ended now
 
 protected:
     MelonEvent(TimedEvent& event, const MelonEdition& edition);
@@ -129,6 +130,7 @@ private:
     bool IsOnSale(const MelonPackageConfig& package) const;
     const MelonPackageConfig* PairOfGift(StorageWatermelonBase& record) const;
     std::string StepId(int packageId, size_t step) const;  // for analytics
+    ResList OwedAtEnd(StorageWatermelonBase& record) const;
     ResList GiftIn(StorageWatermelonBase& record) const;
     ResList TakeGift(StorageWatermelonBase& record) const;
     void ReportPieces(const ResList& won) const;

@@ -224,6 +224,12 @@ void AddPatchPlay(Feature& feature) {
                                .useful = BookTreasure});
 }
 
+// The run may end at any moment.
+template <class... Models>
+void ExpectEndOf(Feature& feature) {
+    (feature.Add(PossiblePrize{[] { return Models::Instance().OwedAtEnd(); }}), ...);
+}
+
 }
 
 void AddEventBoardHabits(Feature& feature) {
@@ -241,6 +247,8 @@ void AddEventBoardHabits(Feature& feature) {
     AddMelonPlay(feature, SummerWatermelonFiveModel::Instance());
     AddCellarPlay(feature, SummerWatermelonFourModel::Instance());
     AddCellarPlay(feature, SummerWatermelonSixModel::Instance());
+    ExpectEndOf<SummerWatermelonOneModel, SummerWatermelonTwoModel, SummerWatermelonThreeModel,
+                SummerWatermelonFourModel, SummerWatermelonFiveModel, SummerWatermelonSixModel>(feature);
     feature.Add(PlayerHabit{"event boards visited", UINameConst::MergeMain, 20, VisitEventBoard});
     feature.Add(PlayerDuty{"event board moves", TendBoard});
 }
