@@ -60,6 +60,7 @@ protected:
         Tap(window, button);
         ASSERT_EQ(Ad::Home().sendBiIndex, requests + 1);
         RunUntil([] { return !Ads().IsPlayingAd(); });
+        UIManager::Instance().CloseWindow(UINameConst::UINotice, CloseMode::Destroy);  // that no video came
     }
     void CollectRewards() {
         Run(0.5);

@@ -111,7 +111,10 @@ void UIAdRewardButton::OnClick() {
     const std::string video = placement;
     if (!AcceptPress(pressed)) return;
     auto& ads = AdSubSystem::Instance();
-    if (!ads.CanPlayRV(video)) return pressed.done(false);
+    if (!ads.CanPlayRV(video)) {
+        AdSubSystem::TellNoVideo();
+        return pressed.done(false);
+    }
     ads.PlayRV(video, PayerOf(pressed), pressed.done);
     if (self) OnCheck();
 }

@@ -6,6 +6,7 @@
 #include "ads/rules/AdLogicManager.h"
 #include "ads/rules/AdShorthands.h"
 #include "framework/DebugEntries.h"
+#include "framework/Presence.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "liveops/groups/AdLocalConfigHandle.h"
@@ -19,7 +20,9 @@
 #include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioPlayer.h"
+#include "services/localization/LocalizationManager.h"
 #include "services/settings/SettingManager.h"
+#include "ui/dialogs/NoticeUIData.h"
 
 namespace Game {
 
@@ -80,10 +83,14 @@ bool AdSubSystem::BeginPlay(AdState state, std::string_view placement, const Out
     return true;
 }
 
-void AdSubSystem::EndPlay() {
-    playingAdState = AdState::None;
-    AudioPlayer::Instance().SetMusicClose(SettingManager::MusicClose());
-    GamePlayTimeTracker::Instance().StartAllTracking();
+// For a player who has left meanwhile, the play has failed: the next one must not get the reward.
+AdSubSystem::Outcome AdSubSystem::EndingPlay(Outcome onEnd) {
+    return {this, [this, onEnd, player = LifeRef(Presence::Owner())](bool success) {
+                playingAdState = AdState::None;
+                AudioPlayer::Instance().SetMusicClose(SettingManager::MusicClose());
+                GamePlayTimeTracker::Instance().StartAllTracking();
+                onEnd(success && player.IsAlive());
+            }};
 }
 
 void AdSubSystem::SetClickTimeRecord(std::string_view placement) {
@@ -217,11 +224,20 @@ void AdSubSystem::PlayRV(std::string_view placement, Payer payer, Outcome done) 
     TipRewardModule::Instance().ResetCoolTime();
     skipPauseInt = true;
     auto onEnd = [this, placement = std::string(placement), payer, done](bool watched) {
-        EndPlay();
-        if (!watched) return done(false);
-        OnVideoWatched(placement, payer, {this, [done] { done(true); }});
+        if (watched) return OnVideoWatched(placement, payer, {this, [done] { done(true); }});
+        done(false);
+        ExcuseMissingAd();
     };
-    AdLogicManager::Instance().PlayRV(placement, {this, onEnd});
+    AdLogicManager::Instance().PlayRV(placement, EndingPlay({this, onEnd}));
+}
+
+void AdSubSystem::TellNoVideo() {
+    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
+}
+
+void AdSubSystem::ExcuseMissingAd() {
+    const auto& ads = Bridgekit::SDK::GetInstance().m_AdsManager;
+    if (Presence::IsThere() && !(ads && ads->HasAppeared())) TellNoVideo();
 }
 
 void AdSubSystem::OnVideoWatched(std::string_view placement, Payer payer, Callback<> done) {
@@ -236,8 +252,9 @@ void AdSubSystem::OnVideoWatched(std::string_view placement, Payer payer, Callba
 void AdSubSystem::PlayActiveIn(std::string_view placement, std::string_view interstitial, Payer payer, Outcome done) {
     SetClickTimeRecord(placement);
     auto onEnd = [this, placement = std::string(placement), payer, done](bool shown) {
-        if (!shown) return done(false);
-        ActiveInToRvGet(placement, payer, {this, [done] { done(true); }});
+        if (shown) return ActiveInToRvGet(placement, payer, {this, [done] { done(true); }});
+        done(false);
+        ExcuseMissingAd();
     };
     PlayInterstital(interstitial, {this, onEnd});
 }

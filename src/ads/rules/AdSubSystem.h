@@ -52,6 +52,7 @@ public:
     void PlayRV(std::string_view placement, Payer payer, Outcome done);
     // Plays an interstitial in place of the video. If it shows, it counts and pays as a view of the video.
     void PlayActiveIn(std::string_view placement, std::string_view interstitial, Payer payer, Outcome done);
+    static void TellNoVideo();  // for a tap on a button while no video can be had. A play that fails tells it itself
     void ActiveInToRvGet(std::string_view placement, Payer payer, Callback<> done);
     static ResList DrawBonus(std::string_view placement);  // moves on to the next reward, where they take turns
 
@@ -112,7 +113,8 @@ public:
 private:
     void RegAdManager();
     bool BeginPlay(AdState state, std::string_view placement, const Outcome& done);
-    void EndPlay();
+    Outcome EndingPlay(Outcome onEnd);
+    static void ExcuseMissingAd();  // unless the player has seen the ad and broken it off
     bool IsAdClickPlayTimeSameDay(std::string_view placement) const;
 
     StorageAdPlayRecord& VideoRecord(std::string_view placement);

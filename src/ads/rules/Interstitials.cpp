@@ -203,11 +203,10 @@ void AdSubSystem::CountInterstitial(std::string_view placement) {
 void AdSubSystem::PlayInterstital(std::string_view placement, Outcome done) {
     if (!BeginPlay(AdState::Interstitial, placement, done)) return;
     auto onEnd = [this, placement = std::string(placement), done](bool shown) {
-        EndPlay();
         if (shown) CountInterstitial(placement);
         done(shown);
     };
-    AdLogicManager::Instance().PlayInterstital(placement, {this, onEnd});
+    AdLogicManager::Instance().PlayInterstital(placement, EndingPlay({this, onEnd}));
 }
 
 void AdSubSystem::TryPlayInterstitial(std::string_view placement) {

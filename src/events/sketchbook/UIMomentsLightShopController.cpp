@@ -83,15 +83,10 @@ void UIMomentsLightShopController::AddDailyItem(Node& card, size_t place) {
     auto watched = [place](bool toTheEnd) {
         if (toTheEnd) Sketchbook().TakeForVideo(place);
     };
-    auto pressed = [] {
-        if (!AdSubSystem::Instance().CanPlayRV(ADConstDefine::RV_DRAW_PEN))
-            CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
-    };
     UIAdRewardButton::Create(card.Child("ButtonRv"), {.placement = ADConstDefine::RV_DRAW_PEN,
                                                       .style = UIAdRewardButton::ButtonStyle::Disable,
                                                       .done = {Presence::Owner(), watched},
-                                                      .check = {this, isLeft},
-                                                      .pressed = pressed});
+                                                      .check = {this, isLeft}});
 }
 
 void UIMomentsLightShopController::Refresh() {

@@ -43,6 +43,8 @@ public:
     bool IsInterstitialReady() const { return IsReady(interstitial); }
     void PlayReward(Outcome onEnd, const std::string& placement);        // true: the reward was earned
     void PlayInterstitial(Outcome onEnd, const std::string& placement);  // true: the ad was shown
+    // Tells a failed play's caller whether the player has seen the ad and broken it off, or never got one.
+    bool HasAppeared() const { return hasAppeared; }
 
     // Banners and medium rectangles
     void ShowBanner() { Show(banner); }
@@ -134,6 +136,7 @@ private:
     Inline banner{AD_Type::Banner, &IAdsProvider::ShowBanner, &IAdsProvider::HideBanner};
     Inline mrec{AD_Type::Mrec, &IAdsProvider::ShowMRec, &IAdsProvider::HideMRec};
     std::vector<Platform::Callback<>> callbackQueue;
+    bool hasAppeared = false;  // the ad of the last play
 
     std::map<std::pair<AD_Type, std::string /*network*/>, int> disposedInARow;
     std::map<std::pair<AD_Type, std::string /*provider*/>, int> playedCounts;

@@ -49,10 +49,12 @@ std::string AdsManager::StatusOf(const FullScreen& format) {
 }
 
 void AdsManager::PlayReward(Outcome onEnd, const std::string& placement) {
+    hasAppeared = false;
     IsRewardReady() ? Play(rewarded, onEnd, placement) : QueueOutcome(onEnd, false);
 }
 
 void AdsManager::PlayInterstitial(Outcome onEnd, const std::string& placement) {
+    hasAppeared = false;
     Play(interstitial, onEnd, placement);
 }
 
@@ -132,6 +134,7 @@ void AdsManager::OnAdsPlayFinish(const AdsUnitPtr& unit, const SDKError* error) 
     if (wasShown) ++playedCounts[{unit->m_Type, unit->m_PluginName}];
     FullScreen* format = FindFormat(unit->m_Type);
     if (!format) return;
+    hasAppeared = wasShown;
     // The outcome of a rewarded video that was shown comes with the watched event.
     if (format == &interstitial || !wasShown) EndPlay(*format, *unit, wasShown);
     if (unit->m_DestorySelf) std::erase(format->ready, unit);

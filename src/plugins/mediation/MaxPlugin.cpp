@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "platform/core/Clock.h"
 #include "platform/data/Preferences.h"
 #include "platform/scene/Screen.h"
 #include "plugins/SDK.h"
@@ -21,6 +22,7 @@ namespace Bridgekit {
 namespace {
 
 constexpr int atNextCheckMs = 1;
+constexpr double longestSilence = 5;  // seconds
 
 AdsEventDispatcher& AdEvents() {
     return *SDK::GetInstance().m_AdsDispather;
@@ -123,7 +125,16 @@ void MaxPlugin::OnSdkInitialized() {
     MaxInfoReportCallback::Setup(*this);
 }
 
+// A service may lose the report of an ad's end, and the whole game would wait for it.
+void MaxPlugin::EndLostPlay() {
+    lostSeconds = playing && !Service().IsShowing() ? lostSeconds + Clock::FrameTime() : 0;
+    if (lostSeconds <= longestSilence) return;
+    const AdReport end{playing->format, AdEvent::Hidden, playing->id, std::nullopt, "the service has lost it"};
+    receiveReward ? OnHidden(*playing, end) : OnDisplayFailed(*playing, end);
+}
+
 void MaxPlugin::Update() {
+    EndLostPlay();
     if (KnownPlayerId() == 0 || KnownPlayerId() == toldPlayerId) return;
     toldPlayerId = KnownPlayerId();
     Service().SetUserId(std::to_string(toldPlayerId));
@@ -238,6 +249,7 @@ bool MaxPlugin::PlayAds(const AdsUnitDefine& played, const std::string& placemen
     Unit* unit = FindFullScreen(played.m_Type);
     if (!unit) return false;
     if (Service().IsReady(unit->id)) {
+        playing = unit;
         Service().Show(unit->id, placement);
         return true;
     }
@@ -302,12 +314,14 @@ void MaxPlugin::OnLoadFailed(Unit& unit, const AdReport& report) {
 // The play ends with an error, because its caller is waiting for an outcome.
 void MaxPlugin::OnDisplayFailed(Unit& unit, const AdReport& report) {
     Log::Debug("MaxPlugin : adUnit {0} failed to display.", report.adUnitId);
+    if (playing == &unit) playing = nullptr;
     RequestLoad(unit);
     const SDKError error{Constants::kErrorChannelError, 0, report.error};
     AdEvents().ProcessAdsPlayFinished(Convert(report.info, unit.type), &error);
 }
 
 void MaxPlugin::OnHidden(Unit& unit, const AdReport& report) {
+    if (playing == &unit) playing = nullptr;
     if (&unit == &interstitial) {
         Log::Debug("MaxPlugin : adUnit {0} is closed.", report.adUnitId);
         RequestLoad(unit);

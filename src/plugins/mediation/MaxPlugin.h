@@ -71,6 +71,7 @@ private:
     void SetupHeaderBidding();
     void OnSdkInitialized();
     void Update();
+    void EndLostPlay();
 
     void RequestLoad(Unit& unit);
     void StartLoad(Unit& unit);
@@ -90,6 +91,8 @@ private:
     Unit mrec{AD_Type::Mrec, Platform::AdFormat::Mrec, "mrec"};
     std::map<std::string, std::string> adInstanceIds;
     bool receiveReward = false;  // the video that is showing has granted its reward
+    Unit* playing = nullptr;     // until the service reports how it ended
+    double lostSeconds = 0;      // for which it has shown nothing and reported nothing
     uint64_t toldPlayerId = 0;   // whose id the service has
 };
 

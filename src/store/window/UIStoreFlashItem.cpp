@@ -14,7 +14,6 @@
 #include "services/localization/LocalizationManager.h"
 #include "store/model/StoreModel.h"
 #include "store/window/ShopCounter.h"
-#include "ui/dialogs/NoticeUIData.h"
 
 namespace Game {
 
@@ -123,8 +122,6 @@ void UIStoreFlashItem::OnClickBuy() {
 
 void UIStoreFlashItem::OnPressVideo() {
     watchedItem = storeItem;
-    if (!RewardedVideos::Get().CanPlayRV(videoPlacement))
-        CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
     ReportFlash(Protocol::GAME_EVENT_SHOP_FLASHSALE_BUY, "rv", *storeItem);
 }
 

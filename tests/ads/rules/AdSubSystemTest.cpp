@@ -7,6 +7,7 @@
 #include "game/orders/model/OrderHooks.h"
 #include "liveops/groups/AdLocalConfigHandle.h"
 #include "local/Services.h"
+#include "platform/data/Json.h"
 #include "platform/widgets/Button.h"
 #include "plugins/SDK.h"
 #include "protocol/bi.pb.h"
@@ -71,11 +72,12 @@ TEST_F(AdSubSystemTest, EveryVideoHasOneOutcomeAndOnlyAWatchedOnePays) {
     StartWithAds();
     Ads().LoginRefreshData();
     VideoRow(RV_GET_COIN).ShowInterval = 0;
-    for (auto [outcome, isWatched] : {std::pair<std::string, bool>{"skip", false},
-                                      {"expired", false},
-                                      {"fail", false},
-                                      {"no-fill", false},
-                                      {"watch", true}}) {
+    for (auto [outcome, isWatched, isExcused] : {std::tuple<std::string, bool, bool>{"skip", false, false},
+                                                 {"expired", false, true},
+                                                 {"fail", false, true},
+                                                 {"no-fill", false, true},
+                                                 {"lose", false, true},
+                                                 {"watch", true, false}}) {
         SCOPED_TRACE(outcome);
         AwaitVideo();
         Play("option coins 0", "server ads " + outcome);
@@ -91,7 +93,21 @@ TEST_F(AdSubSystemTest, EveryVideoHasOneOutcomeAndOnlyAWatchedOnePays) {
         EXPECT_THAT(outcomes, testing::ElementsAre(isWatched));
         EXPECT_EQ(Get("coins"), isWatched ? 60 : 0);
         EXPECT_EQ(Ads().GetRvLeftCount(RV_GET_COIN), isWatched ? 2 : 3);
+        EXPECT_EQ(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice) != nullptr, isExcused);
+        if (isExcused) Play("run 0.5", "back", "run 0.5");
     }
+}
+
+TEST_F(AdSubSystemTest, AVideoThatOutlastsItsPlayerPaysNobody) {
+    StartWithAds();
+    Play("option coins 0");
+    Ads().PlayRV(RV_GET_COIN, Payer::Placement, Note());
+    Play("option logout");
+    RunUntil([this] { return !outcomes.empty(); });
+    Run(1);
+    EXPECT_THAT(outcomes, testing::ElementsAre(false));
+    EXPECT_EQ(Get("coins"), 0);
+    EXPECT_EQ(WriteJson(Show("windows")), R"(["Home/UILogin"])");
 }
 
 TEST_F(AdSubSystemTest, AVideoSurvivesTheBackgroundAndASecondRequest) {

@@ -22,7 +22,6 @@
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/dialogs/NoticeUIData.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -87,16 +86,11 @@ void NewbieRoom::InitVideoButton() {
         RefreshRoomBtnStatus();
         InitBoxStatus();
     };
-    auto excuse = [] {
-        if (!AdSubSystem::Instance().CanPlayRV(placement))
-            CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
-    };
     showText();
     UIAdRewardButton::Create(GetNode().Child(VideoButton), {.placement = placement,
                                                             .style = UIAdRewardButton::ButtonStyle::Hide,
                                                             .done = {this, onWatched},
                                                             .check = {this, [] { return Attic().GetKnifeCount() < 1; }},
-                                                            .pressed = excuse,
                                                             .paysBonus = true});
 }
 

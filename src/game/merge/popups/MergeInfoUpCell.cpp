@@ -93,11 +93,7 @@ void MergeInfoUpCell::OnClickBuy() {
 }
 
 void MergeInfoUpCell::OnPressVideo() {
-    auto offer = OfferOf(*mergeItem);
-    if (!offer) return;
-    if (!RewardedVideos::Get().CanPlayRV(offer->placement))
-        CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
-    Report(Protocol::GAME_EVENT_SHOP_FLASHSALE_BUY, "rv", "3");
+    if (OfferOf(*mergeItem)) Report(Protocol::GAME_EVENT_SHOP_FLASHSALE_BUY, "rv", "3");
 }
 
 void MergeInfoUpCell::OnVideo() {

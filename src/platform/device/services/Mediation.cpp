@@ -92,6 +92,7 @@ void Mediation::Show(const std::string& unitId, const std::string& placement) {
     Unit& unit = units[unitId];
     AdInfo ad = std::exchange(unit.ad, std::nullopt).value_or(AdInfo{.adUnitId = unitId});
     ad.placement = placement;
+    if (outcome == Outcome::Lose) return;
     if (isReady && !showing && outcome != Outcome::Fail) return Present(unit.format, ad, unit.creative);
     Later([this, report = AdReport{unit.format, AdEvent::DisplayFailed, unitId, ad, "the ad cannot be shown"}] {
         onReport.Raise(report);

@@ -67,6 +67,7 @@ public:
         NoFill,   // loaded ads are gone, and loads fail
         Expired,  // every ad has expired by the time it is to be shown
         Fail,     // ads fail to appear
+        Lose,     // ads do not appear, and nothing is reported of them
     };
     void SetOutcome(Outcome value) { outcome = value; }
     void SetRevenue(double dollars) { revenue = dollars; }  // of the ads that load from now on
