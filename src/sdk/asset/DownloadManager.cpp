@@ -26,6 +26,7 @@ using Platform::HttpAnswer;
 namespace {
 
 constexpr double connectTimeout = 5, timeout = 20;  // seconds; what arrived within them is kept
+constexpr double sizeTimeout = 10;                  // the player is looking at an empty bar until then
 
 constexpr int64_t largestFile = 256 << 20;  // bytes
 
@@ -169,7 +170,7 @@ void DownloadManager::AskSize(const TaskPtr& task) {
     Log::Debug("Start Download:{0}", info.fileName);
     Report(Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_START, info, 0, std::to_string(info.retry));
     task->request = Platform::Http::Send(
-        {.method = "HEAD", .url = info.url},
+        {.method = "HEAD", .url = info.url, .connectTimeout = connectTimeout, .timeout = sizeTimeout},
         {this, [=, this, &info](const HttpAnswer& answer) {
              auto size = Platform::ParseNumber<int64_t>(answer.Header("Content-Length"));
              if (answer.IsGood() && size && *size >= 0 && *size <= largestFile) {
