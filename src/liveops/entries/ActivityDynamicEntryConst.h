@@ -107,14 +107,14 @@ inline constexpr std::string_view Dc_GameLuckyGoldenEgg = "Dc_GameLuckyGoldenEgg
 inline constexpr std::string_view Dc_HomeLuckyGoldenEgg = "Dc_HomeLuckyGoldenEgg";
 inline constexpr std::string_view Dc_HomeBubbleSale = "Dc_HomeBubbleSale";
 inline constexpr std::string_view Dc_HomeContinueRecharge = "Dc_HomeContinueRecharge";
+inline constexpr std::string_view Dc_HomeRecoverCoin = "Dc_HomeRecoverCoin";
+inline constexpr std::string_view Dc_HomeStarJourney = "Dc_HomeStarJourney";
+inline constexpr std::string_view Dc_GameStarJourney = "Dc_GameStarJourney";
 
 // These have no place, so asking for them yields nothing.
 inline constexpr std::string_view Dc_HomeBattlePass_2 = "Dc_HomeBattlePass_2";
 inline constexpr std::string_view Dc_GameBattlePass_2 = "Dc_GameBattlePass_2";
 inline constexpr std::string_view Dc_GameCardCollection = "Dc_GameCardCollection";
 inline constexpr std::string_view Dc_HomeThreeGift = "Dc_HomeThreeGift";
-inline constexpr std::string_view Dc_HomeRecoverCoin = "Dc_HomeRecoverCoin";
-inline constexpr std::string_view Dc_HomeStarJourney = "Dc_HomeStarJourney";
-inline constexpr std::string_view Dc_GameStarJourney = "Dc_GameStarJourney";
 
 }

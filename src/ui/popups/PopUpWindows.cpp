@@ -109,6 +109,7 @@ constexpr Row rows[] = {
     {"OrderRacingModel.CanShowJoinRacing",
      {UIOrderRacingMain, UIOrderRacingOpenBox, UIOrderRacingFail, UIOrderRacingStart}},
     {"SoloRacingModel.CanShowEnd", {UISoloRacingEnd}},
+    {"OrderRacingModel.CanShowEnd", {UIOrderRacingEnd}},
     {"CarRacingModel.TimeCheckRacingEnding",
      {UIBalloonRacingMain, UIBalloonRacingFail, UIBalloonRacingReward, UIBalloonRacingOpenBox, UIBalloonRacingStart}},
     {"MoleBurrowingRacingModel.TimeCheckRacingEnding",

@@ -142,6 +142,19 @@ TEST_F(EventKitTest, WhatIsLeftIsPaidAtOnceAndShownAfterwardsAlsoBesideAFaultyEv
     EXPECT_EQ(told, 1);
 }
 
+TEST_F(EventKitTest, TheEndIsToldWhileThePopUpQueueKeepsAskingForPrizes) {
+    Begin();
+    Play("option event-join one_record");
+    int told = 0;
+    One().endWindows = {Unowned([&told] { return ++told > 0; })};
+    One().SetTempEndTime(1);
+    for (int i = 0; i < 20; ++i) {
+        EXPECT_FALSE(One().ShowSettledNow());
+        Run(0.2f);
+    }
+    EXPECT_EQ(told, 1);
+}
+
 TEST_F(EventKitTest, NothingIsPaidBeforeAnAnswerHasToldTheTimeOrAtTheLoginWindow) {
     Begin();
     Play("option coins 0", "option event-join one_record", "option event-earn one_record");

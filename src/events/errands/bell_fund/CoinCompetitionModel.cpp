@@ -121,7 +121,11 @@ void CoinCompetitionModel::Claim(Callback<> shown) {
 ResList CoinCompetitionModel::Settle(StorageCoinCompetition& record) {
     for (const auto& [id, isReached] : record.collectRewardsLevelList) record.reward.Set(id, true);
     ResList unclaimed = Uncollected::TakeAll(record.unCollectRewards);
-    GameBIManager::Instance().SendMergeEvent(unclaimed, Protocol::MERGE_CHANGE_REASON_MISSION_NORMAL);
+    // Unlike those of a claim, these items are not reported as a change of the board.
+    for (const ResData& reward : unclaimed)
+        if (!UserData::IsResource(reward.id))
+            GameBIManager::Instance().SendMergeEvent(
+                {.MergeEventType = Protocol::MERGE_CHANGE_REASON_MISSION_NORMAL, .itemAId = reward.id});
     return unclaimed;
 }
 

@@ -237,13 +237,13 @@ void TimedEvent::TryShowSettled() {
     if (!Presence::IsThere()) return waitingToShow.Cancel();
     if (!UIManager::Instance().CanShowOtherWindows()) return;
     if (GuideState::Get().IsShowingGuide() || StoryState::Get().IsShowingStory()) return;
+    waitingToShow.Cancel();
     if (ShowSettledNow()) return;
     while (toldEndWindows < endWindows.size())
         if (endWindows[toldEndWindows++]()) return ShowWhenFree();  // the next one follows it
 }
 
 bool TimedEvent::ShowSettledNow() {
-    waitingToShow.Cancel();
     if (unseen->empty()) return false;
     ShowSettled(std::exchange(*unseen, {}));
     TellEnd();  // comes next

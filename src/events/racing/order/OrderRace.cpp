@@ -82,6 +82,7 @@ void AddOrderRace(Feature& feature) {
     event.Window<EventNotice>(UINameConst::UIOrderRacingHelp);
     event.PopUp("OrderRacingModel.CanShowJoinRacing", [] { return Race().CanShowJoinRacing(); });
     event.EndPopUp("OrderRacingModel.TimeCheckRacingEnding", [] { return Race().TimeCheckRacingEnding(); });
+    event.EndPopUp("OrderRacingModel.CanShowEnd", [] { return Race().CanShowEnd(); });
 
     EventEntry icon{.key = ActivityDynamicEntryConst::Dc_HomeOrderRacing,
                     .view = "Prefabs/Activity/LavaChallenge/DynamicHome_LavaChallenge",

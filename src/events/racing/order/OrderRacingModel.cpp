@@ -284,6 +284,11 @@ bool OrderRacingModel::CanShowJoinRacing() {
     return ShowEntrance() && CanJoin() && PopUpDaily(coolTimeKey, UINameConst::UIOrderRacingStart);
 }
 
+bool OrderRacingModel::CanShowEnd() {
+    return HasJoined() && IsTimeCertain() && Now() >= Storage().endTime &&
+           PopUpOnce(Storage().isShowEnd, UINameConst::UIOrderRacingEnd);
+}
+
 void OrderRacingModel::RecordOpenJoinRacing() {
     NoteDailyPopUp(coolTimeKey);
 }
