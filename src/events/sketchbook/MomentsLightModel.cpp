@@ -59,6 +59,10 @@ void MomentsLightModel::OnSheets() {
     std::ranges::sort(pictures, {}, [](const MomentsLightPic* pic) { return int{pic->Id}; });
 }
 
+void MomentsLightModel::FollowSheets() {
+    if (Storage().refreshTime > 0 && !Sheets().MomentsLightDailyItemList.IsEmpty()) FillDailyItems();
+}
+
 void MomentsLightModel::OnScheduled() {
     UnlockPicInPlay();
     FinishPaintedPics();
@@ -220,6 +224,15 @@ const StorageList<StorageStoreItem>& MomentsLightModel::GetMomentsLightDailyItem
         return record.dailyItems;
     }
     record.dailyItems.Clear();
+    FillDailyItems();
+    return record.dailyItems;
+}
+
+// What the player has had of an item today stays taken.
+void MomentsLightModel::FillDailyItems() {
+    auto& items = Storage().dailyItems;
+    const auto before = items.Copy();
+    items.Clear();
     for (const MomentsLightDailyItem& row : Sheets().MomentsLightDailyItemList) {
         auto item = std::make_shared<StorageStoreItem>();
         item->itemId = row.ItemID;
@@ -227,9 +240,10 @@ const StorageList<StorageStoreItem>& MomentsLightModel::GetMomentsLightDailyItem
         item->price = row.Price;
         item->priceType = row.BuyType;
         item->canBuyCount = row.BuyLimit;
-        record.dailyItems.Add(std::move(item));
+        for (const auto& old : before)
+            if (old->itemId == row.ItemID && old->priceType == row.BuyType) item->buyCount = old->buyCount.Get();
+        items.Add(std::move(item));
     }
-    return record.dailyItems;
 }
 
 std::string MomentsLightModel::GetRefreshText() const {

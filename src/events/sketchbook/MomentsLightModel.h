@@ -87,12 +87,14 @@ private:
     void UnlockPicInPlay();
     std::optional<PaidPrize> FinishPic(const MomentsLightPic& pic);
     void FinishPaintedPics();
+    void FillDailyItems();
     void GiveDailyItem(StorageStoreItem& item, const char* paidWith);
     bool PurchaseSuccess(const Deal& deal) override;
     void GrantPack(const Deal& deal) override;
 
     void ClearForNewRun(StorageMomentsLight& record) override;
     void OnSheets() override;
+    void FollowSheets() override;
     void OnScheduled() override;
     void OnPhaseBegins(EventPhase phase) override;
     ResList Settle(StorageMomentsLight& record) override;

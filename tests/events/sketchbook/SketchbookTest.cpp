@@ -145,6 +145,20 @@ TEST_F(SketchbookTest, EachDayBringsTheShopItsItemsOnce) {
     EXPECT_EQ(Owned(UserData::Diamond), 6);
 }
 
+TEST_F(SketchbookTest, NewSheetsChangeTheItemsOfTheDayButNotWhatIsTaken) {
+    EXPECT_TRUE(Sketchbook().BuyDailyItem(0));
+    EventTrials::Schedule(Sketchbook(),
+                          {.end = 3600, .config = R"({"momentslightconfig": [], "momentslightbundleitem": [],
+        "momentslighttask": [{"Id": 1, "NeedCount": 10}], "momentslightpic": [{"Id": 1, "Pic": "Picture1", "Step": 4}],
+        "momentslightdailyitem": [
+            {"Id": 1, "ItemID": 904, "ItemCount": 2, "Price": 5, "BuyType": 0, "BuyLimit": 1},
+            {"Id": 2, "ItemID": 904, "ItemCount": 1, "Price": 0, "BuyType": 2, "BuyLimit": 1}]})"});
+    UserData::Instance().SetRes(UserData::Diamond, 5, {});
+    EXPECT_TRUE(Sketchbook().BuyDailyItem(0));
+    EXPECT_EQ(Owned(UserData::Diamond), 0);
+    EXPECT_FALSE(Sketchbook().BuyDailyItem(1));
+}
+
 TEST_F(SketchbookTest, TheBookOpensAtThePictureInPlayAndBuildsOnlyWhatIsNear) {
     constexpr int picId = 5;
     while (Sketchbook().PicInPlay()->Id != picId) {

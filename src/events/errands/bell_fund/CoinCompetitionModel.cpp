@@ -7,6 +7,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/Uncollected.h"
+#include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "home/popups/OpinionWindows.h"
 #include "protocol/EventNames.h"

@@ -47,6 +47,11 @@ auto RobotRaceOf<RacerRecord>::CheckRobotScoreUpdate() -> Change {
         change.racers.push_back(racer);
         change.hasEnded = CalRacingEnd();
     }
+    // New sheets may ask for less than somebody has already.
+    if (const size_t finished = doneList.Count(); rules.target > 0 && !isDone) {
+        change.hasEnded = CalRacingEnd();
+        if (doneList.Count() > finished) change.racers.assign(playerList.begin(), playerList.end());
+    }
     if (!change.racers.empty()) SortRank();
     return change;
 }

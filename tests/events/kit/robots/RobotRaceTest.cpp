@@ -96,6 +96,14 @@ TEST_F(RobotRaceTest, APlayerWhoFinishesBeforeTheTickIsFirst) {
     EXPECT_EQ(race.MyRank(), 0);
 }
 
+TEST_F(RobotRaceTest, ALowerTargetEndsTheRaceForWhoeverHasReachedIt) {
+    StartGame();
+    Begin({.target = 50, .finishers = 3}).AddMyScore(12);
+    RobotRace race(record, {.target = 12, .finishers = 3});
+    EXPECT_TRUE(race.CheckRobotScoreUpdate().hasEnded);
+    EXPECT_EQ(race.MyRank(), 0);
+}
+
 TEST_F(RobotRaceTest, ManyRivalsOfAnotherRecordRaceByTheSameRules) {
     StartGame();
     StorageEnergyRace ladder;

@@ -175,6 +175,14 @@ TEST_F(OrderRacingTest, TheEndOfTheRunAlsoEndsTheLesson) {
     Play("until guide = 3001", "option SeOrderRacingEndTime", "run 13", "expect guide = 0");
 }
 
+TEST_F(OrderRacingTest, WhoeverIsStillOnAStoneAtTheEndIsToldGoodbyeOnce) {
+    StartWith();
+    Race().JoinOrInitRacing();
+    Play("option SeOrderRacingEndTime", Format("until window {0} 15", UINameConst::UIOrderRacingEnd), "run 1", "back",
+         "run 4");
+    EXPECT_FALSE(IsOpen(UINameConst::UIOrderRacingEnd));
+}
+
 TEST_F(OrderRacingTest, SheetsWithShortListsAreDropped) {
     StartWith(R"(, "Collect": [2])");
     EXPECT_FALSE(Config::OrderRacingConfigManager::Instance().ConfigFromRemote);
