@@ -145,8 +145,10 @@ Vec2 UIRoot::GetAnchoredPositionRelativeTo(const Node& source, const Node& targe
 
 bool UIRoot::FitUIPos(Node* ui, float marginTop, float marginBottom, float marginLeft, float marginRight) const {
     if (!ui) return false;
-    Vec3 scale = ui->LocalScale();
-    Vec2 room = mRootCanvas->Size(), size{ui->Size().x * scale.x, ui->Size().y * scale.y};
+    Vec3 corners[4];
+    ui->GetWorldCorners(corners);
+    Vec2 room = mRootCanvas->Size();
+    Vec2 size = mRootCanvas->ToLocal(corners[2]).XY() - mRootCanvas->ToLocal(corners[0]).XY();
     Vec3 at = mRootCanvas->ToLocal(ui->Position());
     bool limited = false;
     auto fit = [&](float& place, float half, float marginLow, float marginHigh, float halfSize) {
