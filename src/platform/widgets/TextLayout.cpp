@@ -51,6 +51,9 @@ constexpr std::u32string_view EndsSentence = U"、。，．！？…：；）」
 constexpr std::u32string_view ChineseParticles = U"的个", ChineseFinals = U"吧吗呢啊了";
 // Korean nouns that belong to the word before them, though a blank parts them, and what may follow such a noun.
 constexpr std::u32string_view BoundNouns = U"수것거줄때적", AfterBoundNoun = U"가는도를은을이만에의로야예입까문";
+// French and German set these apart with a blank, yet no line begins with them, or ends with the opening quote.
+constexpr std::u32string_view BehindBlank = U"!?:;»…";
+constexpr char32_t OpeningQuote = U'«';
 constexpr std::string_view Mirrored = "()[]{}<>";
 
 char32_t FirstOf(std::string_view text) {
@@ -117,7 +120,7 @@ void TextLayout::FindBreaks() {
         item.splitsBefore = (IsIn(EastAsian, item.code) || IsIn(EastAsian, before.code)) &&
                             NeverFirst.find(item.code) == NeverFirst.npos &&
                             NeverLast.find(before.code) == NeverLast.npos;
-        item.breaksBefore = (before.isBlank && !BeginsBoundNoun(i)) || before.code == '-' ||
+        item.breaksBefore = (before.isBlank && !BelongsBehindBlank(i)) || before.code == '-' ||
                             (item.splitsBefore && (!isJapanese || EndsJapanesePhrase(i)));
         item.beginsClause = item.splitsBefore && EndsClause(i, isJapanese);
     }
@@ -138,6 +141,11 @@ bool TextLayout::EndsClause(size_t next, bool isJapanese) const {
     if (EndsSentence.find(last) != EndsSentence.npos) return true;
     return !isJapanese && ChineseParticles.find(last) != ChineseParticles.npos &&
            ChineseFinals.find(items[next].code) == ChineseFinals.npos;
+}
+
+bool TextLayout::BelongsBehindBlank(size_t next) const {
+    return BehindBlank.find(items[next].code) != BehindBlank.npos ||
+           (next > 1 && items[next - 2].code == OpeningQuote) || BeginsBoundNoun(next);
 }
 
 bool TextLayout::BeginsBoundNoun(size_t next) const {

@@ -64,6 +64,7 @@ private:
     void FindBreaks();
     bool EndsJapanesePhrase(size_t next) const;
     bool EndsClause(size_t next, bool isJapanese) const;
+    bool BelongsBehindBlank(size_t next) const;
     bool BeginsBoundNoun(size_t next) const;
     // Breaks at spaces and between East Asian phrases, and inside a phrase or word only if it is longer than a line.
     std::vector<Line> Break(float room, Cut* cut = nullptr, bool keepsClauses = false) const;

@@ -130,9 +130,10 @@ TEST_F(TextTest, LinesEndWhereTheLanguageAllowsIt) {
     style.align = Align::Left;
     // Room for four wide signs; `|` marks the line ends.
     for (std::string_view expected :
-         {"日本語の|文章です", "日本語|「はい」", "あああ|あ。", "가가가가|가가", "일 이 |삼사 오", "一 |\n二",
-          "这里有新|礼物", "你好，|再见吧", "三个|郁金香", "买一个吧|你好", "これは|ギフト", "今日の|お茶だ",
-          "りんごを|食べる", "あ。|茶の湯だ", "キノコの|はなし", "村祭り大|会開催中", "가 |나다 수", "가 나다 |수박"}) {
+         {"日本語の|文章です", "日本語|「はい」", "あああ|あ。",     "가가가가|가가", "일 이 |삼사 오",
+          "一 |\n二",          "这里有新|礼物",   "你好，|再见吧",   "三个|郁金香",   "买一个吧|你好",
+          "これは|ギフト",     "今日の|お茶だ",   "りんごを|食べる", "あ。|茶の湯だ", "キノコの|はなし",
+          "村祭り大|会開催中", "가 |나다 수",     "가 나다 |수박",   "나 가 |가 ?!",  "가나다 |« 라"}) {
         std::string text;
         std::vector<std::string> lines(1);
         for (char c : expected)
@@ -148,7 +149,7 @@ TEST_F(TextTest, LinesEndWhereTheLanguageAllowsIt) {
             int count = 0;
             for (size_t at = 0; at < line.size();) {
                 unsigned char c = line[at];
-                at += c < 0x80 ? 1 : 3;
+                at += c < 0x80 ? 1 : c < 0xE0 ? 2 : 3;
                 count += c > ' ';
             }
             wanted.push_back(count);
