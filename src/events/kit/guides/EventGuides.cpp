@@ -225,8 +225,7 @@ void EventGuides::EnergyTorrentLogic8() {
     if (guide.IsShowingGuide() || guide.isFinished(GuideTriggerPosition::EnergyTorrent7) ||
         !energy.IsUnlock4Multiply() || !EightFoldEnergyEvent::Get().CanShowX8())
         return;
-    energy.SetMultiplyX4();
-    guide.Trigger(GuideTriggerPosition::EnergyTorrent7);
+    if (guide.Trigger(GuideTriggerPosition::EnergyTorrent7)) energy.SetMultiplyX4();
 }
 
 }

@@ -1,8 +1,11 @@
 #include "GameTest.h"
+#include "config/global/GuideTables.h"
 #include "events/errands/strong_tea/EightFoldEnergyModel.h"
 #include "events/kit/EventTrial.h"
 #include "game/economy/EnergyTorrentModel.h"
+#include "game/merge/model/BoardHooks.h"
 #include "sdk/storage/records/Common.h"
+#include "tutorial/GuideSubSystem.h"
 
 using namespace Game;
 
@@ -42,6 +45,23 @@ TEST_F(EightFoldEnergyTest, ARunThatIsStoppedByHandTakesTheMultiplierBackToFour)
     Play("run 1.5", "expect multiplier = 8");
     EventTrials::Schedule(Tea(), {.isEndedByHand = true});
     Play("run 1.5", "expect multiplier = 4");
+}
+
+TEST_F(EightFoldEnergyTest, TheMultiplierStaysWhereThePlayerHasLeftItWhileItsLessonWaits) {
+    StartGame();
+    GoToBoard();
+    Play("option level 20", "option energy 200");
+    EventTrials::StartAndJoin(Tea());
+    EventTrials::ForgetGuideSteps({4001});
+    Config::TableGuide otherEvent;
+    otherEvent.lesson = 1;
+    GuideSubSystem::Instance().Trigger(&otherEvent);
+    GuideSubSystem::Instance().CloseCurrent();
+
+    BoardHooks::Instance().guideChecked.Raise();
+    Play("expect multiplier = 1", "clock +1300");
+    BoardHooks::Instance().guideChecked.Raise();
+    Play("until guide = 4001 2", "expect multiplier = 4");
 }
 
 }
