@@ -197,9 +197,9 @@ void EventGuides::CheckFrenzyCardTask() {
 void EventGuides::CheckSummerWatermelonLogic() {
     using enum GuideTriggerPosition;
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    const EventGuide* event = RunningEvent(GuidedEvent::SummerWatermelon);
-    if (!event || !PassesChainGate(GuidedEvent::SummerWatermelon) || !event->hasStarted() ||
-        !MergeGuideLogic::BoardView() || guide.isFinished(SummerWatermelonEntrance) ||
+    const EventGuide* event =
+        PassesChainGate(GuidedEvent::SummerWatermelon) ? RunningEvent(GuidedEvent::SummerWatermelon) : nullptr;
+    if (!event || !event->hasStarted() || !MergeGuideLogic::BoardView() || guide.isFinished(SummerWatermelonEntrance) ||
         guide.isFinished(SummerWatermelonProductInfo))
         return;
     const std::vector<MergeBoard::Grid>& grids = MergeGuideLogic::BoardView()->Grids();
