@@ -9,8 +9,13 @@ struct RoomDownloadArgs {
     Callback<> enter;  // goes in when the player wants to; without it the room is unlocked
 };
 
+class RoomDownloadWindow : public Window<RoomDownloadArgs> {
+public:
+    int RoomId() const { return args.roomId; }
+};
+
 // Offers the download of one room and shows its progress.
-class UIPopupDownLoadController : public Window<RoomDownloadArgs> {
+class UIPopupDownLoadController : public RoomDownloadWindow {
 public:
     void PrivateAwake() override;
     void OnCloseWindow(bool destroy) override;
@@ -26,7 +31,7 @@ private:
 
 // Tells that the room has arrived. Every way of closing it unlocks a room, but only the button leads into one that the
 // player was on the way to.
-class UIPopupDownLoadFinishController : public Window<RoomDownloadArgs> {
+class UIPopupDownLoadFinishController : public RoomDownloadWindow {
 public:
     void PrivateAwake() override;
     void OnCloseClicked() override;

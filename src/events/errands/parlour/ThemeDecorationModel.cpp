@@ -215,8 +215,8 @@ void ThemeDecorationModel::OnPhaseBegins(EventPhase phase) {
     CheckOrDownloadOtherRes();
     if (phase == EventPhase::Running) return;
     CanShowBuyPreEndUIEachDay();
-    UIManager::Close<UIPopupDownLoadController>();  // the way into the barn is closed
-    UIManager::Close<UIPopupDownLoadFinishController>();
+    auto* download = UIManager::Opened<RoomDownloadWindow>();
+    if (download && download->RoomId() == ActivityRoomId) download->CloseNow();  // the way into the barn is closed
 }
 
 // The barn does not ship. It comes while the preview lasts, so that nobody has to wait for it.

@@ -1,9 +1,11 @@
 #include "GameTest.h"
 #include "config/global/ShopTables.h"
 #include "decoration/room/model/RoomManager.h"
+#include "decoration/room/windows/UIPopupDownLoadController.h"
 #include "events/errands/parlour/ThemeDecorationModel.h"
 #include "game/economy/UserData.h"
 #include "sdk/storage/records/Order.h"
+#include "ui/windows/UIManager.h"
 
 using namespace Game;
 
@@ -51,6 +53,14 @@ TEST_F(ParlourTest, FurnitureNeedsNoCountAndAMissingThingOnlyLeavesItsShelf) {
     EXPECT_TRUE(sheets.DropBadRows());
     ASSERT_EQ(sheets.StoreLevelList.Count(), 1u);
     EXPECT_THAT(sheets.StoreLevelList.First()->StoreItemList, testing::ElementsAre(102));
+}
+
+TEST_F(ParlourTest, ItsEndLeavesTheDownloadOfAnotherRoomAlone) {
+    Begin();
+    UIManager::Open<UIPopupDownLoadController>({.roomId = 804});
+    Parlour().SetTempEndTime(0);
+    Run(2);
+    EXPECT_TRUE(UIManager::Opened<UIPopupDownLoadController>());
 }
 
 TEST_F(ParlourTest, FurnitureThatWasCutShortStandsAtTheNextVisit) {
