@@ -47,7 +47,7 @@ void CoinCompetitionModel::OnSheets() {
 // New sheets may ask for less than the player has already.
 void CoinCompetitionModel::OnScheduled() {
     if (IsTimeUp()) return;
-    Storage().isShowEndView = false;  // the run may have been prolonged
+    if (!IsExchangeAll()) Storage().isShowEndView = false;  // the run may have been prolonged
     NoteReached();
 }
 
