@@ -232,6 +232,11 @@ TEST_F(OrderEventsTest, TheOpenOrderOfTheWeddingEndsACourseThatHasBecomeShorter)
     Serve(OrderType::CrazeOrder);
     EXPECT_EQ(Show("gems").As<int>(), gems + 22);
     EXPECT_EQ(wedding.CrazeOrder().stage.Get(), 3);
+
+    for (int start = 0; start < 2; ++start) schedule(1);
+    Serve(OrderType::CrazeOrder);
+    EXPECT_EQ(Show("gems").As<int>(), gems + 22 + 31 + 41 + 51) << "it ends three courses at once";
+    EXPECT_TRUE(wedding.IsComplete());
 }
 
 TEST_F(OrderEventsTest, AChainGoesOnWhenItsOrdersHaveOtherNumbers) {

@@ -48,9 +48,8 @@ void CrazeOrderModel::FollowSheets() {
     if (GetOrderConfig(record.groupId).empty()) record.groupId = AdaptOrderLevel(ExperenceModel::Instance().GetLevel());
     ResList prizes;
     for (const Stage& course : Stages()) {
-        if (course.Id < record.stage || course.OrderNum > record.completeNum + 1) continue;
-        record.stage = course.Id;
-        std::ranges::copy(ResData::FromLists(course.RewardIds, course.RewardNums), std::back_inserter(prizes));
+        if (course.Id >= record.stage && course.OrderNum <= record.completeNum + 1)
+            std::ranges::copy(ResData::FromLists(course.RewardIds, course.RewardNums), std::back_inserter(prizes));
     }
     Promise(*open.front(), prizes);
 }
@@ -102,7 +101,8 @@ CrazeOrderModel::Course CrazeOrderModel::CurrentCourse() const {
     if (!stage) return {};
     const Stage* before = Stages().Find(stage->Id - 1);
     int start = before ? int{before->OrderNum} : 0;
-    return {CompleteNum() - start, stage->OrderNum - start};
+    const int all = stage->OrderNum - start;
+    return {std::min(CompleteNum() - start, all), all};
 }
 
 std::string CrazeOrderModel::GetOrderProgress() const {

@@ -185,9 +185,10 @@ OrderPtr CreatorCreazeOrder::TryCreateOrder(SlotType slot, const OrderPtr& finis
     ++saved.completeNum;
     auto stage = CurrentCrazeStage();
     if (!stage) return nullptr;
-    if (saved.completeNum == stage->OrderNum)
+    for (; stage && saved.completeNum >= stage->OrderNum; stage = CurrentCrazeStage()) {
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_OREDER_TASK, std::to_string(stage->Id));
-    if (saved.completeNum >= stage->OrderNum) ++saved.stage;
+        ++saved.stage;
+    }
     if (saved.completeNum < stages.back().OrderNum) return next.Settle(MakeNextCrazeOrder());
 
     event.CompleteAllOrder();
