@@ -191,6 +191,19 @@ TEST_F(OrderEventsTest, OneParcelIsOpenAtATimeAndAnUnopenedOneLeavesAfterADay) {
     EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), 0);
 }
 
+TEST_F(OrderEventsTest, AnUnopenedParcelComesBackWithItsRun) {
+    auto& stray = ActivitySurpriseBoxModel::Instance();
+    auto parcels = [] { return MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main); };
+    EventTrials::Schedule(stray, {.id = "same", .end = 60 * Minute});
+    stray.HandOut();
+    Play("clock +3601");
+    Run(1.1);
+    EXPECT_EQ(parcels(), 0);
+    EventTrials::Schedule(stray, {.id = "same", .end = 60 * Minute});
+    Run(1.1);
+    EXPECT_EQ(parcels(), 1);
+}
+
 TEST_F(OrderEventsTest, AnOrderOutlivesARunThatIsProlonged) {
     ScheduleHotOrder("first", 600);
     ASSERT_TRUE(Hot().TryJoin());

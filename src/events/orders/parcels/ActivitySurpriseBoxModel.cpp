@@ -1,7 +1,5 @@
 #include "events/orders/parcels/ActivitySurpriseBoxModel.h"
 
-#include <algorithm>
-
 #include "events/kit/model/EventPopUps.h"
 #include "events/orders/parcels/SurpriseBoxSheets.h"
 #include "events/orders/parcels/UIPopupSurpriseBoxStartController.h"
@@ -72,7 +70,7 @@ void ActivitySurpriseBoxModel::AddToQueue() {
 }
 
 void ActivitySurpriseBoxModel::SetJoinBagEndTime(int64_t minutes) {
-    Storage().joinBagEndTime = std::min(Now() + minutes * MinuteMs, static_cast<int64_t>(EndTime));
+    Storage().joinBagEndTime = Now() + minutes * MinuteMs;  // or to the run's end, which the server may put off
 }
 
 bool ActivitySurpriseBoxModel::JoinActivity() {
