@@ -80,6 +80,14 @@ TEST_F(ContinueRechargeTest, APaidPackWaitsForMidnightAndAFreeOneOnlyForItsTurn)
     EXPECT_FALSE(Model().CanShowBuyAll());
 }
 
+TEST_F(ContinueRechargeTest, WithoutOneOfItsPaidPacksAGroupHasNoFreeOneEither) {
+    std::string sheets = Sheets();
+    sheets.replace(sheets.find("6902"), 4, "1");
+    StartGame();
+    EXPECT_FALSE(
+        Config::ContinueRechargeConfigManager().TakeRemote(sheets, [](auto& next) { return next.DropBadRows(); }));
+}
+
 TEST_F(ContinueRechargeTest, TheDayIsThatOfTheDeviceAlsoWhenTheClocksChange) {
     Begin(Sheets(ContinueRechargeModel::Pack::Free));
     constexpr int64_t midnightBeforeSummerTime = 1'774'738'800'000;  // 29 March 2026 in Berlin, a day of 23 hours
