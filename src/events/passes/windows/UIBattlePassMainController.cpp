@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 #include <utility>
 
 #include "common/view/ScreenShape.h"
@@ -389,12 +390,12 @@ void UIBattlePassMainController::ShowDailyTasks() {
         const TableBattlePassTask& first = *cards.front().task;
         auto others = std::ranges::stable_partition(
             cards, [&first](const Card& card) { return card.task->AsksFor(first.type, first.mergeid); });
-        for (auto card = others.begin(); card-- != cards.begin();) {
-            const BattlePassTaskView& view = ShowTask(*card->row, card->info);
-            const bool isOnTop = card == cards.begin();
+        for (const Card& card : std::ranges::subrange(cards.begin(), others.begin()) | std::views::reverse) {
+            const BattlePassTaskView& view = ShowTask(*card.row, card.info);
+            const bool isOnTop = &card == &cards.front();
             if (!isOnTop) view.Show(BattlePassTaskView::Face::Below);
-            card->row->SetSize({isOnTop ? card->row->Child("Below").Size().x : edge, card->row->Size().y});
-            card->row->SetLastSibling();
+            card.row->SetSize({isOnTop ? card.row->Child("Below").Size().x : edge, card.row->Size().y});
+            card.row->SetLastSibling();
         }
         cards.erase(cards.begin(), others.begin());
     }
