@@ -3,11 +3,13 @@
 #include "framework/Presence.h"
 #include "framework/SceneFsm.h"
 #include "platform/core/Log.h"
+#include "platform/time/Durations.h"
 #include "platform/time/Timers.h"
 #include "plugins/SDKManagerPack.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/PluginEvents.h"
 #include "sdk/core/SdkEvents.h"
+#include "sdk/core/SingleActionManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/windows/UIManager.h"
@@ -57,8 +59,12 @@ void OnLoginOnOtherDevice(const AccountLoginOtherDeviceEvent&) {
     Every(Presence::Owner(), name, 0, 1, &AskToSignInAgain);
 }
 
+// A full disk fails one file after another, and again every few minutes. The player must still be able to play.
 void OnDiskFull(const DiskFullEvent&) {
-    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_storagefull_notice_text")});
+    constexpr int silence = 30 * MinuteMs;
+    SingleActionManager::ExecuteOnceInFreezeTime("the disk is full", silence, [] {
+        CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_storagefull_notice_text")});
+    });
 }
 
 void OnDownloadStage(const DownloadFileEvent& event) {

@@ -13,6 +13,8 @@
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/ResourceUpdate.h"
 #include "sdk/core/ConfigurationController.h"
+#include "sdk/core/EventManager.h"
+#include "sdk/core/SdkEvents.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Game.h"
 
@@ -87,5 +89,20 @@ TEST_F(SafetyTest, ThePlayerIsToldOnceThatSavingFails) {
     playOn("option coins 50");
     Tap(notice, "Root/ButtonGroup/ButtonNew");
     playOn("option coins 60");
+    EXPECT_FALSE(IsOpen(notice));
+}
+
+// Every file of every event fails on a full disk, over and over.
+TEST_F(SafetyTest, ThePlayerIsToldOnceThatDownloadsFindNoRoom) {
+    constexpr auto notice = "Common/UIPopupNotice";
+    GoToBoard();
+    auto fail = [this] {
+        EventManager::Trigger(DownloadFileEvent{"event.ab", "DiskFullException"});
+        Run(1);
+    };
+    fail();
+    Tap(notice, "Root/ButtonGroup/ButtonNew");
+    Run(1);
+    fail();
     EXPECT_FALSE(IsOpen(notice));
 }

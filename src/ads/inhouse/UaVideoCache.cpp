@@ -9,6 +9,7 @@
 #include "platform/data/Files.h"
 #include "platform/net/Http.h"
 #include "protocol/ua_platform_api.pb.h"
+#include "sdk/asset/FilePathTools.h"
 
 namespace Brightwell::Ad::UA {
 
@@ -64,7 +65,8 @@ void CleanOldFilesUntilUnderLimit(const fs::path& folder, uint64_t size) {
 }
 
 bool SaveVideo(const std::string& path, std::string_view bytes) {
-    return Files::Write(path + ".tmp", bytes) == Files::Result::Done && Files::Move(path + ".tmp", path);
+    return Sdk::FilePathTools::HasRoomFor(bytes.size()) && Files::Write(path + ".tmp", bytes) == Files::Result::Done &&
+           Files::Move(path + ".tmp", path);
 }
 
 }

@@ -6,6 +6,7 @@
 #include "program/loading/LoadingController.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/asset/DownloadManager.h"
+#include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/ResourceUpdate.h"
 #include "sdk/asset/VersionManager.h"
 #include "services/localization/LocaleConfigManager.h"
@@ -75,7 +76,8 @@ Routine LoadingController::AskAboutNetworkError() {
     auto isNoticeOpen = [] { return UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice) != nullptr; };
     while (isNoticeOpen()) co_await NextFrame();
 
-    std::string text = Localized("UI_download_resources_error");
+    const bool isDiskFull = FilePathTools::IsDiskFull();
+    std::string text = Localized(isDiskFull ? "UI_storagefull_notice_text" : "UI_download_resources_error");
     if (CanOfflineEnterNextScene()) text += " " + Localized("UI_download_offline_hint");
     CommonUtils::OpenCommonConfirmWindow({.TitleString = Localized("UI_POPUP_FAILED_Title"),
                                           .DescString = text,

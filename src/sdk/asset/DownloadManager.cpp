@@ -231,7 +231,8 @@ void DownloadManager::Keep(Task& task, int status, std::string_view bytes) {
         Files::Delete(task.collected);
         return fail("longer than announced");
     }
-    Files::Result written = Files::Append(task.collected, bytes);
+    Files::Result written =
+        FilePathTools::HasRoomFor(bytes.size()) ? Files::Append(task.collected, bytes) : Files::Result::NoSpace;
     if (written != Files::Result::Done) {
         const char* stage = written == Files::Result::NoSpace ? "DiskFullException" : "IOException";
         EventManager::Trigger(DownloadFileEvent{info.fileName, stage, info.downloadedSize});

@@ -1,5 +1,7 @@
 #include "sdk/asset/FilePathTools.h"
 
+#include <filesystem>
+
 #include "platform/data/Files.h"
 #include "sdk/core/ConfigurationController.h"
 
@@ -12,6 +14,12 @@ std::string FilePathTools::DownloadPath(std::string_view bundle) {
 }
 std::string FilePathTools::ShippedPath(std::string_view bundle) {
     return Files::Join(Files::ShippedFolder(), bundle);
+}
+bool FilePathTools::HasRoomFor(uint64_t bytes) {
+    constexpr uint64_t keptForProgress = 8 << 20;
+    std::error_code unknown;
+    const std::filesystem::space_info disk = std::filesystem::space(Files::DataFolder(), unknown);
+    return unknown || disk.available >= keptForProgress + bytes;
 }
 std::string FilePathTools::AssetBundleDownloadPath() {
     return ConfigurationController::Instance().ResServerURL() + "android";

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -10,6 +11,9 @@ public:
     static std::string DownloadPath(std::string_view bundle = {});  // without a name, the folder
     static std::string ShippedPath(std::string_view bundle);
     static std::string AssetBundleDownloadPath();  // the server's folder for this platform
+    // Whether the disk can take so much more and still keep some room for the player's progress.
+    static bool HasRoomFor(uint64_t bytes);
+    static bool IsDiskFull() { return !HasRoomFor(1 << 20); }  // a download stops a little before the last byte
 };
 
 }

@@ -3,6 +3,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/core/Letters.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/PathManager.h"
 #include "sdk/core/EventManager.h"
 
@@ -59,10 +60,13 @@ VersionManager::UpdateFiles RoomResSystem::LocalSpriteAtlasFiles() {
     return files;
 }
 
+std::string RoomResSystem::WhyDownloadFailed() {
+    if (!APIManager::Instance().HasNetwork() || VersionManager::Instance().OfflineMode()) return "UI_no_internet_tips";
+    return FilePathTools::IsDiskFull() ? "UI_storagefull_notice_text" : "UI_download_resources_error";
+}
+
 void RoomResSystem::TipDownLoadError() {
-    bool isOffline = !APIManager::Instance().HasNetwork() || VersionManager::Instance().OfflineMode();
-    EventManager::Trigger(
-        ConfirmWindowEvent{isOffline ? "&key.UI_no_internet_tips" : "&key.UI_download_resources_error"});
+    EventManager::Trigger(ConfirmWindowEvent{"&key." + WhyDownloadFailed()});
 }
 
 }

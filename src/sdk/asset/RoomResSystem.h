@@ -38,7 +38,8 @@ public:
     // Atlases to download, in the size that this device uses.
     static VersionManager::UpdateFiles LocalSpriteAtlasFiles();
 
-    static void TipDownLoadError();  // tells the player that the network is missing, or that the download failed
+    static std::string WhyDownloadFailed();  // the key of a text for the player
+    static void TipDownLoadError();          // shows it
     static std::string AbName(const std::string& path) { return path.substr(0, path.rfind('/')); }
     static bool TryShowHomeLackRes(int /*roomId*/) { return false; }
 };

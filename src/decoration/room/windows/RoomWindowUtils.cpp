@@ -91,8 +91,8 @@ bool RoomWindowUtils::RequireNetwork() {
 }
 
 void RoomWindowUtils::ShowDownloadError() {
-    const char* key = CanDownload() ? "UI_download_resources_error" : "UI_no_internet_tips";
-    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized(key), .HasCloseButton = false});
+    CommonUtils::OpenCommonConfirmWindow(
+        {.DescString = Localized(RoomResSystem::WhyDownloadFailed()), .HasCloseButton = false});
 }
 
 void RoomWindowUtils::CancelDownload(const Object* listener, int roomId) {
