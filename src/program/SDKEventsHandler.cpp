@@ -39,7 +39,10 @@ void OnProfileReplaced(const ProfileReplacedEvent& event) {
     bool wasPlaying = Presence::IsThere();
     Presence::Instance().End();
     fsm.ClientInited = false;
-    if (wasPlaying) fsm.BackToLogin();
+    if (wasPlaying) {
+        LocalizationManager::Instance().MatchLanguage();  // the login window comes at once
+        fsm.BackToLogin();
+    }
     Start(&fsm, ChangePlayer(wasPlaying && !event.clear));
 }
 

@@ -22,6 +22,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
+#include "services/localization/LocalizationManager.h"
 #include "store/purchases/IAPManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -117,6 +118,15 @@ protected:
     std::map<std::pair<uint64_t, std::string>, int> gifts;  // by the player and the letter or coupon
     int64_t boughtGems = 0;
 };
+
+TEST_F(SecondPlayerTest, TheLoginWindowSpeaksTheLanguageOfTheSaveThatHasCome) {
+    LocalizationManager::Instance().SetCurrentLocale("de");
+    Play("option open Home/UIPopupSet", "run 1", "tap Home/UIPopupSet Root/BGGroup/BG/MiddleButtonGroup/FacebookButton",
+         "until window Common/UIPopupChooseProgress", "run 0.7",
+         "tap Common/UIPopupChooseProgress ChooseProgress/Progress1/Button", "run 0.7",
+         "tap Common/UIPopupConfirmProgress ChooseProgress/Progress1/Button");
+    Play("until window Home/UILogin", "expect texts has Play");
+}
 
 using SecondPlayerTestLong = SecondPlayerTest;
 
