@@ -1,5 +1,6 @@
 #include "events/errands/wishing_walk/UIPopupStarJourneyController.h"
 
+#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -160,6 +161,9 @@ void UIPopupStarJourneyController::TryRefreshShop() {
     const float width = static_cast<float>(shown) * (pattern->Size().x + rules.spacing.x);
     constexpr float left = 0, middle = 0.5f;  // a few stand in the middle
     PinContent(list, Axis::X, width > list.Parent()->Size().x ? left : middle);
+    // Their ground covers no more of the walk than they do.
+    const float spare = Child(ShopPanel).Size().x - width - rules.spacing.x;
+    Child("Root/PurchaseOrder/BG").SetSizeDelta({shown > 0 ? -std::max(spare, 0.f) : 0, 0});
     Child("Root/PurchaseOrder/NoOrderHint").SetActive(shown == 0);
     Child("Root/PurchaseOrder/OrderGroup").SetActive(shown > 0);
 }
