@@ -104,14 +104,18 @@ int MelonEvent::GetCurIndex(int packageId) const {
     return pair && pair->Id == packageId ? 1 : 0;
 }
 
-// Returns the pair whose free step is due, or null. Older versions did not save which it was: the last one bought.
+// Returns the pair whose free step is due, or null. Older versions did not save which it was: the last one bought. They
+// counted purchases by the shop row.
 const MelonPackageConfig* MelonEvent::PairOfGift(StorageWatermelonBase& record) const {
     const StorageWatermelonBoards* later = AsLater(record);
     if (!later || later->oneByOneIndex != 1) return nullptr;
     if (later->oneByOnePackage != 0) return Sheets().PackageList.Find(later->oneByOnePackage);
     const MelonPackageConfig* pair = nullptr;
-    for (const MelonPackageConfig& package : Sheets().PackageList)
-        if (record.buyPackageShopIdDictionary.Get(package.Id) > 0 && !DealOf(package).gifts.empty()) pair = &package;
+    const auto& bought = record.buyPackageShopIdDictionary;
+    for (const MelonPackageConfig& package : Sheets().PackageList) {
+        const Deal deal = DealOf(package);
+        if (!deal.gifts.empty() && (bought.Get(package.Id) > 0 || bought.Get(deal.shopId) > 0)) pair = &package;
+    }
     return pair;
 }
 

@@ -186,6 +186,18 @@ TEST_F(SummerWatermelonTest, APackWithoutALimitForTheDayIsSoldOnceADay) {
     EXPECT_TRUE(Model().GetCurrentPackage());
 }
 
+TEST_F(SummerWatermelonTest, AnOlderSaveKeepsItsFreePack) {
+    Play("clock +7200");
+    const MelonPackageConfig* package = Model().GetCurrentPackage();
+    ASSERT_TRUE(package);
+    const_cast<MelonPackageConfig*>(package)->Id = 1;
+    Record().buyPackageShopIdDictionary.Set(Model().DealOf(*package).shopId, 1);
+    Record().oneByOneIndex = 1;
+    const int gems = Owned(UserData::Diamond);
+    Model().GiftBagSendOneGetReward(1, Model().DealOf(*package));
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 50);
+}
+
 TEST_F(SummerWatermelonTest, AFreePackThatWasNotTakenIsPaidAtTheEnd) {
     Play("clock +7200");
     Model().Deliver(*StoreModel::GetShopConfigById(Model().Sheets().StepsOf(*Model().GetCurrentPackage())[0].shopId));

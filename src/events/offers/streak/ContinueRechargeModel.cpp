@@ -171,7 +171,10 @@ std::optional<Deal> ContinueRechargeModel::FindDeal(int shopId) const {
 }
 
 bool ContinueRechargeModel::PurchaseSuccess(const Deal& deal) {
-    if (deal.pack == allInOne) return GrantBuyAll(deal), true;
+    if (deal.pack == allInOne) {
+        GrantBuyAll(deal);
+        return true;
+    }
     if (IsRecordPastItsEnd()) return false;
     for (int index = GetCurIndex(); index < std::ssize(packs); ++index) {
         const Pack& pack = *packs[static_cast<size_t>(index)];
