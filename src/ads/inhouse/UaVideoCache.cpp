@@ -65,8 +65,7 @@ void CleanOldFilesUntilUnderLimit(const fs::path& folder, uint64_t size) {
 }
 
 bool SaveVideo(const std::string& path, std::string_view bytes) {
-    return Sdk::FilePathTools::HasRoomFor(bytes.size()) && Files::Write(path + ".tmp", bytes) == Files::Result::Done &&
-           Files::Move(path + ".tmp", path);
+    return Files::Write(path + ".tmp", bytes) == Files::Result::Done && Files::Move(path + ".tmp", path);
 }
 
 }
@@ -137,6 +136,11 @@ void UaSdk::OnTickUpdate() {
 void UaSdk::DownloadWithRetry(int attempts) {
     const UaAdvertisement& ad = *currentDownloadTask->Advertisement;
     if (Files::Size(VideoPath(ad)) && !distrustedVideos.contains(ad.VideoName)) return CompleteDownload();
+    // A video that finds no room would be fetched again every few seconds, at the player's expense.
+    if (!Sdk::FilePathTools::HasRoomFor(largestVideo)) {
+        currentDownloadTask->IsFailed = true;
+        return CompleteDownload();
+    }
     Log::Debug("[UaSdk] Start downloading advertisement {0}", ad.Advertisement->ad_url());
     DownloadVideo(ad.Advertisement->ad_url(), attempts, mostRedirections);
 }
