@@ -41,7 +41,7 @@ TEST_F(SafetyTest, AnUpdateBringsAtlasesButNeverSettings) {
         Files::Write(served + "/" + list.Version + "/" + name, bytes);
     };
     for (const char* name :
-         {"spriteatlas/mergeatlas/hd.ab", "spriteatlas/mergeatlas/sd.ab", "spriteatlas/lookatlas/sd.ab"})
+         {"spriteatlas/mergeatlas/hd.ab", "spriteatlas/mergeatlas/sd.ab", "spriteatlas/spotatlas/sd.ab"})
         offer("LocalSpriteAtlas", name, Files::Read(FilePathTools::ShippedPath(name)).value());
     BundleWriter settings("settings.ab");
     settings.Add(AssetKind::Text, "configurationcontroller", R"({"RijndaelKey": "the key of somebody else, 32 long"})");
@@ -55,8 +55,8 @@ TEST_F(SafetyTest, AnUpdateBringsAtlasesButNeverSettings) {
         {&feature, [&](auto result) { isUpdated = result == ResourceUpdate::Result::Updated; }});
     Play("until updated = true 600");
     EXPECT_THAT(Files::List(FilePathTools::DownloadPath()),
-                testing::ElementsAre("PatchLog.txt", "Version.txt", "spriteatlas/lookatlas/sd.ab",
-                                     "spriteatlas/mergeatlas/hd.ab"));
+                testing::ElementsAre("PatchLog.txt", "Version.txt", "spriteatlas/mergeatlas/hd.ab",
+                                     "spriteatlas/spotatlas/sd.ab"));
 
     // However such a file came there, it is not read.
     Files::Write(FilePathTools::DownloadPath("settings.ab"), settings.Bytes());

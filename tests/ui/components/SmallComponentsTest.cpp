@@ -116,7 +116,7 @@ TEST_F(SmallComponentsTest, FillingKeepsAPictureThatCannotBeReplaced) {
     EXPECT_FALSE(UIUtils::GetItem<Image>(&node, "nobody"));
     EXPECT_EQ(Errors(), 1u);
     Image* image = node.Attach<Image>();
-    UIUtils::SetAtlasImage(image, "LookAtlas", "apple");
+    UIUtils::SetAtlasImage(image, "MergeIconAtlas", "item_11002");
     UIUtils::SetImage(image, "no/such/picture");
     Errors();
     EXPECT_TRUE(image->GetSprite());
