@@ -311,14 +311,7 @@ void EventLife::ComeBack() {
     Play("clock +61");
     AnswerWithoutEvents();
     Dismiss();
-    EXPECT_FALSE(Model().IsRunning());
-    Schedule({.id = "eighth"});
-    Run(1.5);
-    ExpectKept(before);
-    Earn();
-    Play(Format("clock +{0}", RunSeconds));
-    AnswerWithoutEvents();
-    ExpectEverythingPaidOnce();
+    Prolong("eighth", before);
 }
 
 // An answer has told the time, but no other follows until the network is back.
@@ -352,8 +345,13 @@ void EventLife::ComeBackBesideAnOlderRun() {
     Restart();
     AnswerWithoutEvents();
     Board();
+    Prolong("eleventh", before);
+}
+
+// The server prolongs a run that was over. It goes on with all that the player had, and ends like any other.
+void EventLife::Prolong(const std::string& run, const JsonValue& before) {
     EXPECT_FALSE(Model().IsRunning());
-    Schedule({.id = "eleventh"});
+    Schedule({.id = run});
     Run(1.5);
     ExpectKept(before);
     Earn();

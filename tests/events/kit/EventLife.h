@@ -38,6 +38,7 @@ private:
     void ComeBack();
     void PassTheEndOffline();
     void ComeBackBesideAnOlderRun();
+    void Prolong(const std::string& run, const Platform::JsonValue& before);
 
     Game::TimedEvent& Model() const { return *Game::EventTrials::Find(key).model; }
     void Start();
