@@ -240,9 +240,6 @@ void Services::SetClockOffset(int64_t ms) {
 int64_t Services::Now() const {
     return parts->game.Now();
 }
-void Services::SetTokenLifetime(int64_t ms) {
-    parts->game.tokenLifetime = ms;
-}
 void Services::ExpireTokens() {
     std::lock_guard lock(parts->game.mutex);
     parts->game.database.Run("UPDATE sessions SET expires = 0");

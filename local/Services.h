@@ -69,7 +69,6 @@ public:
     // The server's clock runs ahead of that of the options by so much.
     void SetClockOffset(int64_t ms);
     int64_t Now() const;
-    void SetTokenLifetime(int64_t ms);
     void ExpireTokens();
 
     // What operators do. Player 0 stands for every player.

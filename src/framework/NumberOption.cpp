@@ -1,7 +1,6 @@
 #include "framework/NumberOption.h"
 
 #include "framework/Feature.h"
-#include "platform/data/JsonValue.h"
 
 namespace Framework {
 

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "game/merge/board/MergeBoard.h"
-#include "game/merge/model/BoardTools.h"
 #include "platform/animation/Animator.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/ScrollView.h"

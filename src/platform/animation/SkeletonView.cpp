@@ -4,7 +4,6 @@
 
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
-#include "platform/draw/Drawable.h"
 #include "platform/scene/Node.h"
 
 namespace Platform {
@@ -145,11 +144,6 @@ bool SkeletonView::SetSkin(std::string_view name) {
             }
     Log::Warning("{0} has no skin {1}", GetNode().Path(), name);
     return false;
-}
-
-void SkeletonView::SetSlotColor(std::string_view part, Color color) {
-    Node* node = GetNode().FindDeep(part);
-    if (auto* graphic = node ? node->Get<Drawable>() : nullptr) graphic->SetColor(color);
 }
 
 }

@@ -53,7 +53,6 @@ public:
     const Clip* Find(std::string_view animation) const { return data ? data->Find(animation) : nullptr; }
     float Duration(std::string_view animation) const;  // 0 if it is missing
     bool SetSkin(std::string_view name);
-    void SetSlotColor(std::string_view part, Color color);
 
     float timeScale = 1;
     float mixTime = 0.1f;                    // cross-fade time between animations

@@ -70,15 +70,6 @@ BundlePtr Bundle::FromBytes(std::string bytes) {
     return file ? std::make_shared<Bundle>(std::move(file)) : nullptr;
 }
 
-void Bundle::OpenInBackground(const std::string& path, std::function<void(BundlePtr)> opened) {
-    RunOnWorker([path, key = runKey, opened = std::move(opened)]() mutable {
-        auto file = BundleFile::Open(path, std::move(key));
-        RunOnMain([file = std::move(file), opened = std::move(opened)] {
-            opened(file ? std::make_shared<Bundle>(file) : nullptr);
-        });
-    });
-}
-
 Bundle::Bundle(std::shared_ptr<BundleFile> file) : file(std::move(file)) {}
 Bundle::~Bundle() = default;
 

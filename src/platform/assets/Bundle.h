@@ -30,8 +30,6 @@ public:
     // Logs and returns null if the file is missing or damaged. A file may be opened more than once.
     static BundlePtr Open(const std::string& path);
     static BundlePtr FromBytes(std::string bytes);
-    // Always calls back in a later frame.
-    static void OpenInBackground(const std::string& path, std::function<void(BundlePtr)> opened);
 
     explicit Bundle(std::shared_ptr<BundleFile> file);
     ~Bundle();

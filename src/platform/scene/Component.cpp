@@ -6,7 +6,6 @@
 #include <map>
 #include <memory>
 
-#include "platform/core/Log.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Tree.h"
 

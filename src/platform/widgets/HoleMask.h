@@ -13,7 +13,6 @@ public:
         float corner = 0;   // radius
         bool operator==(const Hole&) const = default;
     };
-    const Hole& GetHole() const { return hole; }
     void SetHole(const Hole& value);
     void Draw(DrawList& list) override;
 

@@ -6,7 +6,6 @@
 #include "framework/SceneFsm.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/FunctionUnlock.h"
-#include "game/economy/ShopAdHooks.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "liveops/groups/ADConstDefine.h"

@@ -1,7 +1,6 @@
 #include "store/window/UIStoreBaseItem.h"
 
 #include "config/global/ShopTables.h"
-#include "platform/core/Number.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"

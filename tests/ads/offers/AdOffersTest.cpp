@@ -6,7 +6,6 @@
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/rules/SpeedUp.h"
 #include "liveops/groups/sheets/AdConfigManager.h"
-#include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UIWindow.h"
 #include "ui/windows/WindowTurn.h"

@@ -6,7 +6,6 @@
 #include "decoration/room/map/RoomMapModel.h"
 #include "decoration/room/windows/UIChooseRoomController.h"
 #include "decoration/room/windows/UIPopupDownLoadController.h"
-#include "decoration/room/windows/UIUnlockRoomController.h"
 #include "decoration/world/model/DecoManager.h"
 #include "local/Services.h"
 #include "platform/input/Input.h"

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "ExpectError.h"
 #include "GameTest.h"
 #include "debug/servers/LocalServers.h"
 #include "local/Services.h"

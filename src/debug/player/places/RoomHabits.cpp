@@ -16,7 +16,6 @@
 #include "framework/SceneFsm.h"
 #include "game/rewards/UIPopupRewardController.h"
 #include "platform/input/Input.h"
-#include "platform/scene/Screen.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 

@@ -1,4 +1,3 @@
-#include "decoration/world/model/DaysManager.h"
 #include "decoration/world/model/DecoManager.h"
 #include "framework/Feature.h"
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "events/album/model/CardAlbum.h"
-#include "events/album/model/CardCollectionActivityModel.h"
 #include "events/album/windows/CardFace.h"
 #include "events/album/windows/CardShows.h"
 #include "events/album/windows/UICardBookController.h"

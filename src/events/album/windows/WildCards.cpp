@@ -16,7 +16,6 @@
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
-#include "ui/widgets/RedDot.h"
 
 namespace Game {
 

@@ -11,7 +11,6 @@
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/data/JsonValue.h"
 #include "platform/scene/Node.h"
 #include "ui/windows/UINameConst.h"

@@ -11,7 +11,6 @@
 #include "game/merge/model/BoardHooks.h"
 #include "platform/core/Format.h"
 #include "platform/data/JsonValue.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

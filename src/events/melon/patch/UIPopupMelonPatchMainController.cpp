@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "events/kit/guides/EventGuide.h"
-#include "game/merge/model/BoardTools.h"
 #include "platform/time/Timers.h"
 #include "tutorial/GuideSubSystem.h"
 

@@ -7,7 +7,6 @@
 #include "events/racing/coin/CoinRaceRacingConfigManager.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"

@@ -6,7 +6,6 @@
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergePromptManager.h"
-#include "game/merge/model/BoardTools.h"
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/popups/Bag.h"
 #include "game/merge/rules/Hints.h"

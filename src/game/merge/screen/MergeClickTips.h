@@ -22,7 +22,6 @@ class MergeClickTips : public Component {
 public:
     void Bind(MergeBoard& view);  // the board whose selection it follows
     int SelectIndex() const { return index; }
-    int SelectedItemId() const { return shownId; }  // -1 without a selection
     void SetNoFocusStatus() { Select(-1); }
 
     void OnPause(bool paused) override;

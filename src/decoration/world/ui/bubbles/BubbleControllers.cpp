@@ -14,7 +14,6 @@
 #include "platform/widgets/Text.h"
 #include "services/view/PlayAnimation.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
