@@ -5,6 +5,7 @@
 
 #include "events/racing/RaceEvents.h"
 #include "events/racing/energy/EnergyRaceModel.h"
+#include "events/racing/rounds/views/SpeedRaceIcons.h"
 #include "framework/SceneFsm.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
@@ -22,7 +23,7 @@ void Game_EnergyRace::OnBound() {
 void Game_EnergyRace::ScoreUpdate() {
     const EnergyRaceModel& climb = Owner<EnergyRaceModel>();
     bool isOnLevel = !climb.CanJoin();
-    Child("Root/SliderGroup").SetActive(isOnLevel);
+    ShowRaceBar(*this, isOnLevel);
     Child("Root/Places").SetActive(isOnLevel);
     if (!isOnLevel) return;
     int free = climb.GetFreePlaces();

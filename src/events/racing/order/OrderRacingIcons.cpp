@@ -4,6 +4,7 @@
 
 #include "events/racing/RaceEvents.h"
 #include "events/racing/order/OrderRacingModel.h"
+#include "events/racing/rounds/views/SpeedRaceIcons.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
@@ -16,7 +17,7 @@ void Home_OrderRacing::OnTick() {
 
 void Game_OrderRacing::OnRefresh() {
     const OrderRacingModel& race = OrderRacingModel::Instance();
-    Child("Root/SliderGroup").SetActive(race.IsJoinRacing());
+    ShowRaceBar(*this, race.IsJoinRacing());
     Child<Image>("Root/SliderGroup/Slider").SetFillAmount(race.GetProgressEndTime());
     Child<Text>("Root/SliderGroup/Slider/Text").SetText(race.GetProgressEndTimeString());
 }

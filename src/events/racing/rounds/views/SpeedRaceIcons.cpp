@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <string_view>
 #include <utility>
 
 #include "platform/animation/Animator.h"
@@ -10,6 +11,13 @@
 #include "sdk/core/Utils.h"
 
 namespace Game {
+
+void ShowRaceBar(const EventIcon& icon, bool isRacing) {
+    icon.Child("Root/SliderGroup").SetActive(isRacing);
+    auto& time = icon.Child<Animator>("Root/TimeGroup");
+    const std::string_view state = isRacing ? "idle" : "alone";
+    if (time.CurrentState() != state) time.Play(state);
+}
 
 // --- At home
 

@@ -7,6 +7,9 @@
 
 namespace Game {
 
+// Between races an icon has no bar. Its time then keeps the line that they share to itself.
+void ShowRaceBar(const EventIcon& icon, bool isRacing);
+
 // Shows the player's place. It also looks for a race that waits for its award, even when the run is over.
 class SpeedRaceHomeIcon : public EventIcon {
     void OnBound() override;
