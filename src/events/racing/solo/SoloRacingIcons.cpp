@@ -20,7 +20,6 @@ void Game_SoloRacing::OnBound() {
          {EventEnum::SOLO_RACING_SCORE_UPDATE, EventEnum::SOLO_RACING_JOIN, EventEnum::SOLO_RACING_AWARD})
         change.Listen({this, &Game_SoloRacing::RefreshScores});
     EventEnum::SOLO_RACING_FLY_SUCCESS.Listen({this, &Game_SoloRacing::RefreshScores});
-    RefreshScores();
 }
 
 void Game_SoloRacing::OnTick() {
@@ -29,7 +28,6 @@ void Game_SoloRacing::OnTick() {
 }
 
 void Game_SoloRacing::RefreshScores() {
-    if (!bar) return;
     const SoloRacingModel& model = SoloRacingModel::Instance();
     Racer me = model.Me(), robot = model.LeadingRobot();
     if (me && robot && (model.IsAllDone() || !model.CanJoin()))

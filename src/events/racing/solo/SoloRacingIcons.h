@@ -12,7 +12,7 @@ class Home_SoloRacing : public EventIcon {
 // The icon in the order strip, with the scores of the player and the leading robot.
 class Game_SoloRacing : public EventIcon {
     void OnBound() override;
-    void OnShow() override { RefreshScores(); }
+    void OnRefresh() override { RefreshScores(); }  // a new run has scores of its own
     void OnTick() override;
     void RefreshScores();
 

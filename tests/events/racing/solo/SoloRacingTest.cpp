@@ -5,8 +5,12 @@
 #include "events/racing/solo/SoloScoreBar.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/assets/Assets.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
 #include "protocol/activity.pb.h"
 #include "ui/windows/UINameConst.h"
 
@@ -150,6 +154,24 @@ TEST_F(SoloRacingTest, TheTutorialLeavesWithItsWindowWhenTimeIsUp) {
     Chase().TryOpenMain();
     Play("until guide = 2901", "option SetSoloRacingEndTime", "run 12", "expect guide = 0");
     EXPECT_FALSE(IsOpen(UINameConst::UISoloRacingStart));
+}
+
+TEST_F(SoloRacingTest, TheIconForgetsTheScoresOfTheLastRun) {
+    StartGame();
+    Play("option board", "option level 12");
+    EventTrials::Schedule(Chase(), {});
+    Play("run 2");
+    Chase().JoinOrInitRacing();
+    Chase().AddScoreDebug(40);
+    Play("run 2");
+    const Node* icon =
+        ActivityDynamicEntryManager::Instance().FindCreatedEntry(ActivityDynamicEntryConst::Dc_GameSoloRacing);
+    ASSERT_TRUE(icon);
+    const Text& mine = icon->Child<Text>("Root/RacingGroup/YouMask/Text");
+    EXPECT_EQ(mine.GetText(), "40");
+    EventTrials::Schedule(Chase(), {.id = "next"});
+    Play("run 2");
+    EXPECT_EQ(mine.GetText(), "0");
 }
 
 TEST_F(SoloRacingTest, TheEndWindowWaitsQuietlyOnADeviceWithoutItsFiles) {
