@@ -45,6 +45,14 @@ TEST(TimeTextsTest, TwoUnitsOrTheLargerOne) {
     }
 }
 
+TEST(TimeTextsTest, IconsShowOnlyWhatHasRoom) {
+    const std::pair<const char*, const char*> texts[] = {
+        {"15:39:54", "15h"},   {"03:20:54", "3h 20m"}, {"03:05:00", "3h 5m"}, {"03:00:59", "3h"},
+        {"00:39:54", "39:54"}, {"1d 2h", "1d 2h"},     {"39:54", "39:54"},    {"Finished", "Finished"},
+    };
+    for (const auto& [countdown, brief] : texts) EXPECT_EQ(CommonUtils::IconTimeStr(countdown), brief);
+}
+
 // Ten minutes around midnight in Greenwich are one evening in New York.
 TEST(CalendarTest, DaysBeginAtMidnightOfTheirZone) {
     int64_t midnight = 20'000 * day;

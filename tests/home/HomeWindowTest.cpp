@@ -167,7 +167,7 @@ TEST_F(HomeWindowTest, APackShowsItsCountdownUntilItsTimeIsOver) {
     Run(0.1);
     HomeWindow::ShowUI();
     Run(0.5);
-    EXPECT_EQ(Find(HomePath, RightBar + "NewbieGift").Child<Text>("FreeTag/Text").GetText(), "01:02:05");
+    EXPECT_EQ(Find(HomePath, RightBar + "NewbieGift").Child<Text>("FreeTag/Text").GetText(), "1h 2m");
     Tap(HomePath, RightBar + "NewbieGift");
     EXPECT_EQ(source, "Click");
 

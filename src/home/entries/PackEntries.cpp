@@ -47,8 +47,9 @@ void PackEntry::UpdateUI() {
     int64_t seconds = pack->secondsLeft();
     GetNode().SetActive(seconds > 0 || !packRules[kind].endsAtZero);
     Child<Text>("FreeTag/Text")
-        .SetText(pack->timeText ? pack->timeText()
-                                : CommonUtils::FormatLongToTimeStr(std::max<int64_t>(seconds, 0) * 1000));
+        .SetText(CommonUtils::IconTimeStr(
+            pack->timeText ? pack->timeText()
+                           : CommonUtils::FormatLongToTimeStr(std::max<int64_t>(seconds, 0) * 1000)));
     if (seconds <= 0) pack->refreshPack();
 }
 

@@ -87,7 +87,7 @@ TEST_F(StarLeagueTest, AWeekMayEndBeforeItsRun) {
     Join();
     Run(1);
     const Node& time = Find(UINameConst::MergeMain, "Root/TaskList/Viewport/Content/Dc_GameRecoverCoin/Root/TimeGroup");
-    EXPECT_THAT(time.Child<Text>("TimeText").GetText(), testing::StartsWith("00:59")) << "of the week, not of the run";
+    EXPECT_THAT(time.Child<Text>("TimeText").GetText(), testing::StartsWith("59:")) << "of the week, not of the run";
     Play("option SetCurWorldEndTime 1", "run 2");
     EXPECT_TRUE(League().IsRunning());
     EXPECT_FALSE(League().IsStart());

@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "common/time/TimeTexts.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/CounterNames.h"
 #include "game/economy/UserData.h"
@@ -47,7 +48,8 @@ void EventIcon::UpdateUI() {
     if (!std::exchange(hasNodded, isAtEnd) && isAtEnd) return Nod();  // and goes with the next refresh
     GetNode().SetActive(isShown);
     if (!isShown) return;
-    if (timeLabel) timeLabel->SetText(entry.timeText ? entry.timeText() : event->PhaseTimeText());
+    if (timeLabel)
+        timeLabel->SetText(CommonUtils::IconTimeStr(entry.timeText ? entry.timeText() : event->PhaseTimeText()));
     if (dot) dot->SetCount(entry.redDot(), entry.countsFrom);
     if (flying == 0) ShowScore();
     OnRefresh();

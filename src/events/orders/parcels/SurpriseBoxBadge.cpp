@@ -1,7 +1,6 @@
 #include "events/orders/parcels/SurpriseBoxBadge.h"
 
-#include <string>
-
+#include "common/time/TimeTexts.h"
 #include "events/orders/SurpriseBoxEvents.h"
 #include "events/orders/parcels/SurpriseBoxModel.h"
 #include "game/orders/strip/BaseOrderController.h"
@@ -31,9 +30,7 @@ void SurpriseBoxBadge::Refresh(const StorageOrderItem& /*order*/) {
     bool isShown = box > 0 && parcels.IsJoin();
     GetNode().SetActive(isShown);
     if (!isShown) return;
-    constexpr std::string_view noHours = "00:";
-    std::string time = parcels.GetJoinEndTimeString();
-    Child<Text>("Panel/TimeText").SetText(time.starts_with(noHours) ? time.substr(noHours.size()) : time);
+    Child<Text>("Panel/TimeText").SetText(CommonUtils::IconTimeStr(parcels.GetJoinEndTimeString()));
 }
 
 void SurpriseBoxBadge::ShowContents() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/time/TimeTexts.h"
 #include "config/order/OrderConfigManager.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
@@ -252,7 +253,7 @@ Vec3 BaseOrderArea::BadgePosition(OrderBadgeKind kind) const {
 
 void BaseOrderArea::ShowCountdown(std::string_view text) {
     Child("Root/TimeGroup").SetActive(true);
-    Child<Text>("Root/TimeGroup/TimeText").SetText(text);
+    Child<Text>("Root/TimeGroup/TimeText").SetText(CommonUtils::IconTimeStr(std::string(text)));
 }
 
 void BaseOrderArea::UseSpecialBackground() {
