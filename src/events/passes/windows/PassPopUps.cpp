@@ -81,6 +81,17 @@ void UIPopupBattlePassRefreshController::OnOpen() {
         if (const TableBattlePassTask* task = tasks.GetTaskConfig(id)) done.insert(done.end(), size_t(times), task);
     std::ranges::stable_sort(done, {}, [](const TableBattlePassTask* task) { return int{task->difficulty}; });
     for (const TableBattlePassTask* task : done) AddRow(task, task->number);
+    FitHeight(done.size());
+}
+
+// One finished task would stand in an empty window of the usual height.
+void UIPopupBattlePassRefreshController::FitHeight(size_t tasks) {
+    constexpr float rowHeight = 176, padding = 12;
+    Node& frame = Child("Root");
+    const Vec2 usual = frame.Size();
+    float aroundList = usual.y - Child("Root/Scroll View").Size().y;
+    float needed = aroundList + padding + rowHeight * static_cast<float>((tasks + 1) / 2);
+    frame.SetSize({usual.x, std::min(usual.y, needed)});
 }
 
 // Tasks that ask for the same are steps of one way. The next step of each comes first, and so all of them are in sight.

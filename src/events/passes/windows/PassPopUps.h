@@ -35,6 +35,7 @@ private:
     void OnOpen() override;
     void AddNewTasks();
     void AddRow(const TableBattlePassTask* task, int progress);
+    void FitHeight(size_t tasks);
     void OnDone();
 };
 
