@@ -47,9 +47,9 @@ TEST_F(OneTimePacksTest, TheCratePopsUpOnceADayFromItsLevelAndEndsToTheSecond) {
     GoToBoard();
     int ends = 0;
     EventEnum::IceBreak_Pack_Finish.Listen(Unowned([&] { ++ends; }));
-    SetLevel(8);
-    EXPECT_FALSE(CrateWindow::CanShowUI());
     SetLevel(9);
+    EXPECT_FALSE(CrateWindow::CanShowUI());
+    SetLevel(10);
     EXPECT_TRUE(CrateWindow::CanShowUIWithOutOpenWindow());
     EXPECT_FALSE(Crate().IsOpen());
     ASSERT_TRUE(CrateWindow::CanShowUI());
@@ -58,7 +58,7 @@ TEST_F(OneTimePacksTest, TheCratePopsUpOnceADayFromItsLevelAndEndsToTheSecond) {
     EXPECT_FALSE(CrateWindow::CanShowUI());
 
     SetClock(Midnight);
-    SetLevel(10);
+    SetLevel(11);
     EXPECT_FALSE(CrateWindow::CanShowUILevelUp());
     EXPECT_TRUE(CrateWindow::CanShowUI());
     EXPECT_EQ(Crate().packData().popTimes, 2);
@@ -76,7 +76,7 @@ TEST_F(OneTimePacksTest, TheCratePopsUpOnceADayFromItsLevelAndEndsToTheSecond) {
 
 TEST_F(OneTimePacksTest, APackThatRanOutUnseenClosesItsWindowAtOnce) {
     GoToBoard();
-    SetLevel(9);
+    SetLevel(10);
     Crate().RecordOpenState();
     Clock::Shift(3 * Day);
     CrateWindow::CanShowUI();
@@ -116,7 +116,7 @@ TEST_F(OneTimePacksTest, QuietTakesThePlaceOfAnOpenCrateWindowAndTheTutorialWait
 
 TEST_F(OneTimePacksTest, APackWithoutARowIsNotUsedUp) {
     GoToBoard();
-    SetLevel(9);
+    SetLevel(10);
     Play("option energy 0");
     for (const Ad::IceBreakPack& row : AdConfigHandle::Instance().GetIceBreakRemoveAdsPacks())
         const_cast<Ad::IceBreakPack&>(row).Type = 2;
