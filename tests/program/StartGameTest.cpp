@@ -1,4 +1,6 @@
 #include "GameTest.h"
+#include "common/pool/ObjectPoolManager.h"
+#include "common/pool/ObjectPoolName.h"
 #include "debug/servers/LocalServers.h"
 #include "framework/Feature.h"
 #include "local/Services.h"
@@ -19,6 +21,13 @@ TEST_F(StartGameTest, TheRealGameIsPlayedAndContinuedAfterARestart) {
     GoToBoard();
     EXPECT_EQ(Show("coins").As<int>(), 77);
     EXPECT_EQ(Show("cell", "31").As<int>(), 100004);
+}
+
+TEST_F(StartGameTest, LoadingMakesTheIconsThatWillFly) {
+    StartGame();
+    for (const char* pool :
+         {ObjectPoolName::CommonTrail, ObjectPoolName::CommonHintStars, ObjectPoolName::ResourceItem})
+        EXPECT_EQ(ObjectPoolManager::Instance().GetSubPool(pool)->ParkedCount(), 10) << pool;
 }
 
 TEST_F(StartGameTest, WithLocalServersThePlayerLogsIn) {

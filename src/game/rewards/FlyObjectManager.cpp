@@ -63,6 +63,7 @@ float BoardCellSize() {
 }
 
 Node* TakeFromPool(std::string_view poolName, Node& parent) {
+    ObjectPoolManager::Instance().CreatePool(poolName, 0);  // loading has usually made and filled it
     Node* object = ObjectPoolManager::Instance().Spawn(poolName);
     if (!object) return nullptr;
     object->SetActive(false);
@@ -106,12 +107,6 @@ Node& FlightTools::CopyForFlight(const Node& original, Node& parent) {
 }
 
 // --- Effects -------------------------------------------------------------------------------------------------------
-
-// Loading has usually filled these pools already.
-void FlyObjectManager::OnCreate() {
-    for (std::string_view pool : {CommonHintStars, MergeItem, CommonTrail, CommonBgEffect, CommonNum, ResourceItem})
-        ObjectPoolManager::Instance().CreatePool(pool, 0);
-}
 
 Node& FlyObjectManager::EffectRoot() {
     if (!effectRoot) {

@@ -104,8 +104,6 @@ public:
     Node* SpawnPooledObject(Node& parent, std::string_view poolName);          // the caller returns it to its pool
     static Image* UpdateMergeItemImage(const Node* mergeObj, int mergeId);     // sets the picture of the child "Icon"
 
-    void OnCreate() override;
-
 private:
     Node* SpawnIcon(int mergeId, Vec3 position, float scale);
     Node* FindNamedTarget(int id) const;
