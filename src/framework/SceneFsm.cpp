@@ -31,7 +31,10 @@ void SceneFsm::ChangeState(StatusType type, SceneArguments arguments) {
 }
 
 Routine SceneFsm::Change(IFsmState* next, SceneArguments arguments) {
+    const IFsmState* origin = currentState;
     co_await EndOfFrame();
+    // Who was on the way elsewhere when the game returned to the login must not arrive there without a player.
+    if (currentState != origin && GetCurrSceneType() == StatusType::BackLogin) co_return;
     if (currentState) Guarded("leaving a scene state", [&] { currentState->Exit(); });
     currentState = next;
     Guarded("entering a scene state", [&] { next->Enter(arguments); });

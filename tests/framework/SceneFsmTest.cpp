@@ -26,8 +26,10 @@ class SceneFsmTest : public SceneTest {
 protected:
     void SetUp() override {
         story.clear();
-        for (auto [type, name] :
-             {std::pair(StatusType::Login, "login"), {StatusType::Home, "home"}, {StatusType::LoadWorld, "world"}})
+        for (auto [type, name] : {std::pair(StatusType::Login, "login"),
+                                  {StatusType::Home, "home"},
+                                  {StatusType::LoadWorld, "world"},
+                                  {StatusType::BackLogin, "back"}})
             fsm.AddState(std::make_unique<TestState>(type, name));
     }
     SceneFsm& fsm = *Platform::Node::Create("Start", &root)->Attach<SceneFsm>();
@@ -44,6 +46,18 @@ TEST_F(SceneFsmTest, ChangesAtTheEndOfTheFrameInTheOrderOfTheRequests) {
     Frame();
     EXPECT_THAT(story,
                 testing::ElementsAre("enter login 0", "exit login", "enter home 2", "exit home", "enter world 0"));
+}
+
+TEST_F(SceneFsmTest, NothingLeadsPastAReturnToTheLogin) {
+    fsm.ChangeState(StatusType::LoadWorld);
+    Frame();
+    fsm.BackToLogin();
+    fsm.ChangeState(StatusType::Home);  // the world is ready in the same frame
+    Frame();
+    EXPECT_EQ(SceneFsm::Current(), StatusType::BackLogin);
+    fsm.EnterGame();
+    Frame();
+    EXPECT_EQ(SceneFsm::Current(), StatusType::LoadWorld);
 }
 
 TEST_F(SceneFsmTest, OnlyTheLoginEntersTheGame) {
