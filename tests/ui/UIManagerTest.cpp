@@ -95,6 +95,21 @@ TEST_F(UIManagerTest, ABackdropClosesOnlyAfterHalfASecond) {
     EXPECT_FALSE(ui.HavePopUpWindow());
 }
 
+TEST_F(UIManagerTest, NeitherBackKeyNorBackdropStopsWhatAClosingWindowLeadsTo) {
+    int followed = 0;
+    for (bool isBackKey : {true, false}) {
+        TestWindow* welcome = Open(UINameConst::UIPopupWelcome);
+        ASSERT_TRUE(welcome);
+        Frame();
+        Frame(1);
+        welcome->AnimCloseWindow(Unowned([&] { ++followed; }));
+        isBackKey ? (void)welcome->OnBack() : welcome->ClickUIMask();
+        for (int i = 0; i < 4; ++i) Frame(0.5);
+        EXPECT_FALSE(ui.GetWindowByPath(UINameConst::UIPopupWelcome));
+    }
+    EXPECT_EQ(followed, 2);
+}
+
 TEST_F(UIManagerTest, WhatCannotBeOpenedSaysWhy) {
     EXPECT_FALSE(ui.OpenWindow("Home/UIMainGroup"));
     EXPECT_FALSE(ui.OpenWindow(UINameConst::UIReward));

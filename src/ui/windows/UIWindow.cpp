@@ -71,13 +71,15 @@ void UIWindow::CloseWindowWithinUIMgr(CloseMode mode, const std::function<void()
     UIManager::Instance().CloseWindow(mWindowName, mode);
 }
 
+// A window that is closing stays until it has closed, or whatever it leads to would never come.
 bool UIWindow::OnBack() {
+    if (closing.IsRunning()) return true;
     AudioManager::PlaySound("sfx_button_m");
     return UIManager::Instance().CloseWindow(mWindowName, CloseMode::Destroy);
 }
 
 void UIWindow::ClickUIMask() {
-    if (canClickMask) CloseNow();
+    if (canClickMask && !closing.IsRunning()) CloseNow();
 }
 
 void UIWindow::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
