@@ -137,13 +137,16 @@ void CReportManager::InitImmediately() {
 
 // Runs again when another save has taken the place of this one. The counters lie outside the save.
 void CReportManager::InitStats() {
-    const uint64_t player = CurrentPlayer();
-    if (countedPlayer == 0 || countedPlayer == player)
+    const uint64_t player = CurrentPlayer(), before = countedPlayer.value_or(0);
+    if (!countedPlayer) {
         LoadStatsFromLocal();
-    else
+        statsDirty = false;
+    } else if (before != 0 && before != player) {
         stats.Reset();
+        ++resets;
+        statsDirty = isReportDue = false;
+    }
     countedPlayer = player;
-    statsDirty = false;
     CancelAllEvery(this);
     Every(this, "save", saveInterval, saveInterval, [this] {
         if (statsDirty) SaveStatsToLocal();
@@ -222,10 +225,12 @@ void CReportManager::ReportPredictionEvent() {
     Protocol::CReportPredictionEvent request;
     request.set_event(ExportStatsJson());
     Log::Info("任务完成BI统计数据: {0}", request.event());
-    auto onSuccess = [this, sent = stats](const Protocol::SReportPredictionEvent&) {
+    auto onSuccess = [this, sent = stats, resetsBefore = resets](const Protocol::SReportPredictionEvent&) {
         Log::Info("预测事件上报成功");
-        OnReportSuccess(sent);
-        GetPredictionResult("level_churn_v1");
+        if (resets == resetsBefore) {  // otherwise the counters are another player's by now
+            OnReportSuccess(sent);
+            GetPredictionResult("level_churn_v1");
+        }
         OnReportEnded();
     };
     auto onFailure = [this](Protocol::ErrorCode error, const std::string& message,

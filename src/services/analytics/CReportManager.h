@@ -1,6 +1,7 @@
 #pragma once
 // Counts what analytics is told and uploads the counters after each finished order. It then asks the server how likely
 // the player is to leave, and reports the answer as a game event. The counters stay on this device, outside the save.
+#include <optional>
 #include <string>
 
 #include "services/analytics/CReportStats.h"
@@ -38,7 +39,8 @@ private:
     void OnReportEnded();
 
     CReportStats stats;
-    uint64_t countedPlayer = 0;
+    std::optional<uint64_t> countedPlayer;  // none before the counters are read
+    int resets = 0;                         // how often the counters began anew for another player
     bool statsDirty = false;
     bool isReporting = false, isReportDue = false;  // one report is under way at a time, so nothing is sent twice
 };

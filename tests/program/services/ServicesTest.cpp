@@ -181,6 +181,22 @@ TEST_F(ServicesTest, WhatIsCountedDuringAReportGoesIntoTheNextOne) {
               1);
 }
 
+TEST_F(ServicesTest, AReportTakesNothingFromTheCountersOfTheNextPlayer) {
+    StartGame(Network::LocalServers);
+    Run(2);
+    auto& player = StorageManager::GetStorage<StorageCommon>().playerId;
+    const uint64_t first = player;
+    for (uint64_t next : {first, first + 1}) {
+        CReportManager::Instance().SaveStatsToLocal();
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FINISH_TASK);
+        player = next;
+        CReportManager::Instance().InitStats();
+        player = first;
+        Run(20);
+        EXPECT_EQ(Stats().tasks_completed, 0);
+    }
+}
+
 TEST_F(ServicesTest, OnlyMilestonesReachTheAttributionService) {
     struct Recorder : AttributionService {
         void TrackEvent(const std::string& name, const TrackingParameters&) override { names.push_back(name); }
