@@ -4,8 +4,10 @@
 
 #include "events/kit/guides/WindowLessons.h"
 #include "events/kit/ranks/RankButton.h"
+#include "events/racing/coin/CoinRaceRacingConfigManager.h"
 #include "events/racing/coin/CoinRaceRacingModel.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "tutorial/GuideSubSystem.h"
@@ -25,8 +27,11 @@ void ShowDashRank(const Component& window) {
 
 void UIPopupCoinRaceRacingStartController::OnOpen() {
     constexpr double beforeTutorial = 0.5;
-    CoinRaceRacingModel::Instance().RecordOpenJoinRacing();
+    CoinRaceRacingModel& dash = CoinRaceRacingModel::Instance();
+    dash.RecordOpenJoinRacing();
     ShowDashRank(*this);
+    if (const CoinRaceRacingModel::Row* next = dash.GetNextConfig())
+        Child<RewardRow>("Root/Rewards").Show(next->PrizeOf(0));
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node* button = &Child("Root/Button");
     guide.RegisterTarget(GuideTargetType::CoinRaceRacingStart, &Child("Root/Host"));

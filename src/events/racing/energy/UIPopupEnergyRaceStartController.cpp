@@ -1,7 +1,9 @@
 #include "events/racing/energy/UIPopupEnergyRaceStartController.h"
 
 #include "events/kit/guides/WindowLessons.h"
+#include "events/racing/energy/EnergyRaceConfigManager.h"
 #include "events/racing/energy/EnergyRaceModel.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "tutorial/GuideSubSystem.h"
@@ -10,7 +12,10 @@ namespace Game {
 
 void UIPopupEnergyRaceStartController::OnOpen() {
     constexpr double beforeTutorial = 0.5;
-    EnergyRaceModel::Instance().RecordOpenJoinRacing();
+    EnergyRaceModel& climb = EnergyRaceModel::Instance();
+    climb.RecordOpenJoinRacing();
+    if (const auto& ladder = climb.CurrentGroupEnergyRaceRewards(); !ladder.empty())
+        Child<RewardRow>("Root/Rewards").Show(ladder.back()->PrizeAt(0));
     Node* button = &Child("Root/Button");
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyRacePlay, button, {.topLayers = {button}});
     After(this, beforeTutorial, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnergyRaceStart); });

@@ -6,9 +6,11 @@
 #include "common/events/EventEnum.h"
 #include "common/view/ShieldButtonOnClick.h"
 #include "events/kit/guides/WindowLessons.h"
+#include "events/racing/order/OrderRacingConfigManager.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
@@ -33,6 +35,8 @@ void UIPopupOrderRacingStartController::PrivateAwake() {
 
 void UIPopupOrderRacingStartController::OnOpen() {
     constexpr double beforeLesson = 0.5;
+    if (const OrderRacingModel::Row* next = OrderRacingModel::Instance().NextRound())
+        Child<RewardRow>("Root/Rewards").Show({next->Pool()});
     After(this, beforeLesson, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::OrderRacingStart); });
 }
 

@@ -3,8 +3,10 @@
 #include <utility>
 
 #include "events/kit/guides/WindowLessons.h"
+#include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressModel.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Routine.h"
 #include "platform/time/Timers.h"
@@ -40,6 +42,9 @@ void UIPopupCityExpressStartController::OnOpen() {
     CityExpressModel& race = CityExpressModel::Instance();
     race.StartRound();
     Child<Text>("Root/Round/TextTitle").SetText(Localized("regatta_round", race.GetRoundString()));
+    if (const StorageCityExpressRound* round = race.CurRound())
+        Child<RewardRow>("Root/Rewards")
+            .Show(Config::CityExpressConfigManager::Instance().GetRewardsByRank(round->roundConfigId, 1));
     Node* button = &Child("Root/Button");
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::CityExpressStartUIBtn, button, {.topLayers = {button}});
     After(this, beforeLesson, [] {
