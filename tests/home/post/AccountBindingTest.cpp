@@ -61,11 +61,11 @@ TEST_F(AccountBindingTestLong, LeavingTheCodeStepForgetsIt) {
     EXPECT_FALSE(Offer::CanShow());
 }
 
-TEST_F(AccountBindingTestLong, TheOfferOpensByItselfOnThreeDaysAndKeepsItsIcon) {
+TEST_F(AccountBindingTestLong, TheOfferOpensByItselfOnTwoDaysAndKeepsItsIcon) {
     EXPECT_FALSE(Offer::CanShow());
-    Play("option level 8");
+    Play("option level 11");
     for (int day = 0; day < 4; ++day) {
-        EXPECT_EQ(Offer::CanShow(), day < 3) << day;
+        EXPECT_EQ(Offer::CanShow(), day < 2) << day;
         EXPECT_FALSE(Offer::CanShow());
         UIManager::Close<Offer>();
         Play("clock +86400");
