@@ -135,7 +135,10 @@ void StepTweens() {
         });
         if (failed) tween->Stop();
     }
-    std::erase_if(running, [](const auto& tween) { return tween->isPart || tween->IsOver(); });
+    auto isOver = [](const auto& tween) { return tween->isPart || tween->IsOver(); };
+    std::vector<std::shared_ptr<TweenState>> over;  // What their calls held may begin others when it goes.
+    std::ranges::copy_if(running, std::back_inserter(over), isOver);
+    std::erase_if(running, isOver);
 }
 
 // Sequences.

@@ -165,6 +165,15 @@ TEST_F(TweenTest, KillingAllWithCompletionCallsAfterTheSweep) {
     EXPECT_EQ(notes, "7newm");
 }
 
+TEST_F(TweenTest, WhatAnEndCallHeldMayBeginAnotherWhenItGoes) {
+    for (int i = 0; i < 3; ++i) {
+        std::shared_ptr<const void> held(node, [this](const void*) { Tween::Delayed(0.1f, Note("e")); });
+        Tween::Delayed(0.1f, Unowned([held] {}));
+    }
+    Frames(4);
+    EXPECT_EQ(notes, "eee");
+}
+
 TEST_F(TweenTest, ADeadTargetEndsItSilently) {
     Tween tween = Tween::Scale(*node, 5, 1).OnEnd(Note("e"));
     node->SetActive(false);
