@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cstring>
+#include <iterator>
 
 namespace Platform::Detail {
 
@@ -28,8 +29,12 @@ AnyCallbackList::~AnyCallbackList() = default;
 
 void AnyCallbackList::Add(AnyCallback&& callback) {
     List& list = OwnList();
-    // Drop the callbacks of destroyed owners before the vector has to grow.
-    if (list.size() == list.capacity()) std::erase_if(list, [](const AnyCallback& known) { return !known; });
+    List dead;                             // What they held may add others when it goes.
+    if (list.size() == list.capacity()) {  // Drop the callbacks of destroyed owners before the vector has to grow.
+        auto isDead = [](const AnyCallback& known) { return !known; };
+        std::ranges::copy_if(list, std::back_inserter(dead), isDead);
+        std::erase_if(list, isDead);
+    }
     list.push_back(std::move(callback));
 }
 
