@@ -44,9 +44,9 @@ void UIPopupMergeInformationExplainController::Select(const TableMergeItem& item
     panel.Child<Text>("Frame/Title").SetText(Localized(item.name_key));
     panel.Child("Amount").SetActive(options.isShowProbability);
     panel.Child<Text>("Amount").SetText(Format(Localized("ui_merge_box_amount"), int(item.output_amount)));
-    const Node& chain = panel.Child("Chain");
-    for (Node* cell : chain.Children())
-        cell->Child("Current").SetActive(shown[static_cast<size_t>(cell->SiblingIndex())] == &item);
+    const std::vector<Node*>& cells = panel.Child("Chain").Children();
+    for (size_t i = 0; i < std::min(cells.size(), shown.size()); ++i)
+        cells[i]->Child("Current").SetActive(shown[i] == &item);
 
     // The chances stand in the order of the row.
     std::vector<std::pair<int, int>> contents;
