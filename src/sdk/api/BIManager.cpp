@@ -308,8 +308,11 @@ BIManager::Batch BIManager::TakeBatch() {
     return batch;
 }
 
+// After hours without a network these are many batches, and must not hold up the login.
 void BIManager::SendAll() {
-    while (!queue.empty()) SendBatch(TakeBatch(), 0);
+    constexpr double pause = 2;
+    for (double delay = pause; !queue.empty(); delay += pause)
+        Platform::After(this, delay, [this, batch = TakeBatch()] { SendBatch(batch, 0); });
 }
 
 // Tries again after 2, 4, 8, 16 and 32 seconds; waiting for a network uses up none of these.
