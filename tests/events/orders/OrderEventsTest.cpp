@@ -195,10 +195,12 @@ TEST_F(OrderEventsTest, AnUnopenedParcelComesBackWithItsRun) {
     auto& stray = ActivitySurpriseBoxModel::Instance();
     auto parcels = [] { return MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main); };
     EventTrials::Schedule(stray, {.id = "same", .end = 60 * Minute});
-    stray.HandOut();
+    ASSERT_TRUE(stray.CanShowJoinView());
+    Run(1);
     Play("clock +3601");
-    Run(1.1);
+    Run(2);
     EXPECT_EQ(parcels(), 0);
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupSurpriseBoxStart)) << "it offers what is gone";
     EventTrials::Schedule(stray, {.id = "same", .end = 60 * Minute});
     Run(1.1);
     EXPECT_EQ(parcels(), 1);

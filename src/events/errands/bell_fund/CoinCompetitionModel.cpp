@@ -44,6 +44,15 @@ void CoinCompetitionModel::OnSheets() {
         track.Add({prize.Id, prize.Score, ResData::FromLists(prize.RewardId, prize.RewardNum)});
 }
 
+// What is reached but not claimed is owed as it is promised now.
+void CoinCompetitionModel::FollowSheets() {
+    StorageCoinCompetition& record = Storage();
+    record.unCollectRewards.Clear();
+    for (const RewardTrack::Step& prize : track.Steps())
+        if (record.collectRewardsLevelList.ContainsKey(prize.id) && !IsClaimed(prize.id))
+            Uncollected::Add(record.unCollectRewards, prize.rewards);
+}
+
 // New sheets may ask for less than the player has already.
 void CoinCompetitionModel::OnScheduled() {
     if (IsTimeUp()) return;

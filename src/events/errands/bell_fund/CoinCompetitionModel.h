@@ -46,6 +46,7 @@ public:
 private:
     int64_t PreviewLength() const override;
     void OnSheets() override;
+    void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageCoinCompetition& record) override;
     void NoteReached();  // what is reached is owed to the player, claimed or not

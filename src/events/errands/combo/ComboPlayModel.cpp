@@ -168,6 +168,11 @@ std::vector<ComboPlayModel::FilledStage> ComboPlayModel::PayStages() {
     return paid;
 }
 
+// A tune that has become shorter begins again.
+void ComboPlayModel::FollowSheets() {
+    if (Storage().isJoin && !CurStageConfig()) Storage().stage = 1;
+}
+
 // A save from elsewhere may hold lines that were filled but never paid.
 void ComboPlayModel::OnScheduled() {
     if (CanShowMerge()) PayStages();

@@ -55,6 +55,7 @@ public:
     bool CanShowJoinEnd();
 
 private:
+    void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageComboPlay& record) override;
 

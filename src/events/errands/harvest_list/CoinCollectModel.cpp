@@ -40,6 +40,14 @@ int64_t CoinCollectModel::PreviewLength() const {
     return HoursIn(Sheets().PreheatConfigList.First(), &Config::PreheatConfig::PreheatTime);
 }
 
+// The last prize may be waiting for the player.
+void CoinCollectModel::FollowSheets() {
+    auto& waiting = Storage().unCollectRewards;
+    if (waiting.IsEmpty()) return;
+    waiting.Clear();
+    Uncollected::Add(waiting, FinialRewards());
+}
+
 void CoinCollectModel::OnScheduled() {
     Storage().startActivityTime = PreviewEnd();
     // New sheets may ask for less than the player has already.

@@ -43,6 +43,7 @@ private:
     using Counter = StorageDictionary<int, int>;
 
     int64_t PreviewLength() const override;
+    void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageCoinCollect& record) override;
     void Count(Counter& counter, int type, int count);

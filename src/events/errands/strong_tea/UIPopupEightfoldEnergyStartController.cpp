@@ -1,13 +1,13 @@
 #include "events/errands/strong_tea/UIPopupEightfoldEnergyStartController.h"
 
 #include "events/kit/guides/EventGuide.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventNotice.h"
 #include "framework/SceneFsm.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
-#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 
@@ -21,6 +21,10 @@ void UIPopupEightfoldEnergyStartController::PrivateAwake() {
 void UIPopupEightfoldEnergyStartController::OnOpen() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (!guide.isFinished(GuideTriggerPosition::EnergyTorrent6)) guide.Trigger(GuideTriggerPosition::EnergyTorrent6);
+}
+
+void UIPopupEightfoldEnergyStartController::OnCloseWindow(bool /*destroy*/) {
+    DropGuideStepAt({GuideTargetType::EnergyTorrent6});
 }
 
 void UIPopupEightfoldEnergyStartController::OnNewButton() {

@@ -15,6 +15,7 @@ namespace Game {
 
 void SurpriseBoxBadge::OnCreate() {
     Child<Button>("Panel").clicked.Add({this, &SurpriseBoxBadge::ShowContents});
+    RewardTopTipController::RegisterTips(Child("Panel"));  // the open bubble moves to it
     EventEnum::SURPRISE_REFRESH.Listen({this, &SurpriseBoxBadge::InitAgain});
 }
 

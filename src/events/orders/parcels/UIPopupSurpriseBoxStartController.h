@@ -7,13 +7,14 @@ struct SurpriseBoxStartArgs {
     int parcel = 0;  // the item that the player has just got
 };
 
-// A parcel has walked in out of the snow. The button sends it to the reward queue.
+// A parcel has walked in out of the snow. The button sends it to the reward queue, unless it has left with its run.
 class UIPopupSurpriseBoxStartController : public EventWindow<SurpriseBoxStartArgs> {
     void PrivateAwake() override;
     void OnOpen() override;
     void OnCloseClicked() override;
     void ClickUIMask() override { OnCloseClicked(); }
     bool OnBack() override;
+    bool ClosesWithRun() const override { return true; }
 };
 
 }

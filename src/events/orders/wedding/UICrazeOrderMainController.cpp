@@ -117,8 +117,9 @@ int64_t UICrazeOrderMainController::TimeLeft() const {
     return Wedding().GetJoinLeftTime();
 }
 
-// Served in time or not, the table may be looked at.
+// Served in time or not, the table may be looked at until another wedding takes its place.
 void UICrazeOrderMainController::OnTimeUp() {
+    if (!Wedding().IsJoin()) return EventWindow::OnTimeUp();
     Wedding().CheckJoinEnd();
     Child("Root/TimeGroup").SetActive(false);
 }

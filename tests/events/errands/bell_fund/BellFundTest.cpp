@@ -60,6 +60,18 @@ TEST_F(BellFundTest, WhatIsNotClaimedIsPaidAtTheEndAsTheRunHadPromised) {
     EXPECT_EQ(Owned(UserData::Energy), 1002);
 }
 
+TEST_F(BellFundTest, APrizeThatChangesBeforeItIsClaimedIsPaidOnce) {
+    Begin();
+    Earn(100);
+    EventTrials::Schedule(Fund(), {.config = R"({"coincompetitionconfig": [{"Id": 1, "PreheatTime": 1}],
+        "coincompetitionreward": [{"Id": 1, "Score": 100, "RewardId": [201], "RewardNum": [3]}]})"});
+    Fund().Claim();
+    Play("clock +300000");
+    ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(Owned(UserData::Energy), 1003);
+    EXPECT_EQ(Owned(UserData::Diamond), 0);
+}
+
 TEST_F(BellFundTest, APrizeThatBecomesCheaperIsPaidOnce) {
     Begin();
     Earn(50);
