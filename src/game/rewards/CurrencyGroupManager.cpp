@@ -2,6 +2,7 @@
 
 #include "common/view/ScreenShape.h"
 #include "game/economy/EnergyModel.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/App.h"
@@ -29,7 +30,7 @@ CurrencyGroupManager::Expected CurrencyGroupManager::Expect(const ResData& gain)
 
 std::vector<CurrencyGroupManager::Expected> CurrencyGroupManager::Expect(const ResList& gains) {
     std::vector<Expected> all;
-    for (const ResData& gain : gains) all.push_back(Expect(gain));
+    for (const ResData& gain : WhatArrives(gains)) all.push_back(Expect(gain));
     return all;
 }
 

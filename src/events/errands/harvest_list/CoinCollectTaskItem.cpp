@@ -4,6 +4,7 @@
 
 #include "events/errands/harvest_list/CoinCollectModel.h"
 #include "events/kit/model/PaidPrize.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
@@ -18,8 +19,9 @@ namespace Game {
 
 void CoinCollectTaskItem::Init(const Config::CoinCollectTaskConfig& config) {
     task = config;
-    Child<Image>("Normal/RewardIcon").SetSprite(UserData::GetResourceIcon(task.RewardId[0]));
-    Child<Text>("Normal/RewardIcon/Num").SetText(Utils::FormatNumber(task.RewardNum[0]));
+    const ResData prize = WhatArrives(ResData::FromLists(task.RewardId, task.RewardNum)).front();
+    Child<Image>("Normal/RewardIcon").SetSprite(UserData::GetResourceIcon(prize.id));
+    Child<Text>("Normal/RewardIcon/Num").SetText(Utils::FormatNumber(prize.count));
     int counted = task.CollectType == CoinCollectModel::AnyCoin ? UserData::Coin : int{task.CollectType};
     for (const char* state : {"Normal", "Complete"}) {
         const Node& face = Child(state);

@@ -1,10 +1,10 @@
 #include "events/errands/sweet_machine/UICandyRewardItem.h"
 
 #include "events/errands/sweet_machine/CandyModel.h"
-#include "game/economy/UserData.h"
+#include "game/economy/RewardExchange.h"
+#include "game/rewards/Prize.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
-#include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
 
@@ -19,7 +19,8 @@ void UICandyRewardItem::SetCandyState() {
     const CandyModel& model = CandyModel::Instance();
     hasNum = model.GetCandyNum(itemId);
     for (int i = 0; i < CandyModel::SweetsOfCard; ++i) Child(Format("Progress/Item{0}/Icon", i)).SetActive(i < hasNum);
-    Child<Image>("Prize/Icon").SetSprite(UserData::GetResourceIcon(model.GetTotalCardRewardId(itemId)));
+    const ResList prize = WhatArrives({{model.GetTotalCardRewardId(itemId), 1}});
+    ShowPrize(GetNode(), prize.front());
     Child<Text>("Left/Text").SetText(Localized("sweet_machine_left", model.GetCardReward(itemId)));
 }
 

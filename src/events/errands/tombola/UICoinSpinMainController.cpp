@@ -8,6 +8,7 @@
 
 #include "events/errands/ErrandEvents.h"
 #include "events/kit/guides/WindowLessons.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/tips/RewardTipController.h"
@@ -105,7 +106,7 @@ void UICoinSpinMainController::FillWheel(int wheel) {
         const float angle = fullTurn * static_cast<float>(field) / static_cast<float>(count);
         const float radians = angle * std::numbers::pi_v<float> / (fullTurn / 2);
         place.SetAnchoredPosition({radius * std::sin(radians), radius * std::cos(radians)});
-        if (const ResList prize = CoinSpinModel::PrizeOf(*stage, field); !prize.empty()) {
+        if (const ResList prize = WhatArrives(CoinSpinModel::PrizeOf(*stage, field)); !prize.empty()) {
             place.Child<Image>("Item/Icon").SetSprite(UserData::GetResourceIcon(prize[0].id));
             place.Child<Text>("Item/Text").SetText(UserData::ParseRewardNumText(prize[0].id, prize[0].count));
         }

@@ -18,7 +18,7 @@ PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason, const Quer
         for (const ResData& arriving : isKept ? ResList{reward} : WhatArrives({reward})) rewards.push_back(arriving);
     }
     if (WhatArrives(granted) != granted) rewards = AddUp(rewards);
-    *withheld = CurrencyGroupManager::Instance().Expect(WhatArrives(granted));
+    *withheld = CurrencyGroupManager::Instance().Expect(granted);
     UserData::Instance().AddRes(granted, reason, {.isEvent = false});
 }
 
