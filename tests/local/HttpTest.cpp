@@ -1,7 +1,9 @@
 // The HTTP client against real servers, whole and broken ones.
 #include "platform/net/Http.h"
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
+#include <netdb.h>
 
 #include <chrono>
 #include <filesystem>
@@ -14,6 +16,13 @@
 #include "platform/core/Lockstep.h"
 #include "platform/core/Threads.h"
 #include "platform/net/HttpInLockstep.h"
+
+// The HTTP library finds this in the place of the system's function.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
+    static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    if (name && std::string_view(name) == "silent.example") std::this_thread::sleep_for(std::chrono::seconds(5));
+    return system(name, service, hints, found);
+}
 
 namespace {
 
@@ -78,6 +87,15 @@ TEST_F(HttpTest, EveryEndIsToldApart) {
     auto offline = Ask({.url = url});
     EXPECT_EQ(offline.end, HttpEnd::Failed);
     EXPECT_EQ(offline.status, 0);
+}
+
+TEST_F(HttpTest, ANameServerThatDoesNotAnswerHoldsNobodyUp) {
+    setenv("no_proxy", "silent.example", 1);
+    const double begin = Clock::RealTime();
+    EXPECT_EQ(Ask({.url = "http://silent.example/", .connectTimeout = 0.1}).end, HttpEnd::ConnectTimeout);
+    EXPECT_TRUE(Ask({.method = "HEAD", .url = url}).IsGood());
+    EXPECT_LT(Clock::RealTime() - begin, 3);
+    unsetenv("no_proxy");
 }
 
 TEST_F(HttpTest, LocalFilesForgedHeadersAndOverlongAnswersFail) {

@@ -142,6 +142,8 @@ public:
         if (request.url.starts_with("http://127.0.0.1:") || request.url.starts_with("http://localhost:"))
             curl_easy_setopt(easy, CURLOPT_NOPROXY, "127.0.0.1,localhost");
         curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+        // Otherwise the end of a request waits for the name server, and with it every other request.
+        curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);
         curl_easy_setopt(easy, CURLOPT_HTTPHEADER, transfer->headers);
         curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request.connectTimeout * 1000));
         curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));
