@@ -8,6 +8,7 @@
 #include "platform/core/Letters.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
+#include "platform/data/BackgroundFiles.h"
 #include "platform/data/Digest.h"
 #include "platform/data/Files.h"
 #include "platform/data/Json.h"
@@ -31,6 +32,7 @@
 namespace Sdk {
 
 namespace Log = Platform::Log;
+using Platform::BackgroundFiles;
 using Platform::Clock;
 using Platform::Files;
 using Platform::Preferences;
@@ -78,9 +80,8 @@ void VersionManager::InitImmediately() {
 }
 
 std::optional<VersionInfo> VersionManager::LoadVersionFileInDownloadPath() const {
-    std::string path = FilePathTools::DownloadPath(storedName);
-    auto text = Files::Read(path);
-    return text ? VersionInfo::Read(*text, path) : std::nullopt;
+    const std::string path = FilePathTools::DownloadPath(storedName), text = BackgroundFiles::Read(path);
+    return text.empty() ? std::nullopt : VersionInfo::Read(text, path);
 }
 
 VersionInfo VersionManager::ReadLocal() const {
@@ -93,11 +94,11 @@ bool VersionManager::IsNeedCopyFilesToDownloadPath() const {
 }
 
 void VersionManager::SaveInitialVersionFileToDownloadPath() const {
-    Files::Write(FilePathTools::DownloadPath(storedName), Platform::WriteJson(builtIn) + "\n");
+    BackgroundFiles::Write(FilePathTools::DownloadPath(storedName), Platform::WriteJson(builtIn) + "\n");
 }
 
 void VersionManager::SaveVersionFile() const {
-    Files::Write(FilePathTools::DownloadPath(storedName), Platform::WriteJson(local) + "\n");
+    BackgroundFiles::Write(FilePathTools::DownloadPath(storedName), Platform::WriteJson(local) + "\n");
 }
 
 bool VersionManager::IsVersionInfoValid() const {
@@ -282,7 +283,7 @@ void VersionManager::StartOfflineMode() {
 // A first start, and a program that was updated.
 
 bool VersionManager::IsFirstInstall() const {
-    return !Files::Size(FilePathTools::DownloadPath(storedName));
+    return BackgroundFiles::Read(FilePathTools::DownloadPath(storedName)).empty();
 }
 
 bool VersionManager::IsNeedPatchVersionAfterOverLayInstall() const {
@@ -327,8 +328,8 @@ void VersionManager::PatchVersionAfterOverLayInstall() {
             }
         }
     SaveVersionFile();
-    auto isAtTop = [](const std::string& file) { return file.find('/') == file.npos; };
-    if (std::ranges::count_if(Files::List(FilePathTools::DownloadPath()), isAtTop) == 1)
+    auto isAnotherAtTop = [](const std::string& file) { return file.find('/') == file.npos && file != storedName; };
+    if (std::ranges::none_of(Files::List(FilePathTools::DownloadPath()), isAnotherAtTop))
         report("only Version.txt exist.");
     Files::Write(FilePathTools::DownloadPath("PatchLog.txt"), patchLog);
 }

@@ -9,6 +9,7 @@
 #include "ExpectError.h"
 #include "TestFolder.h"
 #include "platform/core/Threads.h"
+#include "platform/data/BackgroundFiles.h"
 #include "platform/data/Preferences.h"
 
 using namespace Platform;
@@ -69,6 +70,19 @@ TEST(Files, JoinsAndChecksPaths) {
     for (const char* path : {"a", "a/b.c/d..e", "\u82b1/x"}) EXPECT_TRUE(Files::IsPlain(path)) << path;
     for (const char* path : {"", "/", "/a", "a/", "a//b", ".", "a/../b", "..", "a\\b", "c:x", "a\nb"})
         EXPECT_FALSE(Files::IsPlain(path)) << path;
+}
+
+TEST(Files, TheNewestContentCountsWhileAWorkerIsStillWriting) {
+    Folder folder;
+    const std::string path = folder / "list";
+    for (int i = 0; i <= 50; ++i) BackgroundFiles::Write(path, std::to_string(i));
+    EXPECT_EQ(BackgroundFiles::Read(path), "50");
+    WaitForWorkers();
+    EXPECT_EQ(Files::Read(path), "50");
+    BackgroundFiles::Delete(path);
+    EXPECT_EQ(BackgroundFiles::Read(path), "");
+    WaitForWorkers();
+    EXPECT_FALSE(Files::Size(path));
 }
 
 TEST(Preferences, LastFromTheNextFlushOrPause) {
