@@ -58,6 +58,21 @@ std::vector<std::string> Split(std::string_view name) {
 
 }
 
+DownloadSum::DownloadSum(const std::vector<std::shared_ptr<DownloadInfo>>& downloads) {
+    int known = 0, unknown = 0;
+    for (const auto& download : downloads) {
+        if (download->downloadSize <= 0) {
+            ++unknown;
+        } else if (download->downloadedSize <= download->downloadSize) {
+            ++known;
+            done += static_cast<double>(download->downloadedSize);
+            total += static_cast<double>(download->downloadSize);
+        }
+    }
+    isExact = unknown == 0;
+    if (known > 0) total += unknown * total / known;
+}
+
 struct DownloadManager::Task {
     Download info;
     std::string place, collected;  // the file's path, and where it is collected

@@ -36,6 +36,15 @@ struct DownloadInfo {
     }
 };
 
+// What several downloads amount to, in bytes. A file tells its size only when its turn comes. Until then it counts as
+// an average one, or a bar would be full after every file.
+struct DownloadSum {
+    explicit DownloadSum(const std::vector<std::shared_ptr<DownloadInfo>>& downloads);
+
+    double done = 0, total = 0;  // 0 while no size is known
+    bool isExact = true;
+};
+
 class DownloadManager : public Framework::Manager<DownloadManager> {
 public:
     using Download = std::shared_ptr<DownloadInfo>;

@@ -86,14 +86,9 @@ void ResourceUpdate::OnDownloaded(const DownloadInfo& file) {
 }
 
 std::optional<float> ResourceUpdate::Progress() const {
-    int64_t here = 0, all = 0;
-    for (const auto& download : downloads) {
-        if (download->downloadedSize >= download->downloadSize) continue;
-        here += download->downloadedSize;
-        all += download->downloadSize;
-    }
-    if (all == 0) return std::nullopt;
-    return static_cast<float>(here) / static_cast<float>(all);
+    const DownloadSum sum(downloads);
+    if (sum.total == 0) return std::nullopt;
+    return static_cast<float>(sum.done / sum.total);
 }
 
 void ResourceUpdate::End(Result result) {

@@ -26,7 +26,7 @@ public:
     Platform::CallbackList<VersionManager::UpdateFiles&> needed;
 
     void Run(OnEnd onEnd);
-    // Returns how far the running downloads are, from 0 to 1, or nothing while no size is known.
+    // Returns how far the downloads are, from 0 to 1, or nothing while no size is known.
     std::optional<float> Progress() const;
     // A listener of `needed` calls this if it cannot tell what it needs. The run then ends with NoList.
     void ReportIncompleteList() { isListComplete = false; }

@@ -199,6 +199,18 @@ TEST_F(ResourcesTest, EachStartBringsEverythingUpToDate) {
     EXPECT_EQ(Update(), NoList);
 }
 
+TEST_F(ResourcesTest, AnUpdateIsHalfThroughWhenOneOfTwoFilesIsHere) {
+    ExpectError("version文件都不包含");
+    ResourceUpdate& update = ResourceUpdate::Instance();
+    update.needed.Add(Platform::Unowned([&](VersionManager::UpdateFiles& files) { files[room] = Offered(room); }));
+    bool isOver = false;
+    update.Run(Platform::Unowned([&](ResourceUpdate::Result) { isOver = true; }));
+    EXPECT_FALSE(update.Progress());
+    ASSERT_TRUE(Until([&] { return Files::Size(FilePathTools::DownloadPath(table)).has_value(); }));
+    EXPECT_NEAR(update.Progress().value(), 0.5, 0.05);
+    EXPECT_TRUE(Until([&] { return isOver; }));
+}
+
 TEST_F(ResourcesTest, AGameBegunWithoutANetworkLearnsWhatIsOfferedWhenThereIsOne) {
     Platform::Http::PretendReachability(0);
     Begin("phone");

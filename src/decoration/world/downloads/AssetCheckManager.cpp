@@ -151,24 +151,11 @@ AssetCheckManager::Tasks AssetCheckManager::DownloadAreaFiles(int areaId, Callba
 
 void AssetCheckManager::UpdateProgressFromDownloadInfoList(const Tasks& tasks,
                                                            Callback<float, const std::string&> onProgressUpdate) {
-    double done = 0, total = 0;
-    int known = 0, unknown = 0;
-    for (const auto& task : tasks) {
-        if (task->downloadSize <= 0) {
-            ++unknown;
-        } else if (task->downloadedSize <= task->downloadSize) {
-            ++known;
-            done += static_cast<double>(task->downloadedSize);
-            total += static_cast<double>(task->downloadSize);
-        }
-    }
-    if (known == 0) return;
+    const DownloadSum sum(tasks);
+    if (sum.total == 0) return;
     constexpr double mebibyte = 1024 * 1024;
-    std::string text = unknown > 0 ? "" : Format("{0:N1}M/{1:N1}M", done / mebibyte, total / mebibyte);
-    // A file tells its size only when its turn comes. Until then it counts as an average one, or the bar would be
-    // full after every file.
-    total += unknown * total / known;
-    onProgressUpdate(static_cast<float>(done / total), text);
+    onProgressUpdate(static_cast<float>(sum.done / sum.total),
+                     sum.isExact ? Format("{0:N1}M/{1:N1}M", sum.done / mebibyte, sum.total / mebibyte) : "");
 }
 
 void AssetCheckManager::CheckAreaResourcesIntegrity(int areaId, Callback<bool> onComplete) {
