@@ -98,6 +98,16 @@ TEST_F(AudioPlayerTest, OfEqualSoundsThatBeginInOneFrameOneIsHeard) {
     EXPECT_EQ(volume(), 1);
 }
 
+TEST_F(AudioPlayerTest, OnlyLoopingSoundsWaitInTheBackground) {
+    SoundPtr clip = AudioManager::LoadAudio(AudioType::SOUND, "sfx_button_m");
+    const int loop = player.PlaySound(clip, {.loop = true}), once = player.PlaySound(clip);
+    App::Pause(true);
+    EXPECT_TRUE(player.GetAudio(loop)->IsPaused());
+    EXPECT_TRUE(player.GetAudio(once)->IsPlaying());
+    App::Pause(false);
+    EXPECT_TRUE(player.GetAudio(loop)->IsPlaying());
+}
+
 TEST_F(AudioPlayerTest, ASceneKeepsOnlyMusicThatPersistsOrHasJustBegun) {
     SoundPtr clip = AudioManager::LoadAudio(AudioType::MUSIC, "lane-morning");
     player.PlayMusic(clip);

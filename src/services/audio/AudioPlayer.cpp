@@ -101,6 +101,12 @@ float AudioPlayer::VolumeOf(const Channel& channel) const {
     return globalVolume * (&channel == &music ? globalMusicVolume : globalSoundsVolume);
 }
 
+// Nobody would end a looping sound in the background. The others may ring out; GamePauseManager sees to the music.
+void AudioPlayer::OnPause(bool paused) {
+    for (auto& [id, audio] : sounds)
+        if (audio.options.loop) paused ? audio.Pause() : audio.Resume();
+}
+
 void AudioPlayer::OnFrame() {
     auto seconds = static_cast<float>(Clock::UnscaledFrameTime());
     for (Channel* channel : {&music, &sounds}) {

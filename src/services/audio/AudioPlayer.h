@@ -61,7 +61,7 @@ public:
     bool ignoreDuplicateMusic = false, ignoreDuplicateSounds = false;  // a clip that plays is not started again
 
     void OnFrame() override;
-    void OnPause(bool paused) override { paused ? PauseAllMusic() : ResumeAllMusic(); }
+    void OnPause(bool paused) override;
 
 private:
     using Channel = std::map<int, PlayingAudio>;
