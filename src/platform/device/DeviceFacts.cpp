@@ -52,8 +52,9 @@ DeviceFacts Read() {
         facts.processor = system.machine;
     }
     // "de_AT.UTF-8"
-    const char* lang = std::getenv("LANG");
-    std::string locale = lang ? lang : "";
+    std::string locale;
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const char* value = std::getenv(name); value && locale.empty()) locale = value;
     bool named = locale.size() >= 2 && locale != "POSIX" && !locale.starts_with("C");
     facts.language = named ? locale.substr(0, 2) : "en";
     facts.region = named && locale.size() >= 5 && locale[2] == '_' ? locale.substr(3, 2) : "US";
