@@ -65,6 +65,8 @@ void OnLoginOnOtherDevice(const AccountLoginOtherDeviceEvent&) {
 // A full disk fails one file after another, and again every few minutes. The player must still be able to play.
 void OnDiskFull(const DiskFullEvent&) {
     constexpr int silence = 30 * MinuteMs;
+    // It must not take the place of a question. The next failure tells, too.
+    if (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice)) return;
     SingleActionManager::ExecuteOnceInFreezeTime("the disk is full", silence, [] {
         CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_storagefull_notice_text")});
     });

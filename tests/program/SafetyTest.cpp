@@ -17,6 +17,7 @@
 #include "sdk/core/SdkEvents.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Game.h"
+#include "ui/dialogs/NoticeUIData.h"
 
 using namespace Game;
 
@@ -100,7 +101,12 @@ TEST_F(SafetyTest, ThePlayerIsToldOnceThatDownloadsFindNoRoom) {
         EventManager::Trigger(DownloadFileEvent{"event.ab", "DiskFullException"});
         Run(1);
     };
+    CommonUtils::OpenCommonConfirmWindow({.DescString = "a question"});
     fail();
+    Tap(notice, "Root/ButtonGroup/ButtonNew");
+    Run(1);
+    fail();
+    EXPECT_TRUE(IsOpen(notice)) << "only the question was open before";
     Tap(notice, "Root/ButtonGroup/ButtonNew");
     Run(1);
     fail();

@@ -19,7 +19,8 @@ bool FilePathTools::HasRoomFor(uint64_t bytes) {
     constexpr uint64_t keptForProgress = 8 << 20;
     std::error_code unknown;
     const std::filesystem::space_info disk = std::filesystem::space(Files::DataFolder(), unknown);
-    return unknown || disk.available >= keptForProgress + bytes;
+    const bool isTold = !unknown && disk.capacity > 0;  // some network and ciphered folders tell nothing
+    return !isTold || disk.available >= keptForProgress + bytes;
 }
 std::string FilePathTools::AssetBundleDownloadPath() {
     return ConfigurationController::Instance().ResServerURL() + "android";

@@ -73,9 +73,11 @@ TexturePtr OnlineImgManager::Keep(const std::string& url, const std::string& fil
     }
     std::string path = FilePathTools::DownloadPath("room_img/" + name);
     TexturePtr texture = Texture2DFactory::Instance().CreateTexture(url, file);
-    if (!texture || Files::Write(path, file) != Files::Result::Done) return nullptr;
-    onlineImgs[url] = path;
-    Platform::Log::Info("file saved, url = {0}, file = {1}", url, path);
+    // A picture that finds no room on the disk is shown all the same.
+    if (texture && FilePathTools::HasRoomFor(file.size()) && Files::Write(path, file) == Files::Result::Done) {
+        onlineImgs[url] = path;
+        Platform::Log::Info("file saved, url = {0}, file = {1}", url, path);
+    }
     return texture;
 }
 
