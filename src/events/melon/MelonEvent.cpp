@@ -114,6 +114,7 @@ ResData MelonEvent::GetOrderRewardCardId(const StorageOrderItem& order) const {
         auto boundsBelow = std::ranges::lower_bound(row.OrderPriceMax, difficulty) - row.OrderPriceMax.begin();
         if (boundsBelow < 1) continue;
         auto band = static_cast<size_t>(boundsBelow - 1);
+        if (row.RewardCardId[band] < 1) return {};
         return {row.RewardCardId[band], row.RewardCardNumber[band]};
     }
     return {};

@@ -29,7 +29,7 @@ bool MelonEvent::IsOnSale(const MelonPackageConfig& package) const {
     StorageWatermelonBase& record = Common();
     const StorageWatermelonBoards* later = AsLater(record);
     int64_t sinceStart = NowMs() - record.startActivityTime;
-    if (DealOf(package).shopId == 0 || (package.GiftType == 1) != edition.sellsPair() ||
+    if (DealOf(package).shopId == 0 || (package.GiftType == package.pair) != edition.sellsPair() ||
         sinceStart < Milliseconds(package.StartHourCount) || sinceStart >= Milliseconds(package.EndHourCount))
         return false;
     int bought = record.buyPackageShopIdDictionary.Get(package.Id);

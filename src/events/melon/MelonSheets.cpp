@@ -34,7 +34,7 @@ void MelonSheets::DropBadRewards() {
     auto isBand = [&](const MelonOrderReward& row) {
         return row.RewardCardId.size() >= row.OrderPriceMax.size() &&
                row.RewardCardNumber.size() >= row.OrderPriceMax.size() && std::ranges::is_sorted(row.OrderPriceMax) &&
-               all_of(row.RewardCardId, isReward);
+               all_of(row.RewardCardId, [&](int id) { return id < 1 || isReward(id); });
     };
     auto isStep = [](const MelonPackStep& step) { return !step.rewards.empty(); };
     auto isPack = [&](const MelonPackageConfig& row) {
@@ -75,6 +75,7 @@ std::vector<MelonPackStep> MelonSheets::StepsAmong(const Config::Table<MelonPack
         if (const MelonPackageReward* row = rows.Find(id))
             steps.push_back({row->Id, row->ConsumeType == paid ? int{row->ShopId} : 0,
                              ResData::FromLists(row->RewardId, row->RewardNum)});
+    if (package.GiftType != MelonPackageConfig::pair && steps.size() > 1) steps.resize(1);
     return steps;
 }
 
@@ -90,7 +91,8 @@ bool MelonBoardSheets::DropBadRows() {
     if (!rules || GameConfigManager::GetMergeInLineItems(rules->LineId).empty()) return false;
     DropBadRewards();
     OrderRewardList.Keep([](const MelonOrderReward& row) {
-        return std::ranges::all_of(row.RewardCardId, [](int id) { return GameConfigManager::GetItemConfig(id); });
+        return std::ranges::all_of(row.RewardCardId,
+                                   [](int id) { return id < 1 || GameConfigManager::GetItemConfig(id); });
     });
     return true;
 }

@@ -60,6 +60,8 @@ struct MelonMergeRewardConfig {
 };
 
 struct MelonPackageConfig {
+    static constexpr int pair = 1;  // of GiftType
+
     Field<int> Id{"Id"};
     Field<float> StartHourCount{"StartHourCount"};  // after the run's start
     Field<float> EndHourCount{"EndHourCount"};
@@ -70,7 +72,7 @@ struct MelonPackageConfig {
     Field<int> BuyLimit{"BuyLimit"};      // in the run; 0 is no limit
     Field<int> DayLimit{"DayLimit"};      // on one day, and at least one; only of packs in steps
     Field<int> MaxDiamond{"MaxDiamond"};  // only for players with fewer gems
-    Field<int> GiftType{"GiftType"};      // 1: a paid step and a free one
+    Field<int> GiftType{"GiftType"};      // `pair`: a paid step and a free one; otherwise only the first step counts
 };
 
 struct MelonPackageReward {
@@ -92,7 +94,7 @@ struct MelonBoardGrid {
     Field<int> State{"State"};
 };
 
-// Band i holds the difficulties above OrderPriceMax[i], up to and including the next bound.
+// Band i holds the difficulties above OrderPriceMax[i], up to and including the next bound. A card 0 brings nothing.
 struct MelonOrderReward {
     Field<int> Id{"Id"};
     Field<int> SlotId{"SlotId"};
