@@ -181,9 +181,7 @@ protected:
         if (phase == EventPhase::Running) EventBoards::TakeOutBought(OwnItems(), Common().unSetItems);
     }
     // The boards may already be those of the next run.
-    ResList Settle(Record& record) override {
-        return PayWhatIsLeft(record, this->ActivityId.empty() || &record == &this->Storage());
-    }
+    ResList Settle(Record& record) override { return PayWhatIsLeft(record, &record == &LastRecord()); }
     void CleanUp(Record&) override {
         for (MergeBoardEnum board : Boards()) EventBoards::Reset(board);
     }
