@@ -37,6 +37,10 @@ void MelonChainWindow::ShowChain() {
 Routine MelonChainWindow::GrowChain(int level) {
     constexpr float seconds = 0.5f;
     constexpr double starsSeconds = 2;
+    if (level == 1) {  // a seed moves nothing
+        ShowChain();
+        co_return;
+    }
     Tween::Value(Child<Slider>(std::string(Chain) + "/Slider"), static_cast<float>(level - 1), seconds)
         .SetEase(Ease::Linear);
     co_await Seconds(seconds);
@@ -55,7 +59,7 @@ void MelonChainWindow::Tell(const MelonNews& found) {
 
 Routine MelonChainWindow::TellNews() {
     constexpr int firstOwnWindow = 4;
-    constexpr double mergeSeconds = 0.3, beforeSmallPrize = 1;
+    constexpr double mergeSeconds = 0.3;
     Busy busy = StayOpen();
     co_await Seconds(mergeSeconds);
     while (!untold.empty()) {
@@ -68,13 +72,13 @@ Routine MelonChainWindow::TellNews() {
             while (window && window->IsWindowOpened()) co_await NextFrame();
         }
         if (found.prize) {
-            if (found.newLevel == 0) co_await Seconds(beforeSmallPrize);
+            if (found.newLevel == 0) co_await Seconds(Event().Edition().smallPrizeAfter);
             isPrizeSeen = false;
             found.prize->Show({this, [this] { isPrizeSeen = true; }});
             while (!isPrizeSeen) co_await NextFrame();
         }
         if (found.newLevel != 1) EventHost::Say(*this, HostLine::Found);  // a seed is no find
-        co_await TellMore();
+        if (untold.empty()) co_await TellMore();
     }
     busy.reset();
     RefreshBasket();

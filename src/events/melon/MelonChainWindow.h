@@ -19,7 +19,7 @@ protected:
     virtual void ShowChain();  // as the record has it
 
     void Tell(const MelonNews& found);
-    virtual Routine TellMore() { co_return; }  // after each of the news
+    virtual Routine TellMore() { co_return; }  // after the last of the news
 
 private:
     Routine GrowChain(int level);

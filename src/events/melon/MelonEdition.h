@@ -48,6 +48,7 @@ struct MelonEdition {
     } reports = {};
 
     const Event<>* itemCame = nullptr;  // is posted after each new item on the boards
+    double smallPrizeAfter = 1;         // seconds until the prize of what came along with a melon shows
 
     // What brings the event's tokens, and what shows them. Without these, orders bring none.
     std::optional<OrderToken> orderToken = {};

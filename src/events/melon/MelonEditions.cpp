@@ -24,6 +24,7 @@ SummerWatermelonTwoModel::SummerWatermelonTwoModel()
               .plainPackReport = "",
               .packageCoolTimeKey = "SummerWatermelonPackage2",
               .itemCame = &EventEnum::SUMMER_WATERMELON_TWO_GUIDE,
+              .smallPrizeAfter = 0,
               .orderToken = OrderToken::WatermelonTwo,
               .orderBadge = OrderBadgeKind::WatermelonTwo,
               .windows = {.main = UINameConst::UIPopupSummerWatermelonTwoMain,

@@ -93,6 +93,7 @@ Routine UIPopupSummerWatermelonMainController::TellMore() {
     Model().SwitchToBigBoard();
     ShowBoard();
     ShowChain();
+    RefreshBasket();
     if (growing) co_await Seconds(growing->CurrentLength() - covered);
     leaves.SetActive(false);
 }

@@ -5,6 +5,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Merging.h"
+#include "game/orders/model/OrderValue.h"
 #include "platform/core/Format.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Order.h"
@@ -48,6 +49,16 @@ protected:
         for (const auto& [id, count] : Record().unCollectRewards) owed[id] = count;
         return owed;
     }
+    // The server sends the built-in sheets with other rows in one of them. Those that become null are left out.
+    static void ChangeSheet(const std::string& sheet, const std::function<JsonValue(JsonValue row)>& change) {
+        JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), rows(JsonValue::Kind::List);
+        const std::string source = "Configs/SummerWatermelonThree/summerwatermelonthree/" + sheet;
+        for (const auto& [name, row] : sheets[source])
+            if (JsonValue changed = change(row); !changed.IsNull()) rows.Add(changed);
+        sheets.Set(source, rows);
+        EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
+        ASSERT_TRUE(SummerWatermelonThreeConfigManager::Instance().ConfigFromRemote);
+    }
     static void End() {
         EventTrials::Schedule(Model(), {.isEndedByHand = true});
         Model().UpdateActivityState();
@@ -63,6 +74,23 @@ TEST_F(SummerWatermelonTest, HarderOrdersBringMoreAndLargerMelons) {
     EXPECT_GT(hard.count, 0);
     order.slot = 999;
     EXPECT_EQ(Model().GetOrderRewardCardId(order).count, 0);
+}
+
+TEST_F(SummerWatermelonTest, SmallOrdersMayBringNothing) {
+    StorageOrderItem small, large;
+    small.slot = large.slot = 1;
+    small.needItemIds.Add(11211);
+    large.needItemIds.AddRange(std::vector{11211, 11211});
+    JsonValue bounds(JsonValue::Kind::List), melons(JsonValue::Kind::List);
+    for (int bound : {0, CommonUtils::GetTaskGetDifficulty(&small)}) bounds.Add(bound);
+    for (int melon : {0, Seed}) melons.Add(melon);
+    ChangeSheet("orderrewardthree", [&](JsonValue row) {
+        row.Set("OrderPriceMax", bounds);
+        row.Set("RewardCardId", melons);
+        return row;
+    });
+    EXPECT_EQ(Model().GetOrderRewardCardId(small).count, 0);
+    EXPECT_EQ(Model().GetOrderRewardCardId(large).id, Seed);
 }
 
 TEST_F(SummerWatermelonTest, EachKindPaysOnceAndWhatLiesOnTheBoardsIsOwedOnce) {
@@ -88,6 +116,22 @@ TEST_F(SummerWatermelonTest, EachKindPaysOnceAndWhatLiesOnTheBoardsIsOwedOnce) {
     EXPECT_EQ(Owned(UserData::Energy), 50 + energy);
     Model().UpdateActivityState();
     EXPECT_EQ(Owned(UserData::Coin), 2 * worth) << "paid once";
+}
+
+TEST_F(SummerWatermelonTest, WhatAnOlderRunStillOwesIsNotTakenFromTheRunThatIsOn) {
+    Lay(7, TwoCoins);
+    const MergeBoardEnum board = Model().BoardInUse();
+    auto& runs = StorageManager::GetStorage<StorageHome>().summerWatermelon3;
+    const int64_t end = Record().activityEndTime;
+    runs.Clear();
+    runs.GetOrAdd("Activity_last")->activityEndTime = 1;
+    runs.Get("Activity_last")->unCollectRewards.Set(TwoCoins, 1);
+    runs.GetOrAdd("Activity_trial")->activityEndTime = end;
+    RestartGame();
+    Play("option coins 0");
+    Model().UpdateActivityState();  // the schedule has not come yet
+    EXPECT_EQ(Owned(UserData::Coin), RowOf(TwoCoins)->value);
+    EXPECT_EQ(Merge().GetBoardItem(7, board)->id, TwoCoins);
 }
 
 TEST_F(SummerWatermelonTest, AMelonSmallerThanTheLargestSoFarBringsNoPrize) {
@@ -186,6 +230,13 @@ TEST_F(SummerWatermelonTest, APackWithoutALimitForTheDayIsSoldOnceADay) {
     EXPECT_TRUE(Model().GetCurrentPackage());
 }
 
+TEST_F(SummerWatermelonTest, APlainPackHasOneStep) {
+    MelonPackageConfig package = *Model().Sheets().PackageList.First();
+    EXPECT_FALSE(Model().DealOf(package).gifts.empty());
+    package.GiftType = 0;
+    EXPECT_TRUE(Model().DealOf(package).gifts.empty());
+}
+
 TEST_F(SummerWatermelonTest, AnOlderSaveKeepsItsFreePack) {
     Play("clock +7200");
     const MelonPackageConfig* package = Model().GetCurrentPackage();
@@ -257,14 +308,8 @@ TEST_F(SummerWatermelonTest, TheAlbumPaysOnceForWhatWasMade) {
 }
 
 TEST_F(SummerWatermelonTest, AFindWithoutAnAwardIsNotOfferedAndCostsNoOtherRow) {
-    JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), rows(JsonValue::Kind::List);
-    const std::string source =
-        "Configs/SummerWatermelonThree/summerwatermelonthree/summerwatermelonthreefirsttimerewardconfig";
-    for (const auto& [name, row] : JsonValue(sheets[source]))
-        if (row["Id"].As<int>() != Seed) rows.Add(row);
-    sheets.Set(source, rows);
-    EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
-    ASSERT_TRUE(SummerWatermelonThreeConfigManager::Instance().ConfigFromRemote);
+    ChangeSheet("summerwatermelonthreefirsttimerewardconfig",
+                [](const JsonValue& row) { return row["Id"].As<int>() == Seed ? JsonValue() : row; });
     Lay(3, Seed);
     EXPECT_EQ(Model().GetIllustratedProgress().taken, 1);
     EXPECT_FALSE(Model().GetIllustratedProgress().isAwardDue);

@@ -61,7 +61,6 @@ void BoardWindow::OnOpen() {
     ShowBoard();
     shownCount = -1;  // shows the buttons without a motion
     RefreshBasket();
-    boardNews = NewsOfBoard();
     EventHost::Say(*this, boardNews == HostLine::Gone ? HostLine::Gone : HostLine::Hello);
     After(this, LessonsAfter, [this] {
         if (board) CheckLessons();
@@ -80,6 +79,7 @@ void BoardWindow::ShowBoard() {
     node->SetActive(true);
     board = node->Get<MergeBoard>();
     if (!board) board = node->Attach<View>();
+    boardNews = NewsOfBoard();  // how it begins is no news
     OnBusy(IsBusy());
 }
 
