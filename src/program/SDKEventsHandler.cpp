@@ -6,6 +6,7 @@
 #include "platform/time/Durations.h"
 #include "platform/time/Timers.h"
 #include "plugins/SDKManagerPack.h"
+#include "program/loading/LoadingController.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/PluginEvents.h"
 #include "sdk/core/SdkEvents.h"
@@ -65,8 +66,9 @@ void OnLoginOnOtherDevice(const AccountLoginOtherDeviceEvent&) {
 // A full disk fails one file after another, and again every few minutes. The player must still be able to play.
 void OnDiskFull(const DiskFullEvent&) {
     constexpr int silence = 30 * MinuteMs;
-    // It must not take the place of a question. The next failure tells, too.
-    if (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice)) return;
+    // Loading asks by itself what to do, and the notice must take the place of no question. The next failure tells,
+    // too.
+    if (LoadingController::Get() || UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice)) return;
     SingleActionManager::ExecuteOnceInFreezeTime("the disk is full", silence, [] {
         CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_storagefull_notice_text")});
     });

@@ -18,6 +18,7 @@
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
 #include "sdk/core/Settings.h"
+#include "services/audio/AudioPlayer.h"
 #include "ui/windows/UIRoot.h"
 
 namespace Game {
@@ -43,6 +44,7 @@ void AssetCheck::CheckStart() {
     if (!scene) return EventManager::Trigger(ConfirmWindowEvent{.descString = "Not supported on the current platform"});
     EventManager::Trigger(AssetCheckClearEvent{});
     Assets::Clear();
+    AudioPlayer::Instance().OnSceneLoaded();
     UIRoot::Instance().mRootCanvas->SetActive(false);
     Node* canvas = Node::Create("AssetCheck", &Node::Root());
     canvas->Attach<ScreenCanvas>()->SetOrder(aboveEverything);

@@ -71,7 +71,7 @@ void LoadingController::TipNetworkError() {
     if (!errorRoutine.IsRunning()) errorRoutine = Start(this, AskAboutNetworkError());
 }
 
-// Another notice, such as that of a full disk, is read first. The routine lasts as long as the question.
+// Another notice is read first. The routine lasts as long as the question.
 Routine LoadingController::AskAboutNetworkError() {
     auto isNoticeOpen = [] { return UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice) != nullptr; };
     while (isNoticeOpen()) co_await NextFrame();
