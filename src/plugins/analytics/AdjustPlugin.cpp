@@ -130,7 +130,8 @@ void AdjustPlugin::TrackAdRevenue(double revenue, const std::string& network, co
 // ---- What goes with every report
 
 void AdjustPlugin::SetPartnerParameter(const std::string& key, const std::string& value) {
-    Attribution::Get().AddSessionPartnerParameter(key, value);
+    value.empty() ? Attribution::Get().RemoveSessionPartnerParameter(key)
+                  : Attribution::Get().AddSessionPartnerParameter(key, value);
 }
 
 void AdjustPlugin::SetSessionParameter(const std::string& key, const std::string& value) {

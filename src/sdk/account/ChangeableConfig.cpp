@@ -103,6 +103,7 @@ std::string ChangeableConfig::GetGroupsAll() const {
 void ChangeableConfig::ForgetGroups() {
     groupId.clear();
     for (const char* key : {groupKey, allGroupsKey}) Preferences::Delete(key);
+    if (auto* attribution = AttributionService::Find()) attribution->SetPartnerParameter("abtests", "");
 }
 
 void ChangeableConfig::SetGroupId(const std::string& id) {

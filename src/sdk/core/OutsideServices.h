@@ -26,7 +26,7 @@ public:
     virtual void SetSessionParameter(const std::string& /*name*/, const std::string& /*value*/) {}
     virtual void SetPushToken(const std::string& /*token*/) {}
     virtual void TrackEvent(const std::string& name, const TrackingParameters& parameters) = 0;
-    virtual void SetPartnerParameter(const std::string& name, const std::string& value) = 0;
+    virtual void SetPartnerParameter(const std::string& name, const std::string& value) = 0;  // empty: no more
 };
 
 // Events, crash reports and values that can be changed without a new build.

@@ -156,7 +156,10 @@ void StorageManager::OnFrame() {
     StepUpload(seconds);
 
     refreshTick += seconds;
-    if (refreshTick <= refreshInterval) return;
+    // The outside services must hear of another player before the next purchase.
+    const uint64_t player = document->common->playerId;
+    if (refreshTick <= refreshInterval && player == refreshedPlayer) return;
+    refreshedPlayer = player;
     refreshTick = 0;
     if (refreshInterval < 64) refreshInterval *= 2;
     UpdateStorageCommon();

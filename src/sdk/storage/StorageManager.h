@@ -140,6 +140,7 @@ private:
     double localTickTime = 0, remoteTickTime = 0;
     double localInterval = 5, remoteInterval = 90;
     double refreshTick = 0, refreshInterval = 1;  // grows to a minute
+    uint64_t refreshedPlayer = 0;
 
     bool syncLock = false;  // a request about the server's copy is under way
     std::unique_ptr<ServerProfile> inConflict;

@@ -92,9 +92,11 @@ TEST_F(StorageManagerTest, LearnsWhereTheInstallCameFromOnce) {
     auto& common = StorageManager::GetStorage<StorageCommon>();
     EXPECT_EQ(common.marketing->network, "first");
     EXPECT_EQ(attribution.told, "");
-    common.playerId = 12u;
-    Frame(3);
-    EXPECT_EQ(attribution.told, "playerId12");
+    for (int player : {12, 13}) {
+        common.playerId = static_cast<uint64_t>(player);
+        Frame(0.1);
+        EXPECT_EQ(attribution.told, "playerId" + std::to_string(player));
+    }
 }
 
 TEST_F(StorageManagerTest, RootsAndRecordsStayTheSameObjects) {

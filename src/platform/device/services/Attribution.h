@@ -55,6 +55,7 @@ public:
     void TrackEvent(const Event& event);
     void TrackAdRevenue(const AdRevenue& revenue);
     void AddSessionPartnerParameter(const std::string& key, const std::string& value) { Set("partner " + key, value); }
+    void RemoveSessionPartnerParameter(const std::string& key) { Set("partner " + key, ""); }
     void AddSessionCallbackParameter(const std::string& key, const std::string& value) { Set("session " + key, value); }
     void SetPushToken(const std::string& token) { Set("push-token", token); }
     std::string GetAdid() const;
