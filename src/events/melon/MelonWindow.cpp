@@ -2,10 +2,12 @@
 
 #include "common/time/TimeTexts.h"
 #include "events/melon/MelonEvents.h"
+#include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/BoardTools.h"
 #include "platform/core/Format.h"
 #include "platform/time/Timers.h"
+#include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
@@ -110,7 +112,9 @@ void MelonWindow::ThrowAway() {
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_MergeEvent_Delete_Desc"),
                                           .OKCallback = {this, discard},
                                           .HasCancelButton = true,
-                                          .CancelButtonText = Localized("UI_button_cancel")});
+                                          .CancelButtonText = Localized("UI_button_cancel"),
+                                          .ToolPicture = UserData::GetResourceIcon(item->id),
+                                          .TargetPicture = Child<Image>("Root/ButtonDelete/Icon").GetSprite()});
 }
 
 }
