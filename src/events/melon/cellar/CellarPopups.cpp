@@ -85,14 +85,17 @@ void UIPopupCellarlustratedController::ShowCards() {
     Child<Text>(std::string(AlbumBar) + "/Text").SetText(Format("{0:N0}/{1:N0}", finds.taken, finds.all));
 }
 
-// The award may have been the last one of its line.
+// The award may have been the last one of its line. What that brings is shown once the award has landed, also to a
+// player who is about to leave.
 void UIPopupCellarlustratedController::OnAwardTaken() {
     for (PaidPrize& prize : Model().ClaimCollection()) unseen.push_back(std::move(prize));
+    if (!unseen.empty()) prizesToShow = StayOpen();
 }
 
 void UIPopupCellarlustratedController::OnAwardSeen() {
     ShowCards();
     for (const PaidPrize& prize : std::exchange(unseen, {})) prize.Show();
+    prizesToShow.reset();
 }
 
 // --- The prizes

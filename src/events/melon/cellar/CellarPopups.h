@@ -17,6 +17,7 @@ class UIPopupCellarlustratedController : public MelonAlbumWindow {
     MelonCellarModel& Model() const { return Owner<MelonCellarModel>(); }
 
     std::vector<PaidPrize> unseen;
+    Busy prizesToShow;
 };
 
 // Each level with its prize. The current one shines, those before it are ticked.

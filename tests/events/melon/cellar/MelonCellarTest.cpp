@@ -238,6 +238,20 @@ TEST_F(MelonCellarTest, TheLastAwardOfALinePaysTheLineAndThatOfTheAlbumAll) {
     EXPECT_TRUE(Model().ClaimCollection().empty());
 }
 
+TEST_F(MelonCellarTest, APlayerWhoLeavesTheAlbumAtOnceSeesThePrizeOfTheLine) {
+    for (const TableMergeItem* item : Config::GameConfigManager::GetMergeInLineItems(Model().AlbumLines()[0])) {
+        Model().NoteFound(item->id);
+        if (item->id != Seed) Model().ClaimAlbumAward(item->id);
+    }
+    const std::string album(Model().Edition().windows.album);
+    UIManager::Instance().OpenHomeWindow(album);
+    Play("run 2");
+    Tap(album, "Root/ContentGroup/Viewport/Content/Item/Illustrated1/Cell0/Reward");
+    Play("run 0.3");
+    Tap(album, "Root/CloseButton");
+    Play(Format("until window {0} 3", UINameConst::UIPopupReward));
+}
+
 TEST_F(MelonCellarTest, TheOtherEditionBeginsAnAlbumOfItsOwn) {
     MelonCellarModel& other = SummerWatermelonSixModel::Instance();
     Lay(Cells - 1, Seed);
