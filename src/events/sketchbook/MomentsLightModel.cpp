@@ -228,10 +228,10 @@ const StorageList<StorageStoreItem>& MomentsLightModel::GetMomentsLightDailyItem
     return record.dailyItems;
 }
 
-// What the player has had of an item today stays taken.
+// What the player has had of an item today stays taken. The list may offer the same thing twice, in other numbers.
 void MomentsLightModel::FillDailyItems() {
     auto& items = Storage().dailyItems;
-    const auto before = items.Copy();
+    auto before = items.Copy();
     items.Clear();
     for (const MomentsLightDailyItem& row : Sheets().MomentsLightDailyItemList) {
         auto item = std::make_shared<StorageStoreItem>();
@@ -240,8 +240,13 @@ void MomentsLightModel::FillDailyItems() {
         item->price = row.Price;
         item->priceType = row.BuyType;
         item->canBuyCount = row.BuyLimit;
-        for (const auto& old : before)
-            if (old->itemId == row.ItemID && old->priceType == row.BuyType) item->buyCount = old->buyCount.Get();
+        const auto old = std::ranges::find_if(before, [&row](const auto& offer) {
+            return offer->itemId == row.ItemID && offer->priceType == row.BuyType;
+        });
+        if (old != before.end()) {
+            item->buyCount = (*old)->buyCount.Get();
+            before.erase(old);
+        }
         items.Add(std::move(item));
     }
 }

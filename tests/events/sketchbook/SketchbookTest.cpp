@@ -147,16 +147,20 @@ TEST_F(SketchbookTest, EachDayBringsTheShopItsItemsOnce) {
 
 TEST_F(SketchbookTest, NewSheetsChangeTheItemsOfTheDayButNotWhatIsTaken) {
     EXPECT_TRUE(Sketchbook().BuyDailyItem(0));
-    EventTrials::Schedule(Sketchbook(),
-                          {.end = 3600, .config = R"({"momentslightconfig": [], "momentslightbundleitem": [],
-        "momentslighttask": [{"Id": 1, "NeedCount": 10}], "momentslightpic": [{"Id": 1, "Pic": "Picture1", "Step": 4}],
-        "momentslightdailyitem": [
-            {"Id": 1, "ItemID": 904, "ItemCount": 2, "Price": 5, "BuyType": 0, "BuyLimit": 1},
-            {"Id": 2, "ItemID": 904, "ItemCount": 1, "Price": 0, "BuyType": 2, "BuyLimit": 1}]})"});
-    UserData::Instance().SetRes(UserData::Diamond, 5, {});
-    EXPECT_TRUE(Sketchbook().BuyDailyItem(0));
+    UserData::Instance().SetRes(UserData::Diamond, 14, {});
+    for (int64_t end : {3600, 7200}) {
+        EventTrials::Schedule(Sketchbook(),
+                              {.end = end, .config = R"({"momentslightconfig": [], "momentslightbundleitem": [],
+            "momentslighttask": [{"Id": 1, "NeedCount": 10}],
+            "momentslightpic": [{"Id": 1, "Pic": "Picture1", "Step": 4}], "momentslightdailyitem": [
+                {"Id": 1, "ItemID": 904, "ItemCount": 2, "Price": 5, "BuyType": 0, "BuyLimit": 1},
+                {"Id": 2, "ItemID": 904, "ItemCount": 9, "Price": 9, "BuyType": 0, "BuyLimit": 1},
+                {"Id": 3, "ItemID": 904, "ItemCount": 1, "Price": 0, "BuyType": 2, "BuyLimit": 1}]})"});
+        EXPECT_EQ(Sketchbook().BuyDailyItem(0), end == 3600);
+        EXPECT_FALSE(Sketchbook().BuyDailyItem(2));
+    }
+    EXPECT_TRUE(Sketchbook().BuyDailyItem(1));
     EXPECT_EQ(Owned(UserData::Diamond), 0);
-    EXPECT_FALSE(Sketchbook().BuyDailyItem(1));
 }
 
 TEST_F(SketchbookTest, TheBookOpensAtThePictureInPlayAndBuildsOnlyWhatIsNear) {
