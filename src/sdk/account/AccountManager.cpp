@@ -296,6 +296,7 @@ void AccountManager::RequestLogin(CLogin& request, Result result) {
                  OnLoginFailure(UNKNOWN_ERROR, "the answer holds no usable token");
                  return result(false);
              }
+             SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_SUCCESS);
              OnLoginSuccess(response);
              CheckProfile(profileAttempts, result);
          }},
@@ -326,14 +327,10 @@ void AccountManager::OnLoginSuccess(const SLogin& response) {
 
     StorageCommon& common = Common();
     if (common.playerId != response.player_id()) {
-        if (common.playerId) {
-            BIManager::Instance().SendAll();
-            ForgetGroups();
-        }
+        if (common.playerId) ForgetGroups();
         ForgetBindings(common);
     }
     UpdateStorageAfterLogin(response);
-    SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_SUCCESS);
 
     EventManager::Trigger(LoginEvent{});
     APIManager::Instance().HeartBeat();

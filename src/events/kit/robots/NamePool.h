@@ -13,7 +13,11 @@ public:
     NamePool() = default;
     template <class Rows>
     explicit NamePool(const Rows& rows) {
-        for (const auto& row : rows) names.push_back(row.Name);
+        for (const auto& row : rows)
+            if constexpr (requires { row.Name; })
+                names.push_back(row.Name);
+            else
+                names.push_back(row.name);
     }
 
     bool IsEmpty() const { return names.empty(); }

@@ -5,6 +5,7 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "events/kit/robots/HeadPool.h"
+#include "events/kit/robots/NamePool.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/LadderRaces.h"
 #include "services/player/HeadIconUtils.h"
@@ -14,6 +15,8 @@ namespace Game {
 template <class RacerRecord>
 void RobotRaceOf<RacerRecord>::InitRacingPlayer(const RobotScoreGroups& groups,
                                                 const std::function<RobotPlan(int)>& planOfSeat) {
+    const auto& allNames = Config::GlobalConfigManager::GeRandomRobotNameList();
+    NamePool names;
     HeadPool heads;
     playerList.Clear();
     for (int seat = 0; seat <= rules.robots; ++seat) {
@@ -26,7 +29,8 @@ void RobotRaceOf<RacerRecord>::InitRacingPlayer(const RobotScoreGroups& groups,
             racer->playerName = me.UserName;
             racer->playerHead = me.HeadIconId;
         } else {
-            racer->playerName = Config::GlobalConfigManager::GeRandomRobotName();
+            if (names.IsEmpty()) names = NamePool(allNames);
+            racer->playerName = names.Draw();
             racer->playerHead = heads.Draw();
             RobotTimeline::CalRobotScoreChange(joinTime, rules.target, *racer, planOfSeat(seat), groups);
         }
@@ -117,6 +121,16 @@ void RobotRaceOf<RacerRecord>::GoOnAfter(int64_t pause) {
         for (const auto& [time, score] : steps)
             racer->addScoreList.Set(time < begin ? time : time + (now - begin), score);
     }
+}
+
+template <class RacerRecord>
+void RobotRaceOf<RacerRecord>::FollowTarget(const RobotScoreGroups& groups,
+                                            const std::function<RobotPlan(int)>& planOfSeat) {
+    if (isDone) return;
+    for (const Racer& racer : playerList)
+        if (!racer->isDone && !racer->addScoreList.IsEmpty())
+            RobotTimeline::CalRobotScoreChange(APIManager::Now(), rules.target, *racer, planOfSeat(racer->seat),
+                                               groups);
 }
 
 template <class RacerRecord>

@@ -63,6 +63,8 @@ public:
 
     // Nobody could play from `pause` until now. The robots go on from where they were.
     void GoOnAfter(int64_t pause);
+    // New sheets may ask for more than the robots had planned for. They race on to the new target.
+    void FollowTarget(const RobotScoreGroups& groups, const std::function<RobotPlan(int seat)>& planOfSeat);
 
     bool CalRacingEnd();  // returns whether it has ended the race
     void SortRank();

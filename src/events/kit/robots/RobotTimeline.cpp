@@ -1,6 +1,7 @@
 #include "events/kit/robots/RobotTimeline.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/random/Choice.h"
 #include "platform/core/Log.h"
@@ -53,13 +54,18 @@ bool IsSound(const RobotPlan& plan, const RobotScoreGroups& groups) {
 
 void CalRobotScoreChange(int64_t beginTime, int targetScore, StorageRacer& robot, const RobotPlan& plan,
                          const RobotScoreGroups& groups) {
-    if (targetScore < 1) return;
+    int64_t time = beginTime, score = robot.curScore;
+    for (const auto& [planned, reached] : robot.addScoreList) {
+        time = std::max(time, static_cast<int64_t>(planned));
+        score = std::max<int64_t>(score, reached);
+    }
+    if (score >= targetScore) return;
     if (!IsSound(plan, groups)) return Log::Error("the robot in seat {0} has no plan that works", robot.seat.Get());
-    int64_t time = beginTime, score = 0;
+    bool isOpening = score == 0;
     int steps = 0;
     for (int burst = 0; burst < mostDraws; ++burst) {
-        const RobotScoreGroup& group =
-            *groups.Find(burst == 0 ? plan.groupIds.front() : DrawFrom(plan.groupIds, plan.weights));
+        const RobotScoreGroup& group = *groups.Find(
+            std::exchange(isOpening, false) ? plan.groupIds.front() : DrawFrom(plan.groupIds, plan.weights));
         for (int left = DrawFrom(group.CoutRange, group.CoutWeight); left > 0; --left) {
             score += DrawWithin(group.AddRange);
             time += int64_t{DrawWithin(group.TimeRange)} * 1000;

@@ -32,8 +32,8 @@ namespace RobotTimeline {
 // For a sheet's IsSound: every group of the plan exists and is well formed, and the robot can keep gaining.
 bool IsSound(const RobotPlan& plan, const RobotScoreGroups& groups);
 
-// Fills the robot's timeline from `beginTime` until it reaches the target. Steps at the same time become one entry.
-// A plan that is not sound is logged and leaves the robot standing.
+// Lets the robot's timeline go on until it reaches the target: from its end, or from `beginTime` if that is later.
+// Steps at the same time become one entry. A plan that is not sound is logged and leaves the robot standing.
 void CalRobotScoreChange(int64_t beginTime, int targetScore, StorageRacer& robot, const RobotPlan& plan,
                          const RobotScoreGroups& groups);
 

@@ -60,6 +60,10 @@ void CoinRaceRacingModel::OnSheets() {
     chain = {DashSheets().CoinRaceRacingRewardList, Storage().groupId};
 }
 
+void CoinRaceRacingModel::FollowSheets() {
+    if (CurRacing()) Race().FollowTarget(DashSheets().CoinRaceRacingScoreList, RobotPlans());
+}
+
 void CoinRaceRacingModel::OnScheduled() {
     if (HasLeaderBoard())
         leaderBoard.BeginRun(DashSheets().CoinRaceLeaderBoardRewardList, *DashSheets().CoinRaceRacingGlobalList.First(),
@@ -115,6 +119,12 @@ bool CoinRaceRacingModel::IsAllDone() const {
 
 // --- One race
 
+std::function<RobotPlan(int)> CoinRaceRacingModel::RobotPlans() const {
+    return [robots = DashSheets().CoinRaceRacingRobotList.Find(CurRacing()->RobotId)](int seat) {
+        return robots->PlanOf(seat);
+    };
+}
+
 void CoinRaceRacingModel::JoinOrInitRacing() {
     const Row* race = IsRunning() && CanJoin() ? GetNextConfig() : nullptr;
     if (!race) return;
@@ -128,8 +138,7 @@ void CoinRaceRacingModel::JoinOrInitRacing() {
     record.curRacingIndex = race->Id;
     record.joinTime = Now();
     record.isAward = false;
-    const Config::CoinRaceRacingRobot* robots = DashSheets().CoinRaceRacingRobotList.Find(race->RobotId);
-    Race().InitRacingPlayer(DashSheets().CoinRaceRacingScoreList, [robots](int seat) { return robots->PlanOf(seat); });
+    Race().InitRacingPlayer(DashSheets().CoinRaceRacingScoreList, RobotPlans());
     Events().join.Post();
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COIN_RACE_START,
                                             std::to_string(record.runRounds.Get()));
@@ -138,11 +147,11 @@ void CoinRaceRacingModel::JoinOrInitRacing() {
 void CoinRaceRacingModel::AddScore(int score) {
     if (score < 1 || !IsRunning()) return;
     Storage().totalCollection += score;
+    const Callback<> ranked{this, [this, score] {
+                                if (IsAllDone()) Events().scoreArrived.Raise(score);  // the icons show this ranking now
+                            }};
     if (LeaderBoardRecord board = HasLeaderBoard() ? leaderBoard.Current() : nullptr)
-        CommonLeaderBoardUtils::CollectStar(board, score, {}, {this, [this, score] {
-                                                                   // The icons show this ranking now.
-                                                                   if (IsAllDone()) Events().scoreArrived.Raise(score);
-                                                               }});
+        CommonLeaderBoardUtils::CollectStar(board, score, ranked, ranked);
     if (IsJoinRacing()) Announce(Race().AddMyScore(score));
     Events().scoreArrived.Raise(score);
 }

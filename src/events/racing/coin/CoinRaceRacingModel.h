@@ -4,6 +4,7 @@
 // race only the leader board goes on, which counts all coins of the run.
 //
 // A race is running, then over (isDone), then settled (isAward).
+#include <functional>
 #include <optional>
 #include <string_view>
 
@@ -80,6 +81,7 @@ private:
 
     void OnRunBegins(Record& record) override;
     void OnSheets() override;
+    void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(Record& record) override;
     void OnProlonged(Record& record, int64_t lastEnd) override { RaceOf(record).GoOnAfter(lastEnd); }
@@ -89,6 +91,7 @@ private:
     const Row* RowOf(const Record& record) const;
     RobotRace RaceOf(Record& record) const;
     bool HasWon(Record& record) const;
+    std::function<RobotPlan(int seat)> RobotPlans() const;  // of the current race
     CoinRaceResult Award(Record& record) const;
     void Announce(const RaceChange& change) const;
 

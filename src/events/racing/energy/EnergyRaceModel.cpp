@@ -57,6 +57,12 @@ void EnergyRaceModel::OnSheets() {
     levels = ClimbSheets().LadderOf(Storage().groupId);
 }
 
+void EnergyRaceModel::FollowSheets() {
+    if (const Row* level = CurrentEnergyRaceReward())
+        RaceOf(Storage()).FollowTarget(ClimbSheets().EnergyRaceScoreList,
+                                       [level](int seat) { return ClimbSheets().PlanOf(*level, seat); });
+}
+
 void EnergyRaceModel::OnScheduled() {
     if (!Storage().isJoin) {
         Storage().isJoin = true;

@@ -80,6 +80,7 @@ private:
 
     void OnRunBegins(Record& record) override;
     void OnSheets() override;
+    void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(Record& record) override;
     void OnProlonged(Record& record, int64_t lastEnd) override { RaceOf(record).GoOnAfter(lastEnd); }

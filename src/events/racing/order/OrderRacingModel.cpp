@@ -285,8 +285,8 @@ bool OrderRacingModel::CanShowJoinRacing() {
 }
 
 bool OrderRacingModel::CanShowEnd() {
-    return HasJoined() && IsTimeCertain() && Now() >= Storage().endTime &&
-           PopUpOnce(Storage().isShowEnd, UINameConst::UIOrderRacingEnd);
+    const bool isOver = IsInitFromServer() ? HasEnded() : IsTimeCertain() && Now() >= Storage().endTime;
+    return HasJoined() && isOver && PopUpOnce(Storage().isShowEnd, UINameConst::UIOrderRacingEnd);
 }
 
 void OrderRacingModel::RecordOpenJoinRacing() {

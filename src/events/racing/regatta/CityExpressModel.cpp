@@ -86,6 +86,9 @@ void CityExpressModel::FollowSheets() {
 
 void CityExpressModel::OnScheduled() {
     if (StorageCityExpressRound* round = CurRound()) round->endTime = static_cast<int64_t>(EndTime);
+    // The run may go on after its goodbye, and new sheets may have more races.
+    if (!IsTimeUp() && !IsAllDone()) Storage().isFinish = false;
+    CreateRound();
     if (!ticks.IsRunning()) ticks = Every(this, "UpdateTime", 1, 1, [this] { UpdateAll(); });
 }
 
@@ -93,9 +96,8 @@ void CityExpressModel::OnPhaseBegins(EventPhase phase) {
     if (phase == EventPhase::Running) CreateRound();
 }
 
-// No boat has sailed since then, and the goodbye came too soon.
-void CityExpressModel::OnProlonged(StorageCityExpress& week, int64_t lastEnd) {
-    if (!IsAllDone()) week.isFinish = false;
+// No boat has sailed since then.
+void CityExpressModel::OnProlonged(StorageCityExpress& /*week*/, int64_t lastEnd) {
     StorageCityExpressRound* round = CurRound();
     if (round && round->isStart && !IsComplete(*round)) round->startTime += Now() - lastEnd;
 }
@@ -249,10 +251,11 @@ bool CityExpressModel::CanAutoShowStartPopup() {
 }
 
 bool CityExpressModel::CanShowUnCollectRewardsUI() {
-    if (!IsTimeCertain()) return false;
-    for (const auto& [id, week] : StorageManager::GetStorage<StorageHome>().cityExpress)
-        if (Now() >= week->endTime && IsStillNeeded(*week) && IsOnDevice(UINameConst::UIPopupCityExpressEnd))
+    for (const auto& [id, week] : StorageManager::GetStorage<StorageHome>().cityExpress) {
+        const bool isOver = id == ActivityId ? HasEnded() : IsTimeCertain() && Now() >= week->endTime;
+        if (isOver && IsStillNeeded(*week) && IsOnDevice(UINameConst::UIPopupCityExpressEnd))
             return UIManager::Open<UIPopupCityExpressEndController>({.ranks = FinishedRanks(*week), .week = id});
+    }
     return false;
 }
 
@@ -268,7 +271,6 @@ void CityExpressModel::DebugReset() {
         ForgetDailyPopUp(std::string(coolTimeKey) + std::to_string(round));
     ForgetDailyPopUp(coolTimeKey);
     RestartRun();
-    CreateRound();
 }
 
 }

@@ -32,6 +32,10 @@ void SpeedRaceModel::OnScheduled() {
                        [this] { CheckRobotScoreUpdate(); });
 }
 
+void SpeedRaceModel::FollowSheets() {
+    if (CurRacing()) Race().FollowTarget(Sheets().ScoreList, Sheets().PlansOf(*CurRacing()));
+}
+
 ResList SpeedRaceModel::Settle(Record& record) {
     bool isOwed = record.isDone && !record.isAward;
     if (HasAttended(record.activityId) && (isOwed || ending.IsRunning())) return {};
@@ -79,14 +83,13 @@ std::optional<RaceStanding> SpeedRaceModel::Standing() const {
 
 void SpeedRaceModel::JoinRacing() {
     const SpeedRaceReward* next = IsRunning() && IsBetweenRaces() ? NextRacing() : nullptr;
-    const SpeedRaceRobot* robots = next ? Sheets().RobotList.Find(next->Id) : nullptr;
-    if (!robots) return;
+    if (!next) return;
     Record& record = Storage();
     record.runRounds = NextRound();
     record.curRacingIndex = int(next->Id);
     record.joinTime = APIManager::Instance().GetServerTime();
     record.isAward = false;
-    Race().InitRacingPlayer(Sheets().ScoreList, [robots](int seat) { return robots->PlanOf(seat); });
+    Race().InitRacingPlayer(Sheets().ScoreList, Sheets().PlansOf(*next));
     edition.events.join.Post();
     GameBIManager::Instance().SendGameEvent(edition.analytics.start, std::to_string(record.runRounds.Get()));
     if (int carried = record.nextAddScore; carried > 0) {
@@ -168,10 +171,12 @@ void SpeedRaceModel::SetTotalWinCount(Record& record) const {
     edition.totalWinRefresh.Post();
 }
 
+// New sheets may lack the saved chest. The first one then stands in.
 const SpeedRaceTotalWinReward* SpeedRaceModel::ChestOf(const Record& record) const {
-    for (const SpeedRaceTotalWinReward* row : Sheets().TotalWinRows(record.groupId))
-        if (record.curWinId == 0 || row->Id == record.curWinId) return row;
-    return nullptr;
+    const auto rows = Sheets().TotalWinRows(record.groupId);
+    for (const SpeedRaceTotalWinReward* row : rows)
+        if (row->Id == record.curWinId) return row;
+    return rows.empty() ? nullptr : rows.front();
 }
 
 ResList SpeedRaceModel::TakeChest(Record& record) const {
@@ -194,7 +199,7 @@ void SpeedRaceModel::ChangeCurrentTotalWinConfig(Record& record) const {
 }
 
 void SpeedRaceModel::ClaimTotalWinReward(Callback<> shown) {
-    if (!CanShowTotalWinReward() || !GetCurrentTotalWinConfig()) return;
+    if (!CanShowTotalWinReward()) return;
     CommonRewardManager::Instance().PopCommonReward(TakeChest(Storage()), Grant::Now, edition.analytics.chestReason,
                                                     std::move(shown));
 }

@@ -58,7 +58,7 @@ public:
     // --- Wins
 
     int GetCollectNum() const { return Storage().totalWinRewardNum; }
-    bool CanShowTotalWinReward() const { return GetCollectNum() >= WinsPerChest; }
+    bool CanShowTotalWinReward() const { return GetCollectNum() >= WinsPerChest && GetCurrentTotalWinConfig(); }
     Progress WinsToNextChest() const { return {GetCollectNum(), WinsPerChest}; }
     const SpeedRaceTotalWinReward* GetCurrentTotalWinConfig() const { return ChestOf(Storage()); }  // may be null
     // Spends three wins, grants the chest and shows it. It does nothing unless the chest is due.
@@ -86,6 +86,7 @@ protected:
 private:
     using Record = StorageBalloonRacing;
 
+    void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(Record& record) override;
     void OnProlonged(Record& record, int64_t lastEnd) override { RaceOf(record).GoOnAfter(lastEnd); }

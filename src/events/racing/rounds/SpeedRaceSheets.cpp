@@ -75,8 +75,13 @@ const SpeedRaceReward* SpeedRaceSheets::GetNextConfig(const SpeedRaceReward& con
     return next ? next : FindRace(SpeedRaceReward::CycleStage, 1);
 }
 
+std::function<RobotPlan(int)> SpeedRaceSheets::PlansOf(const SpeedRaceReward& race) const {
+    return [robots = RobotList.Find(race.Id)](int seat) { return robots ? robots->PlanOf(seat) : RobotPlan{}; };
+}
+
 std::vector<const SpeedRaceTotalWinReward*> SpeedRaceSheets::TotalWinRows(int groupId) const {
     auto rows = TotalWinRewardList.Where([groupId](const auto& row) { return row.GroupId == groupId; });
+    if (rows.empty() && !TotalWinRewardList.IsEmpty()) return TotalWinRows(TotalWinRewardList.First()->GroupId);
     std::ranges::stable_sort(rows, {}, [](const SpeedRaceTotalWinReward* row) -> int { return row->Order; });
     return rows;
 }

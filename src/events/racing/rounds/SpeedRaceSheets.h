@@ -1,5 +1,6 @@
 #pragma once
 // The ten sheets of a speed race. Each edition reads them under keys of its own; see BalloonRacingConfigManager.
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -95,8 +96,11 @@ public:
 
     bool DropBadRows();
 
-    const SpeedRaceReward* GetNextConfig(const SpeedRaceReward& config) const;    // the race after a win
-    std::vector<const SpeedRaceTotalWinReward*> TotalWinRows(int groupId) const;  // in their order
+    const SpeedRaceReward* GetNextConfig(const SpeedRaceReward& config) const;  // the race after a win
+    // Says how the robots of a race play.
+    std::function<RobotPlan(int seat)> PlansOf(const SpeedRaceReward& race) const;
+    // The chests of a group in their order. If the sheet has none for it, those of the first group.
+    std::vector<const SpeedRaceTotalWinReward*> TotalWinRows(int groupId) const;
 
 protected:
     explicit SpeedRaceSheets(const Keys& keys);

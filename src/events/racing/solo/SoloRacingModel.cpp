@@ -73,6 +73,10 @@ void SoloRacingModel::OnSheets() {
     chain = {SoloSheets().SoloRacingRewardList, record.groupId, global && global->OpenCycle};
 }
 
+void SoloRacingModel::FollowSheets() {
+    if (CurRacing()) Race().FollowTarget(SoloSheets().SoloRacingScoreList, RobotPlans());
+}
+
 ResList SoloRacingModel::Settle(StorageSoloRacing& record) {
     const bool isOwed = !record.isAward && HasWon(record) && !HasAttended(record.activityId);
     return isOwed ? TakeWin(record) : ResList{};
@@ -107,6 +111,10 @@ RobotRace SoloRacingModel::Race() const {
     return {Storage(), {.target = race ? int{race->Collect} : 0}};
 }
 
+std::function<RobotPlan(int)> SoloRacingModel::RobotPlans() const {
+    return [plan = SoloSheets().PlanOfRobots(*CurRacing(), Storage().currentLevel)](int) { return plan; };
+}
+
 void SoloRacingModel::JoinOrInitRacing() {
     const Row* race = ShowEntrance() && CanJoin() ? NextRace() : nullptr;
     if (!race) return;
@@ -123,8 +131,7 @@ void SoloRacingModel::JoinOrInitRacing() {
     record.joinTime = ServerNow();
     record.currentLevel = ExperenceModel::Instance().GetLevel();
     record.isAward = false;
-    RobotPlan plan = SoloSheets().PlanOfRobots(*race, record.currentLevel);
-    Race().InitRacingPlayer(SoloSheets().SoloRacingScoreList, [&plan](int) { return plan; });
+    Race().InitRacingPlayer(SoloSheets().SoloRacingScoreList, RobotPlans());
 
     EventEnum::SOLO_RACING_JOIN.Post();
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_SOLO_RACE_START,
@@ -181,8 +188,8 @@ void SoloRacingModel::RecordOpenJoinRacing() {
 }
 
 bool SoloRacingModel::CanShowEnd() {
-    return HasJoined() && IsTimeCertain() && ServerNow() >= Storage().endTime &&
-           PopUpOnce(Storage().isShowEnd, UINameConst::UISoloRacingEnd);
+    const bool isOver = IsInitFromServer() ? HasEnded() : IsTimeCertain() && ServerNow() >= Storage().endTime;
+    return HasJoined() && isOver && PopUpOnce(Storage().isShowEnd, UINameConst::UISoloRacingEnd);
 }
 
 bool SoloRacingModel::TimeCheckRacingEnding() {

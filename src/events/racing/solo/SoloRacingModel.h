@@ -1,6 +1,7 @@
 #pragma once
 // Goose Chase: the player runs one race after another against four robots, and scores by spending energy. The first
 // to reach the target ends the race. A win pays and leads to the next race; a loss repeats it.
+#include <functional>
 #include <optional>
 #include <string_view>
 
@@ -69,6 +70,7 @@ private:
     static constexpr std::string_view coolTimeKey = "SoloRacing";
 
     void OnSheets() override;
+    void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageSoloRacing& record) override;
     void OnProlonged(StorageSoloRacing& record, int64_t lastEnd) override { RobotRace(record, {}).GoOnAfter(lastEnd); }
@@ -76,6 +78,7 @@ private:
 
     bool HasJoined() const { return Storage().curRacingIndex > 0; }
     RobotRace Race() const;
+    std::function<RobotPlan(int seat)> RobotPlans() const;  // of the current race
     void FlyScore(int count, Vec3 scrPos) const;
 
     RaceChain<Row> chain;

@@ -1,7 +1,11 @@
 #include "events/kit/robots/RobotRace.h"
 
+#include <set>
+#include <string>
+
 #include "ExpectError.h"
 #include "GameTest.h"
+#include "platform/core/Format.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/LadderRaces.h"
 
@@ -104,13 +108,32 @@ TEST_F(RobotRaceTest, ALowerTargetEndsTheRaceForWhoeverHasReachedIt) {
     EXPECT_EQ(race.MyRank(), 0);
 }
 
+TEST_F(RobotRaceTest, RobotsRaceOnToAHigherTargetAlsoIfTheyHaveStopped) {
+    StartGame();
+    for (int late : {60, 600}) {
+        RobotRace(record, {.target = 10}).DropTimelines();
+        Begin({.target = 10, .finishers = 3});
+        RobotRace race(record, {.target = 30, .finishers = 3});
+        Play(Format("clock +{0}", late));
+        race.CheckRobotScoreUpdate();
+        for (int times = 0; times < 2; ++times) race.FollowTarget(groups, [](int) { return RobotPlan{{1}, {1}}; });
+        Play(late < 100 ? "clock +230" : "clock +190");
+        EXPECT_FALSE(race.CheckRobotScoreUpdate().hasEnded) << late;
+        Play("clock +10");
+        EXPECT_TRUE(race.CheckRobotScoreUpdate().hasEnded) << late;
+    }
+}
+
 TEST_F(RobotRaceTest, ManyRivalsOfAnotherRecordRaceByTheSameRules) {
     StartGame();
     StorageEnergyRace ladder;
     ladder.joinTime = APIManager::Instance().GetServerTime();
     RobotRaceOf<StorageEnergyRacePlayer> race(ladder, {.target = 10, .finishers = 20, .robots = 29});
     race.InitRacingPlayer(groups, [](int seat) { return RobotPlan{{seat < 20 ? 1 : 5}, {1}}; });
-    EXPECT_EQ(ladder.playerList.Count(), 30u);
+    std::set<std::string> names;
+    for (const auto& racer : ladder.playerList)
+        if (!racer->isMe) names.insert(racer->playerName);
+    EXPECT_EQ(names.size(), 29u);
     Play("clock +101");  // All robots would be there now, but the race ends with the twentieth.
     EXPECT_TRUE(race.CheckRobotScoreUpdate().hasEnded);
     EXPECT_EQ(ladder.doneList.Count(), 20u);

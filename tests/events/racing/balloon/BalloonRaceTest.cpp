@@ -180,6 +180,16 @@ TEST_F(BalloonRaceTest, ChestsFollowTheirChainAndTheRunsEndPaysThoseLeft) {
     EXPECT_EQ(SavedTimelineEntries(), 0u);
 }
 
+TEST_F(BalloonRaceTest, ThreeWinsBringAChestAlsoWithoutOneOfTheirGroup) {
+    Join();
+    Model().Storage().groupId = 9;
+    Model().Storage().curWinId = 99;
+    for (int win = 0; win < SpeedRaceModel::WinsPerChest; ++win) WinAndJoin();
+    const int gems = Gems();
+    Model().ClaimTotalWinReward({});
+    EXPECT_EQ(Gems(), gems + 3);
+}
+
 TEST_F(BalloonRaceTest, TheWindowShowsWhatItShowedLastAndThenCatchesUp) {
     Join();
     Model().AddScore({50});

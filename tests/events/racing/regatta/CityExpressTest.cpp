@@ -88,11 +88,14 @@ protected:
         ASSERT_TRUE(Config::CityExpressConfigManager::Instance().ConfigFromRemote);
         Play("run 1.5");
     }
-    static void Schedule(int target) {
-        const std::string round =
-            Format(R"({{"Id": 1, "MaxScore": {0}, "RobotConfigId": [1, 2, 77], "RewardConfigId": [1, 2, 3]}})", target);
+    static void Schedule(int target, int races = 1) {
+        std::string rounds;
+        for (int id = 1; id <= races; ++id)
+            rounds +=
+                Format(R"({0}{{"Id": {1}, "MaxScore": {2}, "RobotConfigId": [1, 2, 77], "RewardConfigId": [1, 2, 3]}})",
+                       id > 1 ? "," : "", id, target);
         EventTrials::Schedule(Race(), {.config = R"({"cityexpresspreheatconfig": [{"Id": 1, "PreheatTime": 4}],
-            "cityexpressroundconfig": [)" + round +
+            "cityexpressroundconfig": [)" + rounds +
                                                  R"(],
             "cityexpressrewardconfig": [{"Id": 1, "RewardId": [101], "RewardNum": [5]},
                 {"Id": 2, "RewardId": [101], "RewardNum": [3]}, {"Id": 3, "RewardId": [101], "RewardNum": [1]}],
@@ -164,6 +167,19 @@ TEST_F(CityExpressTest, NewSheetsMoveTheTargetOfTheOpenRace) {
     Schedule(50);
     EXPECT_EQ(Race().CollectRound()->rank, 1);
     EXPECT_EQ(Gems(), gems + 5);
+}
+
+TEST_F(CityExpressTest, ARaceThatNewSheetsAddFollowsTheLastOne) {
+    Start();
+    Race().StartRound();
+    EarnCoins(100);
+    Race().CollectRound();
+    Race().CompletedStorageActivity(Race().ActivityId);
+    EXPECT_FALSE(Race().ShowEntrance());
+    Schedule(100, 2);
+    EXPECT_TRUE(Race().ShowEntrance());
+    Race().StartRound();
+    EXPECT_TRUE(Race().IsRacing());
 }
 
 TEST_F(CityExpressTest, TheGoodbyeComesByItselfAndEndsNothingThatIsProlonged) {

@@ -1,11 +1,21 @@
+#include <regex>
+
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
+#include "events/racing/balloon/BalloonRacingConfigManager.h"
 #include "events/racing/balloon/CarRacingModel.h"
+#include "events/racing/coin/CoinRaceRacingConfigManager.h"
 #include "events/racing/coin/CoinRaceRacingModel.h"
+#include "events/racing/energy/EnergyRaceConfigManager.h"
 #include "events/racing/energy/EnergyRaceModel.h"
+#include "events/racing/mole/MoleBurrowingRacingConfigManager.h"
 #include "events/racing/mole/MoleBurrowingRacingModel.h"
 #include "events/racing/regatta/CityExpressModel.h"
+#include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingModel.h"
+#include "platform/assets/Assets.h"
+#include "platform/core/Format.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -23,6 +33,11 @@ int BoatsScore() {
     int score = 0;
     for (const auto& boat : CityExpressModel::Instance().CurRound()->robotList) score += boat->score;
     return score;
+}
+
+template <class Model>
+bool IsDecided() {
+    return Model::Instance().Storage().isDone;
 }
 
 class ProlongedRaceTest : public GameTest {};
@@ -54,6 +69,56 @@ TEST_F(ProlongedRaceTest, TheRivalsAreWhereTheyWereAndRaceOn) {
         EXPECT_LE(onReturn, atTheEnd + oneStep);
         Play("clock +36000", "run 11");
         EXPECT_GT(score(), onReturn + oneStep);
+    }
+}
+
+// New sheets ask for ten times as much in the middle of a race.
+TEST_F(ProlongedRaceTest, TheRivalsRaceOnToAHigherTarget) {
+    constexpr int day = 86'400;
+    const struct {
+        const char *key, *sheets;
+        bool (*isDecided)();
+    } races[] = {
+        {"coin_race", Config::CoinRaceRacingConfigManager::path, IsDecided<CoinRaceRacingModel>},
+        {"balloon_race", Config::BalloonRacingConfigManager::path, IsDecided<CarRacingModel>},
+        {"mole_race", Config::MoleBurrowingRacingConfigManager::path, IsDecided<MoleBurrowingRacingModel>},
+        {"solo_race", Config::SoloRacingConfigManager::path, IsDecided<SoloRacingModel>},
+        {"energy_race", Config::EnergyRaceConfigManager::path, IsDecided<EnergyRaceModel>},
+    };
+    StartGame();
+    for (const auto& [key, sheets, isDecided] : races) {
+        SCOPED_TRACE(key);
+        TimedEvent& race = *EventTrials::Find(key).model;
+        EventTrials::StartAndJoin(race);
+        const std::string text = Assets::Load<TextAsset>(sheets)->text;
+        const std::string higher = std::regex_replace(text, std::regex(R"("Collect":\s*\d+)"), "$&0");
+        ASSERT_NE(higher, text);
+        EventTrials::Schedule(race, {.end = 60 * day, .config = higher});
+        Play(Format("clock +{0}", 2 * day), "run 11");
+        EXPECT_FALSE(isDecided());
+        Play(Format("clock +{0}", 50 * day), "run 11");
+        EXPECT_TRUE(isDecided());
+    }
+}
+
+// Each end is told, also one that comes before its time.
+TEST_F(ProlongedRaceTest, ARunThatIsEndedByHandSaysGoodbyeAndMayGoOn) {
+    const std::pair<const char*, std::string_view> races[] = {{"solo_race", UINameConst::UISoloRacingEnd},
+                                                              {"order_race", UINameConst::UIOrderRacingEnd},
+                                                              {"energy_race", UINameConst::UIPopupEnergyRaceEnd},
+                                                              {"regatta", UINameConst::UIPopupCityExpressEnd}};
+    StartGame();
+    for (const auto& [key, goodbye] : races) {
+        SCOPED_TRACE(key);
+        TimedEvent& race = *EventTrials::Find(key).model;
+        EventTrials::StartAndJoin(race);
+        for (int end = 0; end < 2; ++end) {
+            Run(2);
+            EventTrials::Schedule(race, {.isEndedByHand = true});
+            Play(Format("until window {0} 5", goodbye), "run 1", "back", "run 1");
+            EventTrials::Schedule(race, {});
+            EXPECT_TRUE(race.IsRunning());
+        }
     }
 }
 

@@ -178,7 +178,7 @@ TEST_F(SoloRacingTest, TheEndWindowWaitsQuietlyOnADeviceWithoutItsFiles) {
     constexpr const char* bundle = "prefabs/activity/soloracing.ab";
     StartWith(false);
     Chase().JoinOrInitRacing();
-    Chase().Storage().endTime = 1;
+    Chase().SetTempEndTime(-1);
     Assets::Withhold({bundle});
     Assets::Forget(bundle);
     EXPECT_FALSE(Chase().CanShowEnd());
