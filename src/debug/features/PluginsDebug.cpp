@@ -108,6 +108,9 @@ void AddServiceSwitches(Feature& feature) {
                                       StorageManager::GetStorage<StorageCommon>().playerId);
     });
     feature.ServerSwitch("deep-link", [](const std::string& link) { DeepLinks::Get().PretendOpened(link); });
+    // The link of the advertisement by which the player came, which the game gets after its first start.
+    feature.ServerSwitch("deferred-link",
+                         [](const std::string& link) { Attribution::Get().PretendDeferredDeepLink(link); });
     feature.ServerSwitch("dynamic-link", [](const std::string& link) { AppServices::Get().onDynamicLink.Raise(link); });
     feature.ServerSwitch("push", [](const std::string& pair) {
         AppServices::Get().onMessageReceived.Raise(AppServices::Texts{FirstWordAndRest(pair)});

@@ -32,7 +32,7 @@ void MelonWindow::PrivateAwake() {
     MergeEvent::MERGE_BORAD_SELECTED_GRID.Listen({this, [this](const CellSelection& selection) {
                                                       if (!Board() || selection.board != Board()->BoardId()) return;
                                                       chosenCell = selection.itemId > 0 ? selection.cell : -1;
-                                                      CheckCompost();
+                                                      CheckCompost(/*hasJustChosen=*/chosenCell >= 0);
                                                   }});
     Every(this, "Gift", 0, 1, [this] { ShowGiftButton(); });
     EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Listen({this, &MelonWindow::ShowAlbumButton});
@@ -56,7 +56,7 @@ void MelonWindow::OnFirstFrame() {
     if (!hasAlbum) return;
     Node* compost = &Child("Root/ButtonDelete");
     GuideSubSystem::Instance().RegisterTarget(Event().Edition().compost.target, compost, {.topLayers = {compost}});
-    if (const auto* itemCame = Event().Edition().itemCame) itemCame->Listen({this, &MelonWindow::CheckCompost});
+    if (const auto* itemCame = Event().Edition().itemCame) itemCame->Listen({this, [this] { CheckCompost(); }});
 }
 
 void MelonWindow::OnNewItem(const CellChange&) {
@@ -83,19 +83,20 @@ void MelonWindow::ShowGiftButton() {
             .SetText(CommonUtils::FormatLongToTimeStr(Event().GetPackageLeftTime(Event().GetCurrentPackage())));
 }
 
-void MelonWindow::CheckCompost() {
-    if (!hasAlbum || !Board() || IsBusy() || GuideSubSystem::Instance().IsShowingGuide()) return;
+void MelonWindow::CheckCompost(bool hasJustChosen) {
+    if (!hasAlbum || !Board() || Board()->IsDigging() || IsBusy() || GuideSubSystem::Instance().IsShowingGuide())
+        return;
     const MergeManager& merge = MergeManager::Instance();
     MergeBoardEnum board = Board()->BoardId();
     auto mayGo = [&](int cell) {
         MergeItemPtr item = merge.GetBoardItem(cell, board);
         return item && Is(item, MergeItemStatus::open) && Event().CanDeleteItem(item->id);
     };
-    bool isStuck = merge.MergeBoardIsFullAndCantMerge(board);
-    if (isStuck && chosenCell < 0)
+    const bool isStuck = merge.MergeBoardIsFullAndCantMerge(board), canThrow = isStuck && mayGo(chosenCell);
+    // What was selected before the last cell was filled is seldom what may go.
+    if (isStuck && !canThrow && !hasJustChosen)
         for (int cell : CompostOrder())
             if (mayGo(cell)) return Board()->SelectFocus(cell);  // which comes back here
-    bool canThrow = isStuck && mayGo(chosenCell);
     Child("Root/ButtonDelete").SetActive(canThrow);
     if (canThrow) GuideSubSystem::Instance().Trigger(Event().Edition().compost.position);
 }

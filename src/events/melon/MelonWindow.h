@@ -21,13 +21,13 @@ protected:
 
     virtual int AlbumCount(const MelonEvent::Finds& finds) const { return finds.made; }
     // A full board on which nothing merges offers to throw something away: the selected item, or else the first of
-    // these cells with one that may go.
+    // these cells with one that may go. The player may then select another.
     virtual std::vector<int> CompostOrder() const { return {}; }
 
     MelonEvent& Event() const { return Owner<MelonEvent>(); }
     void ShowAlbumButton();
     void ShowGiftButton();
-    void CheckCompost();
+    void CheckCompost(bool hasJustChosen = false);
 
     int chosenCell = -1;  // for the compost
 

@@ -126,8 +126,8 @@ void AddSeasonKeys(Feature& feature) {
 
 void AddPassOptions(Feature& feature, EventSetup& event, BattlePassModel& model) {
     const OptionNames& names = namesOf[model.Edition().number - 1];
-    auto number = [&](const char* name, const char* label, int value = 0) {
-        return AddNumberOption(feature, {name, names.category, label}, value);
+    auto number = [&](const char* name, const char* label) {
+        return AddNumberOption(feature, {name, names.category, label});
     };
     feature.Option({names.reset, names.category, "重置战令"}, [&model] { Reset(model); });
     if (names.end)
@@ -138,7 +138,12 @@ void AddPassOptions(Feature& feature, EventSetup& event, BattlePassModel& model)
     for (const char* guide : names.guides)
         if (guide) event.ResetGuideOption({guide, names.category, "重置战令引导"}, {450, 451, 452});
 
-    auto kind = number(names.taskType, "任务类型", static_cast<int>(TaskKind::ServeOrder));
+    auto kind = AddNumberOption(feature,
+                                {.name = names.taskType,
+                                 .category = names.category,
+                                 .label = "任务类型",
+                                 .meaning = "1 serves orders, 2 gets the item MergeID, 3 spends it, 4 merges"},
+                                static_cast<int>(TaskKind::ServeOrder));
     auto mergeId = number(names.mergeId, "MergeID");
     auto count = number(names.taskNum, "任务数量");
     feature.Option({names.completeTask, names.category, "完成任务"},

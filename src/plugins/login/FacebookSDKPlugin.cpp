@@ -199,18 +199,19 @@ void FacebookSDKPlugin::Login(const Permissions& allPermission) {
 }
 
 SDKError FacebookSDKPlugin::FinishLogin(const Result* result) {
+    const char* mode = IsFacebookLimitedLoginMode() ? "Limited" : "";
+    // A token of an earlier login may still be valid, but the player has said no to this one.
+    if (result && result->cancelled) {
+        Log::Debug("FacebookSDKPlugin.{0}AuthCallback ----> login canceled", mode);
+        return Cancelled("user canceled");
+    }
     if (IsTokenExists()) {
         TakeToken();
         return {};
     }
-    const char* mode = IsFacebookLimitedLoginMode() ? "Limited" : "";
     if (!result) {
         SDK::FormatWarning("FacebookSDKPlugin.{0}AuthCallback ----> {1}", mode, noResultText);
         return {Constants::kErrorUnknown, 0, noResultText};
-    }
-    if (result->cancelled) {
-        Log::Debug("FacebookSDKPlugin.{0}AuthCallback ----> login canceled", mode);
-        return Cancelled("user canceled");
     }
     Log::Debug("FacebookSDKPlugin.{0}AuthCallback ----> login error {1}", mode, result->error);
     return NetworkFailure(result->error);

@@ -22,6 +22,7 @@ namespace Bridgekit {
 namespace {
 
 constexpr int atNextCheckMs = 1;
+constexpr int loadDelayMs = 100;      // a service that refuses a load at once is not asked again in the next frame
 constexpr double longestSilence = 5;  // seconds
 
 AdsEventDispatcher& AdEvents() {
@@ -197,7 +198,7 @@ void MaxPlugin::HandleLoad(AD_Type type) {
 void MaxPlugin::RequestLoad(Unit& unit) {
     if (unit.id.empty()) return;
     Log::Debug("MaxPlugin : plan to load {0} adUnit {1}.", unit.word, unit.id);
-    Sdk::DelayActionManager::DebounceInMainThread(unit.id, atNextCheckMs,
+    Sdk::DelayActionManager::DebounceInMainThread(unit.id, loadDelayMs,
                                                   Callback<>(this, [this, &unit] { StartLoad(unit); }));
 }
 
@@ -250,6 +251,7 @@ bool MaxPlugin::PlayAds(const AdsUnitDefine& played, const std::string& placemen
     if (!unit) return false;
     if (Service().IsReady(unit->id)) {
         playing = unit;
+        lostSeconds = 0;
         Service().Show(unit->id, placement);
         return true;
     }

@@ -296,7 +296,6 @@ void AccountManager::RequestLogin(CLogin& request, Result result) {
                  OnLoginFailure(UNKNOWN_ERROR, "the answer holds no usable token");
                  return result(false);
              }
-             SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_SUCCESS);
              OnLoginSuccess(response);
              CheckProfile(profileAttempts, result);
          }},
@@ -327,10 +326,14 @@ void AccountManager::OnLoginSuccess(const SLogin& response) {
 
     StorageCommon& common = Common();
     if (common.playerId != response.player_id()) {
-        if (common.playerId) ForgetGroups();
+        if (common.playerId) {
+            BIManager::Instance().SendAll();
+            ForgetGroups();
+        }
         ForgetBindings(common);
     }
     UpdateStorageAfterLogin(response);
+    SendGameEvent(COMMON_GAME_EVENT_TYPE_LOGIN_SUCCESS);
 
     EventManager::Trigger(LoginEvent{});
     APIManager::Instance().HeartBeat();

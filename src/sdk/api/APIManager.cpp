@@ -240,8 +240,8 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
              if (onFinish) onFinish(false);
              std::string line =
                  Platform::Format("heart beat errno = {0} errmsg = {1}", Protocol::NameOf(error), message);
-             // This is how the client learns that its token is due, and it renews the token by itself.
-             if (error == Protocol::TOKEN_EXPIRE_ERROR)
+             // Playing without a network is normal, and a refused token is renewed without the player.
+             if (error == Protocol::TOKEN_EXPIRE_ERROR || error == Protocol::NETWORK_ERROR)
                  Log::Info("{0}", line);
              else
                  Log::Warning("{0}", line);

@@ -248,6 +248,7 @@ void BIManager::OnFocus(bool hasFocus) {
 }
 void BIManager::OnPause(bool paused) {
     SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_APPLICATION_PAUSE, {}, {{"pause", paused ? "True" : "False"}});
+    if (paused) LocalBackupImmediately();  // the phone may end a paused game
 }
 void BIManager::OnQuit() {
     LocalBackupImmediately();
@@ -259,7 +260,9 @@ void BIManager::OnFrame() {
         sessionTimer = 0;
         TickSession();
     }
-    if ((backupTimer += passed) > backupInterval && queueDirty) LocalBackupImmediately();
+    // A backup writes the whole queue. After hours without a network it is long, and is written less often.
+    const double batches = 1 + static_cast<double>(queue.size() / mostInBatch);
+    if ((backupTimer += passed) > backupInterval * batches && queueDirty) LocalBackupImmediately();
     // Whatever is missing, the timer goes on: the batch leaves as soon as everything is there.
     if ((sendTimer += passed) > sendInterval && !queue.empty() && APIManager::Instance().HasNetwork()) {
         sendTimer = 0;
@@ -303,6 +306,13 @@ BIManager::Batch BIManager::TakeBatch() {
     queue.erase(queue.begin(), queue.begin() + static_cast<std::ptrdiff_t>(count));
     queueDirty = true;
     return batch;
+}
+
+// After hours without a network these are many batches, and must not hold up the login.
+void BIManager::SendAll() {
+    constexpr double pause = 2;
+    for (double delay = pause; !queue.empty(); delay += pause)
+        Platform::After(this, delay, [this, batch = TakeBatch()] { SendBatch(batch, 0); });
 }
 
 // Tries again after 2, 4, 8, 16 and 32 seconds; waiting for a network uses up none of these.

@@ -94,6 +94,8 @@ public:
     }
 
     void LocalBackupImmediately();
+    // For the moment before another player takes over: a batch describes whoever plays when it leaves.
+    void SendAll();
 
     void InitImmediately() override;
     void OnFrame() override;

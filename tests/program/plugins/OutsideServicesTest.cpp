@@ -163,8 +163,9 @@ TEST_F(OutsideServicesTest, OnlyADeepLinkWithAQueryIsKept) {
     EventManager::Subscribe<DeepLinkEvent>(Unowned([&](const DeepLinkEvent& link) { routes += '/' + link.route; }));
     Play("server deep-link orchard://open?route=gate&id=7", "server deep-link orchard://open", "run 0.5");
     EXPECT_EQ(Preferences::GetText("DeepLinkRawQueryString"), "route=gate&id=7");
-    Play("server dynamic-link https://orchard.example/?route=pond");
-    EXPECT_EQ(routes, "/gate/pond");
+    Play("server dynamic-link https://orchard.example/?route=pond", "server deferred-link orchard://open?route=hill",
+         "run 0.5");
+    EXPECT_EQ(routes, "/gate/pond/hill");
 }
 
 TEST_F(OutsideServicesTest, TheConsentFormShowsUntilItIsAnswered) {

@@ -75,6 +75,11 @@ TEST_F(SignInTest, AValidTokenSavesTheSheetUnlessItLacksAPermission) {
     social.Login(basicInfo);
     EXPECT_EQ(results, "[FaceBook 0 desktop-Robin]");
     EXPECT_EQ(Told("social", "login"), 1);
+    Results();
+    Play("server sign-in cancel");
+    social.Login({Constants::kUserPermissionFriendList});
+    EXPECT_EQ(Results(), "[FaceBook 3 desktop-Robin]") << "a No counts, whatever token is there";
+    Play("server sign-in accept");
     social.Login({Constants::kUserPermissionFriendList, Constants::kUserPermissionPublish});
     EXPECT_EQ(Told("social", "login publish publish_actions user_friends"), 1);
     social.RefreshUserInfo();

@@ -1,10 +1,12 @@
 #include "sdk/account/AccountManager.h"
 
 #include "protocol/account.pb.h"
+#include "protocol/bi.pb.h"
 #include "protocol/error_code.pb.h"
 #include "protocol/mail.pb.h"
 #include "protocol/profile.pb.h"
 #include "sdk/ServerTest.h"
+#include "sdk/api/BIManager.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
 #include "sdk/storage/records/Common.h"
@@ -269,6 +271,19 @@ TEST_F(AccountManagerTest, ARequestThatWaitsForALoginGoesOutForNobodyElse) {
     EXPECT_NE(Common().playerId, player);
     EXPECT_EQ(error, Protocol::TOKEN_EXPIRE_ERROR);
     EXPECT_EQ(services.CountRequests("/api/mail"), 0);
+}
+
+TEST_F(AccountManagerTest, WhatAPlayerDidIsReportedAsTheirsThoughAnotherSignsIn) {
+    SocialNetwork network;
+    network.Use();
+    ASSERT_EQ(Login(), 1);
+    const uint64_t player = Common().playerId;
+    BIManager::Instance().SendDebugEvent({{"bought", "gems"}});
+    Account().Clear();
+    network.next = {SignInService::Answer::End::Success, "77|Ann"};
+    Account().BindFacebook(nullptr);
+    ASSERT_TRUE(Until([&] { return Common().playerId != player && !services.Events().empty(); }));
+    for (const Protocol::BiEvent& event : services.Events()) EXPECT_EQ(event.common().player_id(), player);
 }
 
 TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {

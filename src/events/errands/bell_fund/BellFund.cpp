@@ -6,6 +6,7 @@
 #include "events/kit/EventSetup.h"
 #include "events/kit/score/ScoreSources.h"
 #include "framework/DebugPanel.h"
+#include "framework/NumberOption.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UINameConst.h"
 
@@ -54,7 +55,8 @@ void AddBellFund(Feature& feature) {
                        Fund().Clear();
                        EventTrials::ForgetGuideSteps({510, 511, 512});
                    }));
-    feature.Option({"AddCoinCompetition", category, "金币挑战ADD"}, [](int score) { Fund().AddScore(score); });
+    auto score = AddNumberOption(feature, {"Store", category, "分数"});
+    feature.Option({"AddCoinCompetition", category, "金币挑战ADD"}, [score] { Fund().AddScore(*score); });
 }
 
 }

@@ -64,11 +64,12 @@ void UIPopupCellarlustratedController::OnOpen() {
 }
 
 void UIPopupCellarlustratedController::ShowCards() {
-    Node& cards = Child(Cards);
-    size_t next = 0;
-    for (const CellarLineReward& line : Model().Sheets().LineRewardList) {
+    const auto& lines = Model().Sheets().LineRewardList;
+    const std::vector<Node*> cards = Child(Cards).Children();
+    for (size_t card = 0; card < std::min(cards.size(), lines.Count()); ++card) {  // the sheets may have changed
+        const CellarLineReward& line = lines[card];
         ResList rewards = ResData::FromLists(line.RewardId, line.RewardNum);
-        std::vector<Node*> slots = FillWithCopies(cards.Children()[next++]->Child("Top/RewardGroup"), rewards.size());
+        std::vector<Node*> slots = FillWithCopies(cards[card]->Child("Top/RewardGroup"), rewards.size());
         bool isPaid = Model().IsLineRewardPaid(line.Id);
         for (size_t i = 0; i < slots.size(); ++i)
             for (bool isFinished : {false, true}) {
@@ -120,7 +121,7 @@ void UIPopupSummerWatermelonRewardDetailsController::OnOpen() {
     const auto& stages = model.Sheets().StageRewardList;
     Node& content = Child("Root/RewardGroup/Scroll View/Viewport/Content");
     std::vector<Node*> rows = FillWithCopies(content, stages.Count());
-    ShowProgress(content, *rows.front(), model);
+    if (!rows.empty()) ShowProgress(content, *rows.front(), model);
     for (size_t i = 0; i < rows.size(); ++i) {
         const CellarStageReward& stage = stages[i];
         bool isCompleted = model.IsStageRewardCompleted(stage.Id);

@@ -7,6 +7,7 @@
 #include "events/melon/MelonEvents.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeConfigManager.h"
 #include "platform/core/Format.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/records/Game.h"
@@ -51,10 +52,11 @@ std::vector<int> MelonCellarModel::AlbumLines() const {
     return lines;
 }
 
+// Soil and marbles are of no use outside the cellar.
 bool MelonCellarModel::IsOwed(int itemId) const {
     const TableMergeItem* item = RowOf(itemId);
     const Config::Ints& lines = Config().RecycleItems;
-    return item &&
+    return item && !MergeConfigManager::IsMine(item) && item->in_line != cellar.marbleLine &&
            (std::ranges::count(lines, CellarConfig::anyLine) > 0 || std::ranges::count(lines, int{item->in_line}) > 0);
 }
 
@@ -152,13 +154,15 @@ void MelonCellarModel::AddExp(int count, int icon, Vec3 position) {
     news.Raise(spent);
 }
 
-// The last level is paid once and then stays full.
+// The last level is paid once and then stays full, until other sheets add levels below it.
 ResList MelonCellarModel::PassLevels() {
     Record& record = Storage();
     ResList rewards;
     while (const CellarStageReward* stage = GetCurrentLevelConfig()) {
-        if (record.exp < stage->Exp || !record.claimedStageRewards.TryAdd(stage->Id, true)) break;
-        for (const ResData& reward : ResData::FromLists(stage->RewardId, stage->RewardNum)) rewards.push_back(reward);
+        if (record.exp < stage->Exp) break;
+        if (record.claimedStageRewards.TryAdd(stage->Id, true))
+            for (const ResData& reward : ResData::FromLists(stage->RewardId, stage->RewardNum))
+                rewards.push_back(reward);
         if (!Sheets().StageRewardList.Find(stage->Id + 1)) break;
         record.exp -= stage->Exp;
         record.level = stage->Id + 1;

@@ -3,6 +3,7 @@
 #include "platform/core/Clock.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
+#include "platform/device/services/DeepLinks.h"
 #include "platform/net/Http.h"
 
 namespace Platform {
@@ -40,7 +41,11 @@ void Attribution::PretendAttribution(AttributionRecord record) {
 }
 
 void Attribution::PretendDeferredDeepLink(const std::string& url) {
-    if (config) Later([this, url] { config->onDeferredDeepLink(url); });
+    if (!config) return;
+    Later([this, url] {
+        config->onDeferredDeepLink(url);
+        if (config->openDeferredDeepLinks) DeepLinks::Get().PretendOpened(url);
+    });
 }
 
 void Attribution::TrackEvent(const Event& event) {

@@ -1,6 +1,7 @@
 #include "GameTest.h"
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/SheetTexts.h"
 #include "events/melon/cellar/MelonCellarModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
@@ -17,7 +18,9 @@ using namespace Game;
 namespace {
 
 constexpr int Seed = 410101, Sprout = 410102, Jar = 410202, GreenMarble = 410501, Soil = 410001;
+constexpr int Honey = 410205, Salt = 410201;
 constexpr int Width = 6, Cells = 216, FirstInSight = 168;
+constexpr const char* MainWindow = "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonMain";
 
 class MelonCellarTest : public GameTest {
 protected:
@@ -53,6 +56,16 @@ protected:
         for (auto* list : {&Record().unSetRewards, &Record().unSetItems})
             for (int id : *list) ++items[id];
         return items;
+    }
+    // Nothing merges, one jar may go, and soil keeps the cellar from opening.
+    static void FillWithHoney() {
+        for (int cell = FirstInSight; cell < Cells; ++cell) Lay(cell, Honey);
+        Lay(FirstInSight + 3, Jar);
+        Lay(Cells - 1, Soil);
+    }
+    static bool IsCompostOffered() { return Find(MainWindow, "Root").Find("ButtonDelete")->IsActive(); }
+    static std::string SheetNamed(const std::string& name) {
+        return std::string(SummerWatermelonFourConfigManager::path) + '/' + name;
     }
     static void End() {
         EventTrials::Schedule(Model(), {.isEndedByHand = true});
@@ -110,13 +123,12 @@ TEST_F(MelonCellarTest, ABoardThatIsLaidOutAnewBeginsAtTheDepthReached) {
 }
 
 TEST_F(MelonCellarTest, ThePrizeOfALevelLeavesTheBarAtTheNext) {
-    constexpr const char* window = "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonMain";
     Model().OpenMainPopup();
     Play("run 0.5");
     const auto& stages = Model().Sheets().StageRewardList;
     Model().AddExp(stages[0].Exp);
     Play(Format("until window {0}", UINameConst::UIPopupReward), "run 2", "back", "until idle");
-    EXPECT_EQ(Find(window, "Root/Slider").Child<Text>("Text").GetText(), Format("0/{0}", int{stages[1].Exp}));
+    EXPECT_EQ(Find(MainWindow, "Root/Slider").Child<Text>("Text").GetText(), Format("0/{0}", int{stages[1].Exp}));
 }
 
 TEST_F(MelonCellarTest, TheAlbumClosesWithItsRun) {
@@ -262,21 +274,63 @@ TEST_F(MelonCellarTest, TheOtherEditionBeginsAnAlbumOfItsOwn) {
 }
 
 TEST_F(MelonCellarTest, AFullCellarOffersToThrowAwayItsFirstSmallFind) {
-    constexpr int Honey = 410205, Salt = 410201;
-    constexpr const char* window = "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonMain";
-    for (int cell = FirstInSight; cell < Cells; ++cell) Lay(cell, Honey);
-    Lay(FirstInSight + 3, Jar);
+    FillWithHoney();
     Lay(FirstInSight + 9, Salt);
-    Lay(Cells - 1, Soil);  // or the cellar would open
     Model().OpenMainPopup();
     Play("run 1");
-    Tap(window, "Root/ButtonDelete");
+    Tap(MainWindow, "Root/ButtonDelete");
     Play("run 1");
     Tap(UINameConst::UINotice, "Root/ButtonGroup/ButtonNew");
     Play("run 1");
     EXPECT_EQ(IdAt(FirstInSight + 3), -1);
     EXPECT_EQ(IdAt(FirstInSight + 9), Salt);
-    EXPECT_FALSE(Find(window, "Root").Find("ButtonDelete")->IsActive());
+    EXPECT_FALSE(IsCompostOffered());
+}
+
+TEST_F(MelonCellarTest, AnItemForTheLastFreeCellOffersItWhateverWasSelected) {
+    FillWithHoney();
+    Merge().RemoveBoardItem(FirstInSight + 9, Board);
+    Record().unSetItems.Add(Honey);
+    Model().OpenMainPopup();
+    const std::string selectHoney = Format("tap cell {0}", FirstInSight);
+    Play("run 1", selectHoney, "run 1");
+    Tap(MainWindow, "Root/NewItem");
+    Play("run 1.5");
+    EXPECT_TRUE(IsCompostOffered());
+    Play(selectHoney, "run 1");
+    EXPECT_FALSE(IsCompostOffered()) << "the player may look at other items";
+}
+
+TEST_F(MelonCellarTest, LevelsThatOtherSheetsAddGoOnBelowTheLastOne) {
+    const JsonValue shipped = SheetTexts::LoadBuiltIn(Model());
+    JsonValue fewer = shipped, rows(JsonValue::Kind::List);
+    const std::string stages = SheetNamed("summerwatermelonfourstagerewardconfig");
+    for (size_t level : {0, 1}) rows.Add(shipped[stages][level]);
+    fewer.Set(stages, rows);
+    EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(fewer)});
+    Model().AddExp(3 + 8 + 5);
+    EXPECT_EQ(Model().GetLevel(), 2);
+
+    EventTrials::Schedule(Model(), {.end = 300'001, .config = SheetTexts::ToText(shipped)});
+    const int coins = Owned(UserData::Coin);
+    Model().AddExp(1);
+    EXPECT_EQ(Model().GetLevel(), 3);
+    EXPECT_EQ(Model().GetExp(), 6);
+    Model().AddExp(10);
+    EXPECT_EQ(Owned(UserData::Coin), coins + 60);
+}
+
+TEST_F(MelonCellarTest, SheetsThatNameNoLinesPayForAllButSoilAndMarbles) {
+    JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), rows(JsonValue::Kind::List);
+    rows.Add(JsonValue(JsonValue::Kind::Object)).Set("Id", 1);
+    sheets.Set(SheetNamed("summerwatermelonfourconfig"), rows);
+    EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
+    Lay(Cells - 1, GreenMarble);
+    Lay(Cells - 2, Jar);
+    const ResList owed = Model().OwedAtEnd();
+    ASSERT_EQ(owed.size(), 1u);
+    EXPECT_EQ(owed[0].id, UserData::Coin);
+    EXPECT_EQ(owed[0].count, RowOf(Jar)->value);
 }
 
 TEST_F(MelonCellarTest, TheNextRunBeginsAtTheTopAndUsesTheBuiltInSheetsIfOneIsMissing) {
