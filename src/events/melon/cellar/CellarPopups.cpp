@@ -37,6 +37,13 @@ std::vector<Node*> FillWithCopies(Node& parent, size_t count) {
     return copies;
 }
 
+// Makes a row of equal slots smaller if they need more room than it has.
+void Squeeze(Node& row, const Node& slot, size_t count) {
+    const float gap = row.Get<LayoutGroup>()->GetRules().spacing.x;
+    const float width = static_cast<float>(count) * (slot.Size().x + gap) - gap;
+    row.SetLocalScale(std::min(1.0f, row.Size().x / std::max(width, 1.0f)));
+}
+
 }
 
 // --- The album
@@ -69,7 +76,9 @@ void UIPopupCellarlustratedController::ShowCards() {
     for (size_t card = 0; card < std::min(cards.size(), lines.Count()); ++card) {  // the sheets may have changed
         const CellarLineReward& line = lines[card];
         ResList rewards = ResData::FromLists(line.RewardId, line.RewardNum);
-        std::vector<Node*> slots = FillWithCopies(cards[card]->Child("Top/RewardGroup"), rewards.size());
+        Node& group = cards[card]->Child("Top/RewardGroup");
+        std::vector<Node*> slots = FillWithCopies(group, rewards.size());
+        if (!slots.empty()) Squeeze(group, *slots.front(), slots.size());
         bool isPaid = Model().IsLineRewardPaid(line.Id);
         for (size_t i = 0; i < slots.size(); ++i)
             for (bool isFinished : {false, true}) {
@@ -132,6 +141,7 @@ void UIPopupSummerWatermelonRewardDetailsController::OnOpen() {
         look.Child<Text>("Lv/Text").SetText(Utils::FormatNumber(stage.Id));
         auto& row = look.Child<RewardRow>("Reward");
         row.Show(ResData::FromLists(stage.RewardId, stage.RewardNum));
+        Squeeze(row.GetNode(), row.Slot(0), row.Slots().size());
         for (const RewardData& slot : row.Slots()) {  // what arrives: without an album, a card pack is energy
             slot.numText->SetText(Format("x{0:N0}", slot.num));
             Node& icon = slot.image->GetNode();  // stands beside its number, not above it
