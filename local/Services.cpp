@@ -23,7 +23,8 @@ using httplib::Response;
 
 constexpr const char* loopback = "127.0.0.1";
 constexpr std::string_view resourceRoot = "/resources/", pictureRoot = "/pictures/", videoRoot = "/videos/",
-                           trackRoot = "/track/", clickRoot = "/track/click/";
+                           trackRoot = "/track/", clickRoot = "/track/click/",
+                           movedRoot = "/moved/";  // leads on to the resources, as the addresses of pictures often do
 
 // An answer that no client can make sense of, as if the line had broken.
 void Refuse(Response& response) {
@@ -114,6 +115,8 @@ struct Services::Parts {
         if (request.path.starts_with(pictureRoot) || request.path.starts_with(videoRoot))
             return AnswerMedia(request, response);
         if (request.path.starts_with(trackRoot)) return AnswerTracking(request, response);
+        if (request.path.starts_with(movedRoot))
+            return response.set_redirect(std::string(resourceRoot) + request.path.substr(movedRoot.size()));
         file ? AnswerFile(request, fault, response) : AnswerGame(request, fault, response);
         if (fault.loseAnswer) Refuse(response);
     }

@@ -98,6 +98,15 @@ TEST_F(HttpTest, ANameServerThatDoesNotAnswerHoldsNobodyUp) {
     unsetenv("no_proxy");
 }
 
+TEST_F(HttpTest, OnlyWhoAllowsItIsSentElsewhereAndOnlyOnTheWeb) {
+    const std::string moved = services->GameAddress() + "/moved/big",
+                      store = services->GameAddress() + "/track/click/x";
+    EXPECT_EQ(Ask({.url = moved}).status, 302);
+    EXPECT_TRUE(Ask({.url = moved, .redirections = 1}).body == content);
+    EXPECT_EQ(Ask({.url = store}).Header("Location"), "market://details?id=x");
+    EXPECT_EQ(Ask({.url = store, .redirections = 5}).end, HttpEnd::Failed);
+}
+
 TEST_F(HttpTest, LocalFilesForgedHeadersAndOverlongAnswersFail) {
     EXPECT_EQ(Ask({.url = "file://" + (folder / "big").string()}).end, HttpEnd::Failed);
     EXPECT_EQ(Ask({.url = url, .headers = {{"x-token", "a\r\nx-admin: 1"}}}).end, HttpEnd::Failed);

@@ -113,7 +113,7 @@ void NewEventModel::LoadImage() {
         if (!answer.IsGood()) return Log::Warning("New Event : no picture from {0}: {1}", url, answer.Problem());
         webImage = Sdk::Texture2DFactory::Instance().CreateTexture(url, answer.body);
     };
-    Http::Send({.url = url}, {this, onAnswer});
+    Http::Send({.url = url, .redirections = 5}, {this, onAnswer});
 }
 
 }

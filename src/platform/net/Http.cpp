@@ -152,6 +152,11 @@ public:
         curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, OnBody);
         curl_easy_setopt(easy, CURLOPT_WRITEDATA, &kept);
         curl_easy_setopt(easy, CURLOPT_PRIVATE, transfer.get());
+        if (request.redirections > 0) {
+            curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
+            curl_easy_setopt(easy, CURLOPT_MAXREDIRS, static_cast<long>(request.redirections));
+            curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        }
         if (request.method == "HEAD") {
             curl_easy_setopt(easy, CURLOPT_NOBODY, 1L);
         } else if (request.method == "POST") {

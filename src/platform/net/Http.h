@@ -1,7 +1,7 @@
 #pragma once
 // HTTP requests. The transfer runs in the background; what comes of it arrives on the main thread, exactly once and
-// never inside Send or Abort. No cookies, no cache, nothing is unpacked and no redirection followed. A request
-// with a line end in a header fails without being sent.
+// never inside Send or Abort. No cookies, no cache, and nothing is unpacked. A request with a line end in a header
+// fails without being sent.
 //
 //   Http::Send({.url = url, .timeout = 10}, {this, [this](const HttpAnswer& answer) {
 //       if (answer.IsGood()) Read(answer.body);
@@ -23,6 +23,7 @@ struct HttpRequest {
     std::string body;
     double connectTimeout = 20, timeout = 60;  // seconds; the second for all of it, the body included
     uint64_t limit = 16 << 20;                 // bytes; a longer body makes the request fail
+    int redirections = 0;                      // how often the server may send us elsewhere; pictures often lie there
 };
 
 enum class HttpEnd { Finished, Failed, Aborted, ConnectTimeout, Timeout };

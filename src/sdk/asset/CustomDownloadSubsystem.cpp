@@ -33,7 +33,7 @@ void CustomDownloadSubsystem::OnFrame() {
         return request.callback(false, nullptr);
     }
     SetCurrentDownloadCount(currentDownloadCount + 1);
-    Platform::Http::Send({.url = request.fileUrl, .connectTimeout = 5, .timeout = 10},
+    Platform::Http::Send({.url = request.fileUrl, .connectTimeout = 5, .timeout = 10, .redirections = 5},
                          {this, [this, request](const Platform::HttpAnswer& answer) { OnAnswer(request, answer); }});
 }
 

@@ -63,7 +63,11 @@ void FacebookPicMgr::GetFacebookPic(const std::string& fbId, OnPicture callback)
             else
                 Log::Warning("downloading new image:{0}\tno stored copy", fbId);
         });
-    Http::Send({.url = Format(fbAvatarUrl, fbId), .connectTimeout = 5, .timeout = 20, .limit = LargestPictureFile},
+    Http::Send({.url = Format(fbAvatarUrl, fbId),
+                .connectTimeout = 5,
+                .timeout = 20,
+                .limit = LargestPictureFile,
+                .redirections = 5},
                {this, [this, fbId, callback](const HttpAnswer& answer) { OnDownloaded(fbId, answer, callback); }});
 }
 
