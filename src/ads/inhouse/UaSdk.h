@@ -98,7 +98,8 @@ private:
     void Download(const UaAdPtr& ad);
     void OnTickUpdate();
     void DownloadWithRetry(int attempts);
-    void DownloadVideo(Text link, int attempts, int redirections);
+    void DownloadVideo(Text link, int attempts);
+    void EndAttempt(bool isSaved, int attempts);
     void CompleteDownload();
 
     std::array<Ads, 3> ads;  // by type

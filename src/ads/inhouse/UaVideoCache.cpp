@@ -6,6 +6,7 @@
 #include "ads/inhouse/UaSdkUtility.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
+#include "platform/core/Threads.h"
 #include "platform/data/Files.h"
 #include "platform/net/Http.h"
 #include "protocol/ua_platform_api.pb.h"
@@ -142,29 +143,37 @@ void UaSdk::DownloadWithRetry(int attempts) {
         return CompleteDownload();
     }
     Log::Debug("[UaSdk] Start downloading advertisement {0}", ad.Advertisement->ad_url());
-    DownloadVideo(ad.Advertisement->ad_url(), attempts, mostRedirections);
+    DownloadVideo(ad.Advertisement->ad_url(), attempts);
+}
+
+void UaSdk::DownloadVideo(Text link, int attempts) {
+    auto onAnswer = [this, attempts](const HttpAnswer& answer) {
+        const bool hasVideo = answer.IsGood() && !answer.body.empty();
+        Log::Debug("[UaSdk] Advertisement download result: {0}", hasVideo ? "OK" : answer.Problem());
+        if (!hasVideo) return EndAttempt(/*isSaved=*/false, attempts);
+        // The game would stand still until megabytes lie on the disk.
+        RunOnWorker([path = VideoPath(*currentDownloadTask->Advertisement), bytes = answer.body, attempts] {
+            const bool isSaved = SaveVideo(path, bytes);
+            RunOnMain([=] { Instance().EndAttempt(isSaved, attempts); });
+        });
+    };
+    Http::Send(
+        {.url = link, .timeout = downloadTimeoutSeconds, .limit = largestVideo, .redirections = mostRedirections},
+        {this, onAnswer});
 }
 
 // A stalled request and a failed write count as failed attempts, so that neither holds up the queue.
-void UaSdk::DownloadVideo(Text link, int attempts, int redirections) {
-    auto onAnswer = [this, attempts, redirections](const HttpAnswer& answer) {
-        if (const std::string target(answer.Header("Location")); answer.status / 100 == 3 && redirections > 0)
-            return DownloadVideo(target, attempts, redirections - 1);
-
-        const bool hasVideo = answer.IsGood() && !answer.body.empty();
-        Log::Debug("[UaSdk] Advertisement download result: {0}", hasVideo ? "OK" : answer.Problem());
-        if (const UaAdvertisement& ad = *currentDownloadTask->Advertisement;
-            hasVideo && SaveVideo(VideoPath(ad), answer.body)) {
-            distrustedVideos.erase(ad.VideoName);
-            return CompleteDownload();
-        }
-        if (attempts > 1)
-            return UaSdkUtility::DelayCall({this, [this, attempts] { DownloadWithRetry(attempts - 1); }},
-                                           downloadRetrySeconds);
-        currentDownloadTask->IsFailed = true;
-        CompleteDownload();
-    };
-    Http::Send({.url = link, .timeout = downloadTimeoutSeconds, .limit = largestVideo}, {this, onAnswer});
+void UaSdk::EndAttempt(bool isSaved, int attempts) {
+    if (!currentDownloadTask) return;  // of a run that is over
+    if (isSaved) {
+        distrustedVideos.erase(currentDownloadTask->Advertisement->VideoName);
+        return CompleteDownload();
+    }
+    if (attempts > 1)
+        return UaSdkUtility::DelayCall({this, [this, attempts] { DownloadWithRetry(attempts - 1); }},
+                                       downloadRetrySeconds);
+    currentDownloadTask->IsFailed = true;
+    CompleteDownload();
 }
 
 void UaSdk::CompleteDownload() {
