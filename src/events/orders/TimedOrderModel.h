@@ -5,12 +5,14 @@
 #include <algorithm>
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <utility>
 
 #include "common/time/TimeTexts.h"
 #include "events/kit/model/EventModel.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "sdk/storage/records/Order.h"
+#include "ui/windows/UIManager.h"
 
 namespace Game {
 
@@ -47,6 +49,12 @@ public:
         Storage().joinEndTime = 0;
     }
 
+    // Opens the window when the time is up, if orders have been served since it was last looked at.
+    bool SayGoodbye(std::string_view window) const {
+        return TakesPart() && IsTimeEnd() && ShownOrders(Storage()) < Storage().completeNum &&
+               UIManager::Instance().OpenHomeWindow(window) != nullptr;
+    }
+
     // Forgets the player's part in the event, so that they can join again.
     void DebugClear() {
         StorageBase::Clear(Storage());
@@ -67,6 +75,14 @@ protected:
             return record.orderId;
         else
             return record.groupId;
+    }
+
+    // How many of the orders that were served the window has shown.
+    static int ShownOrders(const Record& record) {
+        if constexpr (requires { record.animNum; })
+            return record.animNum;
+        else
+            return record.animStage;
     }
 
     bool TakesPart() const { return this->Phase() != EventPhase::Closed && IsJoin(); }

@@ -166,6 +166,9 @@ TEST_F(OrderEventsTest, TheWeddingAsksForWhatTheLevelOfItsStartDemands) {
     Serve(OrderType::CrazeOrder);
     EXPECT_TRUE(Open(OrderType::CrazeOrder).empty()) << "the second course has no row";
     EXPECT_EQ(wedding.CrazeOrder().stage.Get(), 2);
+    Play("clock +3601");
+    Run(3);
+    EXPECT_TRUE(IsOpen(UINameConst::UICrazeOrderMain)) << "nobody says goodbye";
 }
 
 TEST_F(OrderEventsTest, OneParcelIsOpenAtATimeAndAnUnopenedOneLeavesAfterADay) {

@@ -124,12 +124,6 @@ bool LimitOrderLineModel::CanShowJoin() {
     return true;
 }
 
-bool LimitOrderLineModel::SayGoodbye() {
-    if (!TakesPart() || !IsTimeEnd() || AnimNum() >= CompleteNum()) return false;
-    UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupLimitOrder);
-    return true;
-}
-
 void LimitOrderLineModel::UpdateJoinTime(int orderId) {
     if (const Config::TimeOrderLineConfig* row = Sheets().TimeOrderLineConfigList.Find(orderId))
         StartDeadline(row->OpenTime);

@@ -41,7 +41,6 @@ public:
     // Makes the first order and starts its countdown. If no order can be made, the player may still join later.
     bool TryJoin();
     bool CanShowJoin();                // joins and opens the window
-    bool SayGoodbye();                 // after a missed deadline, to who has served something since the last look
     void UpdateJoinTime(int orderId);  // starts the countdown of that row, if there is one
 
 private:

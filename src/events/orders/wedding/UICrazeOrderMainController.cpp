@@ -13,6 +13,7 @@
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
+#include "services/localization/LocalizeText.h"
 #include "services/player/HeadIconUtils.h"
 
 namespace Game {
@@ -54,7 +55,7 @@ void UICrazeOrderMainController::OnOpen() {
     float laid = LaidBy(Wedding().AnimStage());
     Child<Slider>("Root/RewardGroup/Slider").SetValue(laid);
     ShowReached(laid);
-    Child("Root/TimeGroup").SetActive(TimeLeft() > 0);
+    ShowState();
     laying.Stop();
     if (Wedding().AnimStage() != Wedding().CompleteNum()) laying = Start(this, LayTable());
 }
@@ -93,6 +94,15 @@ void UICrazeOrderMainController::ShowReached(float laid) {
     for (Node* dish : feast.Children()) dish->SetActive(dish->AnchoredPosition().x < reached);
 }
 
+// Marta has the last word when the time is up or all is served.
+void UICrazeOrderMainController::ShowState() {
+    const bool isOn = TimeLeft() > 0;
+    for (const char* part : {"Root/TimeGroup", "Root/Hint"}) Child(part).SetActive(isOn);
+    auto say = [this](const char* label, const char* key) { Child(label).Require<LocalizeText>()->SetTerm(key); };
+    say("Root/Button/Text", isOn ? "event_button_play" : "UI_button_ok");
+    say("Root/Host/Speech/Text", isOn ? "wedding_host" : Wedding().IsComplete() ? "wedding_won" : "wedding_late");
+}
+
 Routine UICrazeOrderMainController::LayTable() {
     constexpr float secondsPerOrder = 0.2f;
     Busy busy = StayOpen();
@@ -121,7 +131,7 @@ int64_t UICrazeOrderMainController::TimeLeft() const {
 void UICrazeOrderMainController::OnTimeUp() {
     if (!Wedding().IsJoin()) return EventWindow::OnTimeUp();
     Wedding().CheckJoinEnd();
-    Child("Root/TimeGroup").SetActive(false);
+    ShowState();
 }
 
 }

@@ -23,6 +23,7 @@ class UICrazeOrderMainController : public EventWindow<WeddingArgs> {
     CrazeOrderModel& Wedding() const;
     void FillCards();
     void ShowReached(float laid);
+    void ShowState();
     Routine LayTable();
 
     RoutineHandle laying;
