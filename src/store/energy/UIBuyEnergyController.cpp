@@ -130,28 +130,31 @@ void UIBuyEnergyController::InitVideoOffer() {
     else
         videos.MakeButton(button, {.placement = energyVideo,
                                    .style = RewardedVideos::ButtonStyle::Disable,
-                                   .done = [](bool) { AfterVideo(); },
-                                   .pressed = {this, &UIBuyEnergyController::OnPressVideo},
+                                   .done = [](bool watched) { AfterVideo(watched); },
+                                   .pressed = {this, [this] { isLastVideo = IsLastVideo(); }},
                                    .paysBonus = true});
 }
 
-void UIBuyEnergyController::OnPressVideo() {
-    if (RewardedVideos::Get().GetViewsLeft(energyVideo) > 1) return;
-    ShopAdHooks::Get().OnOfferTaken();
-    OnCloseClick(Outcome::Taken);
+bool UIBuyEnergyController::IsLastVideo() {
+    return RewardedVideos::Get().GetViewsLeft(energyVideo) <= 1;
 }
 
-void UIBuyEnergyController::AfterVideo() {
-    if (auto* window = UIManager::Opened<UIBuyEnergyController>())
-        window->Child(EnergyVideoButton).Child<Text>("Text").SetText(RewardedVideos::Get().GetRvText(energyVideo));
+// The last video closes the window, but only once it has been seen: an ad may fail to appear.
+void UIBuyEnergyController::AfterVideo(bool watched) {
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_RV);
+    auto* window = UIManager::Opened<UIBuyEnergyController>();
+    if (!window) return;
+    window->Child(EnergyVideoButton).Child<Text>("Text").SetText(RewardedVideos::Get().GetRvText(energyVideo));
+    if (!watched || !window->isLastVideo) return;
+    ShopAdHooks::Get().OnOfferTaken();
+    window->OnCloseClick(Outcome::Taken);
 }
 
 void UIBuyEnergyController::PlayInterstitial() {
     RewardedVideos::Get().PlayActiveIn(energyVideo, RewardedVideos::Payer::Placement, {this, [this](bool shown) {
                                                                                            if (!shown) return;
-                                                                                           AfterVideo();
-                                                                                           OnPressVideo();
+                                                                                           isLastVideo = IsLastVideo();
+                                                                                           AfterVideo(true);
                                                                                        }});
 }
 

@@ -33,8 +33,8 @@ private:
     void Buy();
 
     void InitVideoOffer();
-    void OnPressVideo();
-    static void AfterVideo();
+    static bool IsLastVideo();
+    static void AfterVideo(bool watched);
     void PlayInterstitial();
 
     void OnCloseClick(Outcome outcome);
@@ -42,6 +42,7 @@ private:
     const Ad::EnergyShop* dailyShop = nullptr;
     int price = 0;
     bool isClosing = false;
+    bool isLastVideo = false;  // the one that was pressed completes the views that the energy takes
 };
 
 }

@@ -27,6 +27,9 @@ TEST_F(ShopVideosTest, EnergyComesForAWatchedVideoOnly) {
         Watch(UINameConst::UIBuyEnergy, "Root/ContentGroup/FG1/WatchButton", outcome);
         Run(0.6);
         EXPECT_EQ(UserData::Instance().GetRes(UserData::Energy), energy) << outcome;
+        CollectRewards();
+        Run(0.5);
+        EXPECT_EQ(UIManager::Opened<UIBuyEnergyController>() != nullptr, energy == 5) << outcome;
     }
 }
 
