@@ -76,7 +76,8 @@ void AddStartFaults(Feature& feature) {
 void AddAdSwitches(Feature& feature) {
     feature.ServerSwitch("ads", [](const std::string& outcome) {
         if (outcome == "refuse") return Mediation::Get().SetOutcome(Mediation::Outcome::NoFill);
-        Mediation::Get().SetOutcome(Chosen<Mediation::Outcome>(outcome, "ask watch skip no-fill expired fail lose"));
+        Mediation::Get().SetOutcome(
+            Chosen<Mediation::Outcome>(outcome, "ask watch skip no-fill expired fail lose late"));
     });
     feature.ServerSwitch("ad-revenue", [](double dollars) { Mediation::Get().SetRevenue(dollars); });
     // The game learns of it at once, where it would take up to ten minutes.

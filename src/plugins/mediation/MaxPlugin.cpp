@@ -126,12 +126,15 @@ void MaxPlugin::OnSdkInitialized() {
     MaxInfoReportCallback::Setup(*this);
 }
 
-// A service may lose the report of an ad's end, and the whole game would wait for it.
+// A service may lose the report of an ad's end, and the whole game would wait for it. An ad that has not appeared by
+// then must not do so any more: the player would watch it for nothing.
 void MaxPlugin::EndLostPlay() {
     lostSeconds = playing && !Service().IsShowing() ? lostSeconds + Clock::FrameTime() : 0;
     if (lostSeconds <= longestSilence) return;
     const AdReport end{playing->format, AdEvent::Hidden, playing->id, std::nullopt, "the service has lost it"};
-    receiveReward ? OnHidden(*playing, end) : OnDisplayFailed(*playing, end);
+    if (receiveReward) return OnHidden(*playing, end);
+    DisposeAd({.m_Type = playing->type});
+    OnDisplayFailed(*playing, end);
 }
 
 void MaxPlugin::Update() {

@@ -8,6 +8,7 @@
 #include "liveops/groups/AdLocalConfigHandle.h"
 #include "local/Services.h"
 #include "platform/data/Json.h"
+#include "platform/device/services/Mediation.h"
 #include "platform/widgets/Button.h"
 #include "plugins/SDK.h"
 #include "protocol/bi.pb.h"
@@ -96,6 +97,18 @@ TEST_F(AdSubSystemTest, EveryVideoHasOneOutcomeAndOnlyAWatchedOnePays) {
         EXPECT_EQ(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice) != nullptr, isExcused);
         if (isExcused) Play("run 0.5", "back", "run 0.5");
     }
+}
+
+TEST_F(AdSubSystemTest, AVideoThatHasBeenGivenUpDoesNotAppearAnyMore) {
+    StartWithAds();
+    Play("server ads late");
+    Ads().PlayRV(RV_GET_COIN, Payer::Caller, Note());
+    AwaitOutcome();
+    for (int tenth = 0; tenth < 50; ++tenth) {
+        Run(0.1);
+        ASSERT_FALSE(Mediation::Get().IsShowing());
+    }
+    EXPECT_THAT(outcomes, testing::ElementsAre(false));
 }
 
 TEST_F(AdSubSystemTest, AVideoThatOutlastsItsPlayerPaysNobody) {

@@ -14,7 +14,8 @@ namespace Platform {
 
 namespace {
 
-constexpr double adLoadSeconds = 0.5, adLoadTimeoutSeconds = 5, rewardedSpotSeconds = 6, interstitialSpotSeconds = 3;
+constexpr double adLoadSeconds = 0.5, adLoadTimeoutSeconds = 5, rewardedSpotSeconds = 6, interstitialSpotSeconds = 3,
+                 lateSeconds = 8;
 constexpr const char* adFormatNames[] = {"INTER", "REWARDED", "BANNER", "MREC"};
 
 }
@@ -81,7 +82,9 @@ bool Mediation::IsReady(const std::string& unitId) const {
 
 void Mediation::Dispose(const std::string& unitId) {
     Note("dispose {0}", unitId);
-    units[unitId].ad.reset();
+    Unit& unit = units[unitId];
+    unit.ad.reset();
+    unit.isLate = false;
 }
 
 // ---- Full-screen ads
@@ -93,6 +96,15 @@ void Mediation::Show(const std::string& unitId, const std::string& placement) {
     AdInfo ad = std::exchange(unit.ad, std::nullopt).value_or(AdInfo{.adUnitId = unitId});
     ad.placement = placement;
     if (outcome == Outcome::Lose) return;
+    if (outcome == Outcome::Late) {
+        unit.isLate = true;
+        return Later(
+            [this, unitId, ad] {
+                Unit& late = units[unitId];
+                if (std::exchange(late.isLate, false)) Present(late.format, ad, late.creative);
+            },
+            lateSeconds);
+    }
     if (isReady && !showing && outcome != Outcome::Fail) return Present(unit.format, ad, unit.creative);
     Later([this, report = AdReport{unit.format, AdEvent::DisplayFailed, unitId, ad, "the ad cannot be shown"}] {
         onReport.Raise(report);
@@ -122,7 +134,7 @@ void Mediation::Present(AdFormat format, const AdInfo& ad, int creative) {
         Report(AdEvent::RevenuePaid);
         if (chosen == Outcome::Ask) return;
         Later([spot, chosen] {
-            if (chosen == Outcome::Watch) spot.onCompleted();
+            if (chosen != Outcome::Skip) spot.onCompleted();
             spot.onClosed();
         });
     };

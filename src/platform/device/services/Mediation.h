@@ -47,7 +47,7 @@ public:
     void Load(AdFormat format, const std::string& unitId);
     bool IsReady(const std::string& unitId) const;
     void Show(const std::string& unitId, const std::string& placement);
-    void Dispose(const std::string& unitId);
+    void Dispose(const std::string& unitId);  // also an ad that is to be shown and has not appeared yet
     bool IsShowing() const { return showing.has_value(); }
 
     enum class ViewPosition { BottomCenter, Centered };
@@ -68,6 +68,7 @@ public:
         Expired,  // every ad has expired by the time it is to be shown
         Fail,     // ads fail to appear
         Lose,     // ads do not appear, and nothing is reported of them
+        Late,     // ads appear after a long silence, unless they are disposed of meanwhile
     };
     void SetOutcome(Outcome value) { outcome = value; }
     void SetRevenue(double dollars) { revenue = dollars; }  // of the ads that load from now on
@@ -75,7 +76,7 @@ public:
 private:
     struct Unit {
         AdFormat format = AdFormat::Interstitial;
-        bool isLoading = false;
+        bool isLoading = false, isLate = false;
         std::optional<AdInfo> ad;
         int creative = 0;
         std::string placement;
