@@ -41,8 +41,10 @@ int ScreenShape::TopInset() {
 void ScreenShape::NotchAdapte(Node* view) {
     int inset = TopInset();
     if (!view || inset == 0) return;
-    int down = static_cast<int>(1366.0f / static_cast<float>(Screen::Height()) * static_cast<float>(inset / 2));
-    NotchAdapte(view, static_cast<float>(down + 15));
+    int down = static_cast<int>(1366.0f / static_cast<float>(Screen::Height()) * static_cast<float>(inset / 2)) + 15;
+    const Vec2 lower{0, static_cast<float>(down)};
+    if (view->AnchorMin().y < view->AnchorMax().y) return NotchAdapte(view, lower.y);
+    view->SetOffsets(view->OffsetMin() - lower, view->OffsetMax() - lower);  // it has a height of its own to keep
 }
 
 void ScreenShape::NotchAdapte(Node* view, float offsetSet) {
