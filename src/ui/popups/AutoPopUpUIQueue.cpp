@@ -8,6 +8,7 @@
 #include "framework/SceneFsm.h"
 #include "platform/core/Guard.h"
 #include "platform/core/Log.h"
+#include "platform/input/Input.h"
 #include "platform/time/Timers.h"
 #include "ui/popups/GuideState.h"
 #include "ui/popups/PopUpOrder.h"
@@ -142,8 +143,10 @@ void AutoPopUpUIQueue::TaskFinishPopUIViewLogic(Callback<> animEnd) {
     });
 }
 
+// It comes again soon, so it leaves a player alone whose finger is on the board.
 void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
-    bool isBusy = SceneFsm::Current() != StatusType::Game || !UIManager::Instance().CanShowOtherWindows();
+    bool isBusy = SceneFsm::Current() != StatusType::Game || !UIManager::Instance().CanShowOtherWindows() ||
+                  !Input::Touches().empty();
     if (!isBusy && !GuideState::Get().IsShowingGuide() && !StoryState::Get().IsShowingStory())
         AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd));
 }
