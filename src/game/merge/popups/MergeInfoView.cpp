@@ -25,7 +25,7 @@ bool MergeInfoView::OpenMergeInfo(const TableMergeItem* config, Options options)
     }
     if (config->type == static_cast<int>(MergeItemType::choiceChest)) {
         UIManager::OpenAt<UIPopupOneOutOfThreeController>(UINameConst::UIPopupOneOutOfThreePreview,
-                                                          {.itemId = config->id});
+                                                          {.itemId = config->id, .closed = std::move(options.closed)});
         return true;
     }
 

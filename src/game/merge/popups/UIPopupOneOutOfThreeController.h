@@ -9,7 +9,8 @@ namespace Game {
 struct ChoiceBoxArgs {
     int itemId = 0;
     MergeBoardEnum board = MergeBoardEnum::Main;
-    int cell = -1;  // -1 only shows the contents
+    int cell = -1;      // -1 only shows the contents
+    Callback<> closed;  // after the player closed it
 };
 
 // What is in a choice box. Opened for the box in a cell, the player takes one thing out of it, which then waits for a
@@ -18,6 +19,9 @@ class UIPopupOneOutOfThreeController : public Window<ChoiceBoxArgs> {
 public:
     void PrivateAwake() override;
     void OnOpen() override;
+    void OnCloseClicked() override { AnimCloseWindow(args.closed); }
+    void ClickUIMask() override;
+    bool OnBack() override;
 
 private:
     void Choose(size_t choice);

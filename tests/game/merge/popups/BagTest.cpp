@@ -93,16 +93,21 @@ TEST_F(BagTest, SlotsAreForSaleUntilTheLast) {
 }
 
 TEST_F(BagTest, AskingAboutAnItemLeadsBackToTheBag) {
-    Put({1});
+    Rows(R"({"id": 50, "type": 21, "level": 9, "next_level": -1})");
+    Tables::ChoiceChestList.Read(R"([{"id": 50, "item": [1, 11, 3]}])");
+    Put({1, 50});
     OpenBag();
-    Slot(0).Find("TipsBtn")->Get<Button>()->clicked.Raise();
-    Run(0.7);
-    UIWindow* info = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergeInformation);
-    ASSERT_TRUE(info);
-    EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergePackage));
-    info->ClickUIMask();
-    Run(0.3);
-    EXPECT_EQ(Look(), "1 _ 5");
+    std::string_view windows[] = {UINameConst::UIPopupMergeInformation, UINameConst::UIPopupOneOutOfThreePreview};
+    for (int slot : {0, 1}) {
+        Slot(slot).Find("TipsBtn")->Get<Button>()->clicked.Raise();
+        Run(0.7);
+        UIWindow* info = UIManager::Instance().GetOpenedWindowByPath(windows[slot]);
+        ASSERT_TRUE(info);
+        EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergePackage));
+        info->ClickUIMask();
+        Run(0.3);
+        EXPECT_EQ(Look(), "1 9 5");
+    }
 }
 
 TEST_F(BagTest, TheFinderScrollsToItsSlot) {
