@@ -92,11 +92,8 @@ void UIAdRewardButton::OnCheck() {
 }
 
 void UIAdRewardButton::SetGreyed(bool greyed) {
-    if (!button) return;
-    // The shield against double taps may have given the button back meanwhile, or may still hold it.
-    if (greyed) button->SetInteractable(false);
-    if (std::exchange(isGreyed, greyed) == greyed) return;
-    if (!greyed) button->SetInteractable(true);
+    if (!button || std::exchange(isGreyed, greyed) == greyed) return;
+    button->SetInteractable(!greyed);
     Image* face = GetNode().Get<Image>();
     if (!face) return;
     if (greyed) ownFace = face->GetSprite();
@@ -105,7 +102,6 @@ void UIAdRewardButton::SetGreyed(bool greyed) {
 
 // The screen's callback may release the button or give it another offer, so the play works with copies.
 void UIAdRewardButton::OnClick() {
-    if (isGreyed) return;  // the shield may have woken the button since the last check
     const Ref<UIAdRewardButton> self = this;
     const Offer pressed = offer;
     const std::string video = placement;

@@ -2,13 +2,12 @@
 #include "framework/Game.h"
 #include "platform/scene/Component.h"
 #include "platform/scene/Node.h"
-#include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 
 namespace Game {
 
-// Prevents double taps: disables its button for a second of real time after each click. Windows attach one to every
-// button, and it runs after the window's own listeners. A button that these have disabled stays so.
+// Prevents double taps: lets its button rest for a second of real time after each click. Windows attach one to every
+// button, and it runs after the window's own listeners.
 class ShieldButtonOnClick : public Component {
 public:
     float shieldButTime = 1;
@@ -21,20 +20,13 @@ public:
 
 private:
     void Shield() {
-        if (!isUse || !button || !button->Interactable()) return;
-        button->SetInteractable(false);
-        After(
-            this, shieldButTime,
-            [this] {
-                if (button) button->SetInteractable(true);
-            },
-            ClockKind::Real);
+        if (isUse && button) button->Rest(shieldButTime);
     }
     Ref<Button> button;
 };
 
 namespace CommonUtils {
-// Sets how long the button stays disabled. A window may call this before the shields are attached.
+// Sets how long the button rests. A window may call this before the shields are attached.
 inline void SetShieldButTime(Node* button, float time) {
     if (button) button->Require<ShieldButtonOnClick>()->shieldButTime = time;
 }

@@ -1,11 +1,16 @@
 #include "platform/widgets/Control.h"
 
+#include "platform/core/Clock.h"
 #include "platform/scene/CanvasGroup.h"
 
 namespace Platform {
 
+void Control::Rest(double seconds) {
+    restsUntil = Clock::RealTime() + seconds;
+}
+
 bool Control::CanBeUsed() const {
-    return interactable && IsActiveAndEnabled() && CanvasGroup::AllowsUse(GetNode());
+    return interactable && Clock::RealTime() >= restsUntil && IsActiveAndEnabled() && CanvasGroup::AllowsUse(GetNode());
 }
 
 }

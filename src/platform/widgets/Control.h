@@ -11,7 +11,9 @@ class Control : public Component {
 public:
     bool Interactable() const { return interactable; }
     void SetInteractable(bool on) { interactable = on; }
-    // Returns true if it and all canvas groups above it are interactable.
+    // Keeps everybody from using it for so many seconds of real time, whatever SetInteractable says meanwhile.
+    void Rest(double seconds);
+    // Returns true if it and all canvas groups above it are interactable, and it does not rest.
     bool CanBeUsed() const;
 
     // Called when the control gains or loses the selection.
@@ -21,6 +23,7 @@ public:
 
 private:
     bool interactable = true;
+    double restsUntil = 0;
 };
 
 }

@@ -1,7 +1,6 @@
 #include "program/states/LoginStates.h"
 
 #include "common/events/EventEnum.h"
-#include "common/view/ShieldButtonManager.h"
 #include "decoration/world/model/DecoManager.h"
 #include "framework/Presence.h"
 #include "framework/SceneHooks.h"
@@ -71,7 +70,6 @@ void SceneFsmBackLogin::Enter(const SceneArguments&) {
     Presence::Instance().End();
     StopAllShared();
     AudioMusicLogic::StopMusic();
-    ShieldButtonManager::Instance().Destroy();
     Tween::KillAll(/*complete=*/true);
     UIManager::Instance().CloseWindow(UINameConst::UIStore);
     UIManager::Instance().ClearAllWindows();

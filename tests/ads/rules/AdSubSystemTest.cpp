@@ -264,7 +264,8 @@ TEST_F(AdSubSystemTest, ButtonsFollowTheLimitAndReportEachExposureOnce) {
     Run(8);
     EXPECT_FALSE(hiding.IsActive());
     EXPECT_FALSE(greying.Get<Button>()->Interactable());
-    greying.Get<Button>()->clicked.Raise();
+    PointerEvent tap;
+    greying.Get<Button>()->OnClick(tap);
     EXPECT_FALSE(isPressed) << "the window may close on it";
     Clock::Shift(Day);
     Run(1.5);

@@ -50,7 +50,7 @@ namespace Game {
 namespace {
 
 bool CanBeTapped(const Node& button) {
-    return button.IsActive() && button.Get<Button>()->Interactable() && ScriptWorld::IsFree(button);
+    return button.IsActive() && button.Get<Button>()->CanBeUsed() && ScriptWorld::IsFree(button);
 }
 
 enum class StepPrice { Free, Money };
