@@ -46,11 +46,11 @@ TEST(TimeTextsTest, TwoUnitsOrTheLargerOne) {
 }
 
 TEST(TimeTextsTest, IconsShowOnlyWhatHasRoom) {
-    const std::pair<const char*, const char*> texts[] = {
-        {"15:39:54", "15h"},   {"03:20:54", "3h 20m"}, {"03:05:00", "3h 5m"}, {"03:00:59", "3h"},
-        {"00:39:54", "39:54"}, {"1d 2h", "1d 2h"},     {"39:54", "39:54"},    {"Finished", "Finished"},
+    const std::pair<int64_t, const char*> texts[] = {
+        {26 * hour, "1d 2h"},      {day - 1, "23h"},    {3 * hour + 20 * minute + 54 * second, "3h 20m"},
+        {3 * hour + 59'999, "3h"}, {hour - 1, "59:59"}, {-5 * second, "00:00"},
     };
-    for (const auto& [countdown, brief] : texts) EXPECT_EQ(CommonUtils::IconTimeStr(countdown), brief);
+    for (const auto& [time, brief] : texts) EXPECT_EQ(CommonUtils::IconTimeStr(time), brief);
 }
 
 // Ten minutes around midnight in Greenwich are one evening in New York.

@@ -23,12 +23,11 @@ std::string CommonUtils::DisplayTimeStr(int seconds) {
     return hours == days * 24 ? Format("{0}d", days) : Format("{0}d {1:D2}h", days, hours - days * 24);
 }
 
-std::string CommonUtils::IconTimeStr(std::string countdown) {
-    if (countdown.size() != 8 || countdown[2] != ':' || countdown[5] != ':') return countdown;
-    std::string hours = countdown.substr(countdown[0] == '0' ? 1 : 0, countdown[0] == '0' ? 1 : 2) + "h";
-    if (hours == "0h") return countdown.substr(3);
-    std::string minutes = countdown.substr(countdown[3] == '0' ? 4 : 3, countdown[3] == '0' ? 1 : 2) + "m";
-    return hours.size() > 2 || minutes == "0m" ? hours : hours + " " + minutes;
+std::string CommonUtils::IconTimeStr(int64_t milliseconds) {
+    int64_t seconds = std::max<int64_t>(milliseconds, 0) / 1000, hours = seconds / 3600, minutes = seconds / 60 % 60;
+    if (hours >= 24) return FormatLongToTimeStr(milliseconds);
+    if (hours == 0) return Format("{0:D2}:{1:D2}", minutes, seconds % 60);
+    return hours >= 10 || minutes == 0 ? Format("{0}h", hours) : Format("{0}h {1}m", hours, minutes);
 }
 
 std::string TimeUtils::GetTimeString(int seconds, bool shortStr) {

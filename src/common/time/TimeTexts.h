@@ -10,8 +10,8 @@ namespace CommonUtils {
 std::string FormatLongToTimeStr(int64_t milliseconds, bool usingFullFormat = false);
 // 00:59, 01:00:00, "1d", "1d 01h".
 std::string DisplayTimeStr(int seconds);
-// Shortens a countdown for an icon: 15:39:54 becomes "15h", 03:20:54 "3h 20m" and 00:39:54 "39:54".
-std::string IconTimeStr(std::string countdown);
+// For icons, which have little room: "1d 2h", "15h", "3h 20m", 39:54.
+std::string IconTimeStr(int64_t milliseconds);
 }
 
 namespace TimeUtils {

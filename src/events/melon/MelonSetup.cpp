@@ -68,7 +68,7 @@ void AddPackViews(EventSetup& event, MelonEvent& model) {
         if (gift.key.empty()) continue;
         auto isSold = [&model, isPair] { return model.Edition().sellsPair() == isPair && model.GetCurrentPackage(); };
         auto timeLeft = [&model] {
-            return CommonUtils::FormatLongToTimeStr(model.GetPackageLeftTime(model.GetCurrentPackage()));
+            return CommonUtils::IconTimeStr(model.GetPackageLeftTime(model.GetCurrentPackage()));
         };
         event.Entry({.key = gift.key,
                      .view = std::string(gift.view),

@@ -46,10 +46,7 @@ void PackEntry::UpdateUI() {
     if (!pack || !pack->isOpen()) return GetNode().SetActive(false);
     int64_t seconds = pack->secondsLeft();
     GetNode().SetActive(seconds > 0 || !packRules[kind].endsAtZero);
-    Child<Text>("FreeTag/Text")
-        .SetText(CommonUtils::IconTimeStr(
-            pack->timeText ? pack->timeText()
-                           : CommonUtils::FormatLongToTimeStr(std::max<int64_t>(seconds, 0) * 1000)));
+    Child<Text>("FreeTag/Text").SetText(pack->timeText ? pack->timeText() : CommonUtils::IconTimeStr(seconds * 1000));
     if (seconds <= 0) pack->refreshPack();
 }
 

@@ -72,7 +72,7 @@ int64_t EnergyGiftPackageModel::GetPackageLeftTime() const {
 }
 
 std::string EnergyGiftPackageModel::GetPackageLeftTimeString() const {
-    return CommonUtils::FormatLongToTimeStr(GetPackageLeftTime());
+    return CommonUtils::IconTimeStr(GetPackageLeftTime());
 }
 
 bool EnergyGiftPackageModel::CanGrant(const Config::TableShop& shop) {

@@ -49,7 +49,7 @@ void EventIcon::UpdateUI() {
     GetNode().SetActive(isShown);
     if (!isShown) return;
     if (timeLabel)
-        timeLabel->SetText(CommonUtils::IconTimeStr(entry.timeText ? entry.timeText() : event->PhaseTimeText()));
+        timeLabel->SetText(entry.timeText ? entry.timeText() : CommonUtils::IconTimeStr(event->PhaseTimeLeft()));
     if (dot) dot->SetCount(entry.redDot(), entry.countsFrom);
     if (flying == 0) ShowScore();
     OnRefresh();

@@ -119,7 +119,7 @@ int64_t NewbieRoomModel::GetLeftTime() const {
 }
 
 std::string NewbieRoomModel::GetLeftTimeString() const {
-    return CommonUtils::FormatLongToTimeStr(GetLeftTime());
+    return CommonUtils::IconTimeStr(GetLeftTime());
 }
 
 int64_t NewbieRoomModel::Deadline() const {

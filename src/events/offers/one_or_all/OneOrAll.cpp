@@ -1,4 +1,5 @@
 // Joins Three Sweet Jars and Three Biscuit Tins to the game.
+#include "common/time/TimeTexts.h"
 #include "config/global/GlobalConfigManager.h"
 #include "events/offers/kit/OfferSetup.h"
 #include "events/offers/one_or_all/OneOrAllDeal.h"
@@ -38,7 +39,7 @@ void AddMultipleGift(Feature& feature) {
     offer.Entry({.key = ActivityDynamicEntryConst::Dc_HomeMultipleGift,
                  .view = "Prefabs/Activity/MultipleGift/DynamicHome_MultipleGift",
                  .open = [] { UIManager::Instance().OpenHomeWindow(Jars().Edition().window); },
-                 .timeText = [] { return Jars().GetActivityRewardLeftTimeString(); }});
+                 .timeText = [] { return CommonUtils::IconTimeStr(Jars().GetActivityRewardLeftTime()); }});
 }
 
 void AddThreeGift(Feature& feature) {

@@ -1,7 +1,6 @@
 #include "events/offers/week/WeekRewardBadge.h"
 
 #include "common/events/EventEnum.h"
-#include "common/time/TimeTexts.h"
 #include "events/offers/OfferEvents.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/orders/strip/BaseOrderArea.h"
@@ -55,8 +54,7 @@ void WeekRewardBadge::Refresh(const StorageOrderItem& order) {
 
 void WeekRewardBadge::ShowTimes() {
     const WeekRewardModel& model = WeekRewardModel::Instance();
-    if (shown == CardState::Normal)
-        Child<Text>("WeekreWardTimeGroup/TimeText").SetText(CommonUtils::IconTimeStr(model.GetJoinEndTimeString()));
+    if (shown == CardState::Normal) Child<Text>("WeekreWardTimeGroup/TimeText").SetText(model.GetJoinEndTimeString());
     if (shown == CardState::CDTime)
         Child<Text>("WeekreWardGroup/Countdown/TimeGroup/TimeText").SetText(model.GetCountDownTimeString());
 }

@@ -327,7 +327,7 @@ std::string WeekRewardModel::GetActivityLeftTimeString() const {
 }
 
 std::string WeekRewardModel::GetReBuyEndTime() const {
-    return CommonUtils::FormatLongToTimeStr(GetJoinLeftTime());
+    return CommonUtils::IconTimeStr(GetJoinLeftTime());
 }
 
 std::string WeekRewardModel::GetCountDownTimeString() const {

@@ -16,7 +16,7 @@ void LimitTimeOrderBadge::Refresh(const StorageOrderItem& order) {
     OrderValueBadge::Refresh(order);
     if (!isEventOrder) return;
     LimitTimeOrderModel& model = LimitTimeOrderModel::Instance();
-    Card().ShowCountdown(model.GetJoinEndTimeString());
+    Card().ShowCountdown(model.GetJoinLeftTime());
     model.CheckJoinEnd();
 }
 

@@ -1,6 +1,5 @@
 #include "events/orders/parcels/SurpriseBoxBadge.h"
 
-#include "common/time/TimeTexts.h"
 #include "events/orders/SurpriseBoxEvents.h"
 #include "events/orders/parcels/SurpriseBoxModel.h"
 #include "game/orders/strip/BaseOrderController.h"
@@ -31,7 +30,7 @@ void SurpriseBoxBadge::Refresh(const StorageOrderItem& /*order*/) {
     bool isShown = box > 0 && parcels.IsJoin();
     GetNode().SetActive(isShown);
     if (!isShown) return;
-    Child<Text>("Panel/TimeText").SetText(CommonUtils::IconTimeStr(parcels.GetJoinEndTimeString()));
+    Child<Text>("Panel/TimeText").SetText(parcels.GetJoinEndTimeString());
 }
 
 void SurpriseBoxBadge::ShowContents() {

@@ -49,7 +49,7 @@ const SurpriseBoxKind* SurpriseBoxModel::OpenKind() {
 
 std::string SurpriseBoxModel::GetJoinEndTimeString() const {
     const SurpriseBoxKind* open = OpenKind();
-    return open ? CommonUtils::FormatLongToTimeStr(std::max<int64_t>(open->JoinEndTime() - APIManager::Now(), 0)) : "";
+    return open ? CommonUtils::IconTimeStr(open->JoinEndTime() - APIManager::Now()) : "";
 }
 
 int SurpriseBoxModel::GetItemBoxId(SlotType slot) const {

@@ -132,7 +132,7 @@ int64_t RecoverCoinModel::WeekTimeLeft() const {
 }
 
 std::string RecoverCoinModel::WeekTimeText() const {
-    return CommonUtils::FormatLongToTimeStr(WeekTimeLeft());
+    return CommonUtils::IconTimeStr(WeekTimeLeft());
 }
 
 void RecoverCoinModel::PushActionAfterWeekEnd(Callback<> action) {

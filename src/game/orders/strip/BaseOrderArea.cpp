@@ -251,9 +251,9 @@ Vec3 BaseOrderArea::BadgePosition(OrderBadgeKind kind) const {
     return OrderDelivery::CenterOf(badge ? badge->FlightStart() : *body);
 }
 
-void BaseOrderArea::ShowCountdown(std::string_view text) {
+void BaseOrderArea::ShowCountdown(int64_t milliseconds) {
     Child("Root/TimeGroup").SetActive(true);
-    Child<Text>("Root/TimeGroup/TimeText").SetText(CommonUtils::IconTimeStr(std::string(text)));
+    Child<Text>("Root/TimeGroup/TimeText").SetText(CommonUtils::IconTimeStr(milliseconds));
 }
 
 void BaseOrderArea::UseSpecialBackground() {

@@ -2,6 +2,7 @@
 // One card of the order strip: the customer, up to three wanted items, the reward, and a button once everything is at
 // hand. The strip pools its cards: Init shows an order, and Complete resets the card when that order has left.
 #include <array>
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <vector>
@@ -80,7 +81,7 @@ public:
     Node* GetSummerWatermelonFiveTrans() const { return BadgeNode(OrderBadgeKind::WatermelonFive); }
     Node* GetSummerWatermelonSixTrans() const { return BadgeNode(OrderBadgeKind::WatermelonSix); }
     Vec3 BadgePosition(OrderBadgeKind kind) const override;  // the card's middle without such a badge
-    void ShowCountdown(std::string_view text);
+    void ShowCountdown(int64_t milliseconds);
     void UseSpecialBackground();
 
     // ---- Looks
