@@ -52,7 +52,9 @@ void UINewStoryController::PrivateAwake() {
         "", [this] { TryNext(); }, nullptr, ClickSound::Silent);
     Child<Button>("").showsPress = false;
     CommonUtils::SetShieldButUnEnable(&GetNode());
-    ScreenShape::NotchAdapte(&Child("Dialog/TopGroup"));
+    Node &top = Child("Dialog/TopGroup"), &lines = Child("Dialog/MiddleGroup");
+    ScreenShape::NotchAdapte(&top);
+    lines.SetOffsets(lines.OffsetMin(), lines.OffsetMax() + top.OffsetMax());  // the first speaker's hat stays below
     After(this, 2, [] { UIRoot::Instance().RemoveTouchBlock(); });
 }
 
