@@ -58,6 +58,16 @@ TEST_F(DialogsTest, AnAnswerMayLeadToTheNextQuestion) {
     EXPECT_THAT(heard, testing::ElementsAre("really"));
 }
 
+TEST_F(DialogsTest, AQuestionKeepsNoPictureOfTheOneBefore) {
+    auto picture = [this] { return Find(UINameConst::UINotice, OK).Get<Image>()->GetSprite(); };
+    CommonUtils::OpenCommonConfirmWindow({});
+    const SpritePtr usual = picture(), own = std::make_shared<Sprite>();
+    CommonUtils::OpenCommonConfirmWindow({.OkButtonSprite = own});
+    EXPECT_EQ(picture(), own);
+    CommonUtils::OpenCommonConfirmWindow({});
+    EXPECT_EQ(picture(), usual);
+}
+
 TEST_F(DialogsTest, TheSecondDialogAnswersAfterItHasClosedExceptForCancel) {
     const struct {
         const char *button, *answer;

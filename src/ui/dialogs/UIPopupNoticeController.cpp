@@ -56,8 +56,8 @@ void UIPopupNoticeController::SetData(NoticeUIData data) {
         .SetText(args.TitleString.empty() ? Localized("UI_POPUP_MESSAGE_Title") : args.TitleString);
     Child(NoticeClose).SetActive(args.HasCloseButton);
     Child(NoticeCancel).SetActive(args.HasCancelButton);
-    FillButton(Child(NoticeOK), args.OKButtonText, "UI_button_ok", args.OkButtonSprite);
-    FillButton(Child(NoticeCancel), args.CancelButtonText, "UI_button_no", args.CancelButtonSprite);
+    FillButton(NoticeOK, args.OKButtonText, "UI_button_ok", args.OkButtonSprite);
+    FillButton(NoticeCancel, args.CancelButtonText, "UI_button_no", args.CancelButtonSprite);
     if (args.sortingOrder > 0) GetCanvas()->SetOrder(args.sortingOrder + SortingOffset());
 }
 
@@ -71,10 +71,13 @@ void UIPopupNoticeController::ShowPictures() {
     text.SetSize(text.Parent()->Size() - Vec2{0, hasPictures ? pictures.Size().y : 0});
 }
 
-void UIPopupNoticeController::FillButton(Node& button, const std::string& text, const char* defaultKey,
+// The question before may have had pictures of its own.
+void UIPopupNoticeController::FillButton(const char* path, const std::string& text, const char* defaultKey,
                                          const std::shared_ptr<const Sprite>& sprite) {
-    button.Child<Text>("Text").SetText(text.empty() ? Localized(defaultKey) : text);
-    if (sprite) button.Child<Image>("").SetSprite(sprite);
+    auto& picture = Child<Image>(path);
+    const auto& usual = usualPictures.try_emplace(path, picture.GetSprite()).first->second;
+    picture.SetSprite(sprite ? sprite : usual);
+    picture.GetNode().Child<Text>("Text").SetText(text.empty() ? Localized(defaultKey) : text);
 }
 
 void UIPopupNoticeController::Answer(Choice choice) {

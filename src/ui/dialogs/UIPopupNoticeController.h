@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+#include <memory>
 #include <string_view>
 
 #include "ui/dialogs/NoticeUIData.h"
@@ -30,10 +32,11 @@ protected:
 private:
     void Answer(Choice choice);
     void ShowPictures();
-    void FillButton(Node& button, const std::string& text, const char* defaultKey,
+    void FillButton(const char* path, const std::string& text, const char* defaultKey,
                     const std::shared_ptr<const Sprite>& sprite);
 
-    int questions = 0;  // counts the calls of SetData
+    std::map<std::string_view, std::shared_ptr<const Sprite>> usualPictures;  // of the buttons, by path
+    int questions = 0;                                                        // counts the calls of SetData
     bool isAnswered = false;
 };
 
