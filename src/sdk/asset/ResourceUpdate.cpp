@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "framework/DebugSwitches.h"
-#include "platform/core/Log.h"
 #include "platform/core/Threads.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/asset/PathManager.h"
@@ -26,14 +25,19 @@ void Merge(UpdateFiles& all, const UpdateFiles& more) {
 }
 
 void ResourceUpdate::Run(OnEnd ended) {
-    if (onEnd) return Platform::Log::Error("the resources are being updated already");
     onEnd = std::move(ended);
+    if (isAsking) return;
+    ++runs;
+    downloads.clear();  // those that go on are joined
+    arrived.clear();
     AskForList(attempts);
 }
 
 void ResourceUpdate::AskForList(int attemptsLeft) {
     VersionManager& versions = VersionManager::Instance();
+    isAsking = true;
     versions.LoadVersionFile({this, [=, this, &versions](bool success) {
+                                  isAsking = false;
                                   if (versions.OfflineMode() || !APIManager::Instance().HasNetwork())
                                       return End(Result::Current);
                                   if (success) return Compare();
@@ -55,19 +59,18 @@ void ResourceUpdate::Compare() {
     if (files.IsEmpty() || skipsDownloads || Framework::DebugSwitches::isFBVersion) return End(Result::Current);
 
     // The program may have ended between a download and its entry in the list: then the file is here already.
-    Platform::RunOnWorker([files] {
+    Platform::RunOnWorker([files, run = runs] {
         const UpdateFiles missing = DownloadManager::FiterUpdateFiles(files);
         std::vector<std::string> here;
         for (const auto& [bundle, md5] : files)
             if (!missing.Has(bundle)) here.push_back(bundle);
-        Platform::RunOnMain([files, here] { Instance().Download(files, here); });
+        Platform::RunOnMain([=] { Instance().Download(run, missing, here); });
     });
 }
 
-void ResourceUpdate::Download(UpdateFiles files, const std::vector<std::string>& here) {
-    if (!onEnd) return;  // of a run that is over
+void ResourceUpdate::Download(int run, UpdateFiles files, const std::vector<std::string>& here) {
+    if (!onEnd || run != runs) return;
     arrived = here;
-    for (const std::string& bundle : here) files.Remove(bundle);
     if (files.IsEmpty()) return End(Result::Updated);
     for (const auto& [bundle, md5] : files)
         downloads.push_back(

@@ -25,6 +25,7 @@ public:
     // What the next scene needs beside the interface, tables and atlases. Whoever shows scenes adds its bundles here.
     Platform::CallbackList<VersionManager::UpdateFiles&> needed;
 
+    // A second call takes the place of the first, whose loading was left, and uses what that one has asked for.
     void Run(OnEnd onEnd);
     // Returns how far the downloads are, from 0 to 1, or nothing while no size is known.
     std::optional<float> Progress() const;
@@ -36,11 +37,13 @@ public:
 private:
     void AskForList(int attemptsLeft);
     void Compare();
-    void Download(VersionManager::UpdateFiles files, const std::vector<std::string>& here);
+    void Download(int run, VersionManager::UpdateFiles files, const std::vector<std::string>& here);
     void OnDownloaded(const DownloadInfo& file);
     void End(Result result);
 
     OnEnd onEnd;
+    int runs = 0;
+    bool isAsking = false;
     bool isListComplete = true;
     std::vector<DownloadManager::Download> downloads;
     std::vector<std::string> arrived;

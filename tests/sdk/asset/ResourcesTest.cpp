@@ -211,6 +211,19 @@ TEST_F(ResourcesTest, AnUpdateIsHalfThroughWhenOneOfTwoFilesIsHere) {
     EXPECT_TRUE(Until([&] { return isOver; }));
 }
 
+// The player goes back to the login while the game is loading, and on again.
+TEST_F(ResourcesTest, ALoadingThatTakesTheirPlaceAsksForNothingTwice) {
+    ExpectError("version文件都不包含");
+    const int asked = services.CountRequests("/resources");
+    for (bool isListHere : {false, true}) {
+        ResourceUpdate::Instance().Run({&Versions(), [](auto) { ADD_FAILURE() << "its loading was left"; }});
+        if (isListHere) Until([this] { return services.CountRequests("HEAD") > 0; });
+    }
+    EXPECT_EQ(Update(), ResourceUpdate::Result::Updated);
+    EXPECT_EQ(Text(table), "new");
+    EXPECT_EQ(services.CountRequests("/resources"), asked + 1 + 2) << "the list, and the size and the bytes of a file";
+}
+
 TEST_F(ResourcesTest, AGameBegunWithoutANetworkLearnsWhatIsOfferedWhenThereIsOne) {
     Platform::Http::PretendReachability(0);
     Begin("phone");
