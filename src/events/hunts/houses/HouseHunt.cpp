@@ -138,8 +138,7 @@ void HouseHunt::FinishHouse(const HouseLevel& house, HouseFind& find) {
     record.breakItems.Clear();
     record.randomReward.Clear();
     record.isFinish = AreAllHousesDone();
-    find.prizes.emplace(ResData::FromLists(house.FinishReward, house.FinishRewardCount),
-                        ItemChangeReasonArgs{edition.analytics.prize});
+    find.prizes.emplace(house.Prizes(), ItemChangeReasonArgs{edition.analytics.prize});
     GameBIManager::Instance().SendGameEvent(edition.analytics.finished, std::to_string(record.level));
     if (edition.countsAsTask) taskProgress.Post(TaskKind::FinishHunt, 1, 1);
     if (record.isFinish) find.lastPrizes = PayLastPrizes();

@@ -91,8 +91,7 @@ void HouseHuntWindow::ShowLastPrizes() {
 void HouseHuntWindow::BuildHouse() {
     const HouseHunt& hunt = GetHunt();
     if (house) house->GetNode().DestroyNow();
-    const HouseLevel& level = *hunt.CurrentHouse();
-    Child<RewardRow>("Root/RewardGroup").Show(ResData::FromLists(level.FinishReward, level.FinishRewardCount));
+    Child<RewardRow>("Root/RewardGroup").Show(hunt.CurrentHouse()->Prizes());
     if (hunt.HousesDone() >= std::ssize(hunt.Houses())) return;
 
     std::string view = Format("{0}/Level{1}", hunt.Edition().folder, hunt.HousesDone() + 1);

@@ -37,6 +37,8 @@ struct HouseLevel {
     Field<Config::Ints> FinishReward{"FinishReward"};  // comes with the key
     Field<Config::Ints> FinishRewardCount{"FinishRewardCount"};
     Field<int> PayLevelGroup{"PayLevelGroup"};  // of players; 0 for all that have no rows of their own
+
+    ResList Prizes() const { return ResData::FromLists(FinishReward, FinishRewardCount); }
 };
 
 struct HousePack {

@@ -29,6 +29,7 @@ bool LeavesToTheRight(const Node& node) {
 void HouseView::Show(const HouseHunt& hunt, Callback<int> tapped) {
     places = hunt.CurrentHouse()->ItemCount;
     number = hunt.HousesDone();
+    prizes = hunt.CurrentHouse()->Prizes();
     for (int place = places; Node* unused = GetNode().Find(std::to_string(place + 1)); ++place)
         unused->SetActive(false);
     for (int place = 0; place < places; ++place) {
@@ -39,7 +40,8 @@ void HouseView::Show(const HouseHunt& hunt, Callback<int> tapped) {
 }
 
 bool HouseView::IsCurrent(const HouseHunt& hunt) const {
-    return !hunt.IsFinished() && number == hunt.HousesDone() && places == hunt.CurrentHouse()->ItemCount;
+    return !hunt.IsFinished() && number == hunt.HousesDone() && places == hunt.CurrentHouse()->ItemCount &&
+           prizes == hunt.CurrentHouse()->Prizes();
 }
 
 Node& HouseView::Place(int place) const {

@@ -2,6 +2,7 @@
 // A house in the main window. Its view holds a button for each place, named from 1. Something stands before every place
 // that is still closed. The editions differ in what that is, and in how it leaves.
 #include "framework/Game.h"
+#include "game/economy/ResData.h"
 #include "platform/core/Callback.h"
 #include "platform/scene/Component.h"
 #include "platform/scene/Node.h"
@@ -31,6 +32,7 @@ protected:
 
 private:
     int number = 0;
+    ResList prizes;
 };
 
 // Tiles on a wall fly off to the side. Now and then one of them gleams.

@@ -14,6 +14,8 @@ struct Deal {
     ResList gifts = {};      // what the player may take for nothing afterwards
     std::string round = {};  // the run or the day of the sale; empty stands for the one in which the player goes to pay
     bool isOwn = true;       // false if another player went to pay for it
+
+    bool operator==(const Deal&) const = default;
 };
 
 }

@@ -20,16 +20,17 @@ void UIPopupDailyGiftPackController::PrivateAwake() {
 
 void UIPopupDailyGiftPackController::SetReward() {
     const DailyGiftModel& model = DailyGiftModel::Instance();
-    shownPack = model.GetCurrentRewards();
+    const DailyGiftModel::Pack* pack = model.GetCurrentRewards();
     auto [bought, perDay] = model.GetBuyProgress();
     Child<Text>("Root/RewardItem/Text (1)").SetText(Localized("elevenses_today", bought, perDay));
     ShowCakes(perDay - bought);
-    if (!shownPack) return AnimCloseWindow();
+    if (!pack) return AnimCloseWindow();
 
-    Child<Text>("Root/RewardItem/TagGroup/Text").SetText(shownPack->Discount);
-    Child<OfferButton>("Root/RewardItem/BuyButton").Show(OfferButton::State::Open, shownPack->ShopId);
+    shown = pack->AsDeal();
+    Child<Text>("Root/RewardItem/TagGroup/Text").SetText(pack->Discount);
+    Child<OfferButton>("Root/RewardItem/BuyButton").Show(OfferButton::State::Open, shown.shopId);
     auto& rewards = Child<RewardRow>("Root/RewardItem/RewardGroup");
-    rewards.Show(shownPack->AsDeal().goods, {.info = PrizeInfo::Source, .isForSale = true});
+    rewards.Show(shown.goods, {.info = PrizeInfo::Source, .isForSale = true});
     rewards.PopIn();
 }
 
@@ -44,11 +45,12 @@ void UIPopupDailyGiftPackController::ShowCakes(int packsLeft) {
     }
 }
 
-// If midnight has passed while the window was open, the player first sees the pack that is now for sale.
+// If midnight has passed or other sheets have come while the window was open, the player first sees the pack that is
+// now for sale.
 void UIPopupDailyGiftPackController::Buy() {
     DailyGiftModel& model = DailyGiftModel::Instance();
-    if (model.GetCurrentRewards() != shownPack) return SetReward();
-    if (shownPack) model.Sell(shownPack->AsDeal());
+    const DailyGiftModel::Pack* pack = model.GetCurrentRewards();
+    pack && pack->AsDeal() == shown ? model.Sell(shown) : SetReward();
 }
 
 }

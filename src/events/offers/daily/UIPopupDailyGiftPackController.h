@@ -16,7 +16,7 @@ private:
     void ShowCakes(int packsLeft);
     void Buy();
 
-    const DailyGiftModel::Pack* shownPack = nullptr;
+    Deal shown;
 };
 
 }
