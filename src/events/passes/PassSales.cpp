@@ -3,10 +3,9 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
-#include "events/kit/model/PaidPrize.h"
 #include "events/passes/BattlePassModel.h"
-#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/CommonRewardManager.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 #include "store/purchases/IAPManager.h"
@@ -209,7 +208,7 @@ void BattlePassModel::GrantBuyBack(const Deal& deal) {
         rewards.insert(rewards.end(), golden.begin(), golden.end());
     }
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_BP_END);
-    PaidPrize(rewards, edition.event.endReason, LaterUse::PutIfRefused).Show();
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought, edition.event.endReason);
     ShowSettledPrizes(season);
     Announce(edition.bus.purchase);
 }

@@ -37,10 +37,6 @@ bool AreContents(const Config::Ints& ids, const Config::Ints& counts) {
     return !ids.empty() && ids.size() <= counts.size();
 }
 
-void GrantAndShow(const ResList& rewards, Protocol::ItemChangeReason reason = Protocol::ITEM_CHANGE_REASON_IAP) {
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought, {reason});
-}
-
 // ---- Gems and ad removal
 
 bool HasDiamonds(const TableShop& row) {
@@ -71,7 +67,7 @@ bool HasBundle(const TableShop& row) {
 void GrantBundle(const TableShop& row) {
     ResList rewards;
     StoreContents::InitBundles(row.id, rewards);
-    GrantAndShow(rewards);
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought, {Protocol::ITEM_CHANGE_REASON_IAP});
 }
 
 // ---- The ice-break packs
@@ -93,7 +89,7 @@ void GrantIceBreakPack(const TableShop& row) {
     const Ad::IceBreakPack& pack = *IceBreakPackOf(row);
     const ResList rewards = ResData::FromLists(pack.Content, pack.Count);
     if (StoreContents::RemovesAds(row)) Shop::Home().shopData->gotNoAds = true;
-    GrantAndShow(rewards);
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought, {Protocol::ITEM_CHANGE_REASON_IAP});
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_ICE_BREAKER_BUY);
 }
 
@@ -112,7 +108,8 @@ bool HasNewbieGift(const TableShop& row) {
 void GrantNewbieGift(const TableShop& row) {
     const Config::TableNewbieGift& gift = *NewbieGiftOf(row);
     const ResList rewards = ResData::FromLists(gift.content, gift.count);
-    GrantAndShow(rewards, Protocol::ITEM_CHANGE_REASON_NEWBIEBENEFITS_GET);
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought,
+                                                    {Protocol::ITEM_CHANGE_REASON_NEWBIEBENEFITS_GET});
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_NEWBIEBENEFITS);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_NEWBIEBENEFITS_SUCCESS, std::to_string(gift.id));
 }

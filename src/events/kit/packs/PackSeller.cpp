@@ -123,14 +123,11 @@ void PackSeller::Give(const ResList& rewards, GiveOptions options) const {
     if (terms.mergeEvent) GameBIManager::Instance().SendMergeEvent(rewards, *terms.mergeEvent);
     ItemChangeReasonArgs reason{terms.reason};
     reason.data1 = std::move(options.data1);
-    if (options.keep || WhatArrives(rewards) != rewards) {
-        auto keep = [&](const ResData& good) {
-            return (options.keep && options.keep(good)) || LaterUse::PutIfRefused(good);
-        };
-        return PaidPrize(rewards, reason, Unowned(keep)).Show(std::move(options.landed), std::move(options.collected));
-    }
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason, std::move(options.landed),
-                                                    std::move(options.collected));
+    if (!options.keep)
+        return void(CommonRewardManager::Instance().PopCommonReward(
+            rewards, Grant::Bought, reason, std::move(options.landed), std::move(options.collected)));
+    auto keep = [&](const ResData& good) { return options.keep(good) || LaterUse::PutIfRefused(good); };
+    PaidPrize(rewards, reason, Unowned(keep)).Show(std::move(options.landed), std::move(options.collected));
 }
 
 }
