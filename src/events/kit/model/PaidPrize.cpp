@@ -22,6 +22,11 @@ PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason, const Quer
     UserData::Instance().AddRes(granted, reason, {.isEvent = false});
 }
 
+void PaidPrize::Add(const PaidPrize& other) {
+    rewards.insert(rewards.end(), other.rewards.begin(), other.rewards.end());
+    withheld->insert(withheld->end(), other.withheld->begin(), other.withheld->end());
+}
+
 void PaidPrize::FlyFrom(Vec3 place) const {
     for (const ResData& reward : rewards) OrderDelivery::FlyRewardAnim(reward, place);
     withheld->clear();  // the flights hold the counters back from here on

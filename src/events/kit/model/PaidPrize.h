@@ -22,6 +22,8 @@ public:
     // `keep` puts a reward where the event keeps its own items and returns true; the player gets all others.
     PaidPrize(ResList rewards, const ItemChangeReasonArgs& reason, const Query<bool, const ResData&>& keep = {});
 
+    void Add(const PaidPrize& other);  // shows both together
+
     // Opens the reward window, with the callbacks of CommonRewardManager::PopCommonReward.
     void Show(Callback<> landed = {}, Callback<> collected = {}, ShowRewardType box = ShowRewardType::Common) const;
     // Lets it fly to the bar and to the reward queue from a place in the world, without a window.

@@ -1,12 +1,10 @@
 #include "events/offers/week/UIPopupWeekreWardMainController.h"
 
-#include <algorithm>
 #include <string>
 
 #include "events/offers/OfferEvents.h"
 #include "events/offers/week/WeekRewardItem.h"
 #include "events/offers/week/WeekRewardModel.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
@@ -73,29 +71,22 @@ void UIPopupWeekreWardMainController::ShowDays() {
 
 void UIPopupWeekreWardMainController::SetRewardsState() {
     using State = WeekRewardItem::GetRewardStateEnum;
-    const WeekRewardModel& model = WeekRewardModel::Instance();
-    auto isDue = [&](const Ref<WeekRewardItem>& item) { return item->Day() && model.IsDue(*item->Day()); };
-    const bool isSingle = std::ranges::count_if(rewardItems, isDue) < 2;
+    WeekRewardModel& model = WeekRewardModel::Instance();
     // When all days are past and another week is for sale, the loaves show what that one brings.
     const bool showsTicks = model.GetCurrentSignDay() > 0 || (TimeLeft() > 0 && !model.IsShowReBuyBtn());
 
-    ResList together;
+    PaidPrize prize({}, {Protocol::ITEM_CHANGE_REASON_WEEKREWARD_GET});
     for (const Ref<WeekRewardItem>& item : rewardItems) {
         const WeekRewardModel::Day* day = item->Day();
-        if (!isDue(item)) {
-            item->UpdateState(showsTicks && day && model.IsClaimed(*day) ? State::GetReward : State::Normal);
-        } else if (isSingle) {
-            item->UpdateState(State::CanGetReward, WeekRewardItem::Shows::OwnPopUp);
-        } else {
+        if (day && model.IsDue(*day)) {
+            prize.Add(model.ClaimDay(*day));
             item->UpdateState(State::CanGetReward);
-            for (const ResData& reward : ResData::FromLists(day->RewardId, day->RewardNum)) together.push_back(reward);
+        } else {
+            item->UpdateState(showsTicks && day && model.IsClaimed(*day) ? State::GetReward : State::Normal);
         }
     }
     shownSignDay = model.GetCurrentSignDay();  // claiming the last days may have changed it
-    if (together.empty()) return;
-    CommonRewardManager::Instance().PopCommonReward(together, Grant::Arrived,
-                                                    {Protocol::ITEM_CHANGE_REASON_WEEKREWARD_GET},
-                                                    {this, [] { EventEnum::WEEK_REWARD_SIGN_DAY_UPDATE.Post(); }});
+    prize.Show({this, [] { EventEnum::WEEK_REWARD_SIGN_DAY_UPDATE.Post(); }});
 }
 
 // --- The buttons

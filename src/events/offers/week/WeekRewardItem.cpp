@@ -3,8 +3,6 @@
 #include <string>
 
 #include "events/offers/OfferEvents.h"
-#include "events/offers/week/WeekRewardModel.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
@@ -25,31 +23,18 @@ void WeekRewardItem::InitData(const Config::WeekRewardRewardConfig* day, int num
               {.info = PrizeInfo::Source, .isForSale = true});
 }
 
-void WeekRewardItem::UpdateState(GetRewardStateEnum next, Shows shows) {
-    ShowState(next);
-    if (!config) return;
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_WEEKREWARD_SIGNIN, std::to_string(config->Id));
-    if (state == GetRewardStateEnum::CanGetReward) GetReward(shows);
-}
-
-void WeekRewardItem::GetReward(Shows shows) {
-    ResList rewards = WeekRewardModel::Instance().ClaimDay(*config);
-    if (shows == Shows::Nothing || rewards.empty()) return;
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Arrived,
-                                                    {Protocol::ITEM_CHANGE_REASON_WEEKREWARD_GET},
-                                                    {this, [this] { UpdateState(GetRewardStateEnum::GetReward); }});
-}
-
-// Several days were claimed together, and their rewards have been shown.
-void WeekRewardItem::UpdateSignDay() {
-    if (state == GetRewardStateEnum::CanGetReward) ShowState(GetRewardStateEnum::GetReward);
-}
-
-void WeekRewardItem::ShowState(GetRewardStateEnum next) {
+void WeekRewardItem::UpdateState(GetRewardStateEnum next) {
     state = next;
     Child("ComingRewardGroup")
         .SetActive(state == GetRewardStateEnum::CanGetReward || state == GetRewardStateEnum::ComingReward);
     Child("FinishGroup").SetActive(state == GetRewardStateEnum::GetReward);
+    if (config)
+        GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_WEEKREWARD_SIGNIN, std::to_string(config->Id));
+}
+
+// The rewards that were claimed have been shown.
+void WeekRewardItem::UpdateSignDay() {
+    if (state == GetRewardStateEnum::CanGetReward) UpdateState(GetRewardStateEnum::GetReward);
 }
 
 }

@@ -10,7 +10,6 @@
 #include "events/offers/OfferEvents.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/RewardExchange.h"
-#include "game/economy/UserData.h"
 #include "game/orders/creators/EventCreators.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "liveops/groups/AdTables.h"
@@ -224,17 +223,14 @@ bool WeekRewardModel::IsDue(const Day& day) const {
     return false;
 }
 
-ResList WeekRewardModel::ClaimDay(const Day& day) {
-    if (!IsDue(day)) return {};
-    SetSignDay(day.Id);
-    ResList rewards = ResData::FromLists(day.RewardId, day.RewardNum);
-    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_WEEK_REWARD);
+PaidPrize WeekRewardModel::ClaimDay(const Day& day) {
     ItemChangeReasonArgs reason{Protocol::ITEM_CHANGE_REASON_WEEKREWARD_GET};
+    if (!IsDue(day)) return {{}, reason};
+    SetSignDay(day.Id);
+    const ResList rewards = ResData::FromLists(day.RewardId, day.RewardNum);
+    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_WEEK_REWARD);
     reason.data1 = std::to_string(day.Id);
-    ResList granted = rewards;
-    std::erase_if(granted, LaterUse::PutIfRefused);
-    UserData::Instance().AddRes(granted, reason);
-    return rewards;
+    return {rewards, reason, LaterUse::PutIfRefused};
 }
 
 void WeekRewardModel::SetSignDay(int id) {

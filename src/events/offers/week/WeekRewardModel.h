@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "events/kit/model/PaidPrize.h"
 #include "events/offers/kit/OfferModel.h"
 #include "events/offers/week/WeekreWardConfigManager.h"
 #include "game/orders/model/OrderEvents.h"
@@ -54,8 +55,8 @@ public:
 
     int GetCurrentSignDay() const;  // 1 to 7, NoWeek or NotBegun
     bool IsClaimed(const Day& day) const { return Storage().getRewards.Contains(day.Id); }
-    bool IsDue(const Day& day) const;  // it has come and is not claimed
-    ResList ClaimDay(const Day& day);  // grants it without showing it; returns nothing unless it is due
+    bool IsDue(const Day& day) const;    // it has come and is not claimed
+    PaidPrize ClaimDay(const Day& day);  // empty unless the day is due
     void SetSignDay(int id);
 
     // --- Orders
