@@ -6,7 +6,6 @@
 #include "common/pool/ObjectPoolManager.h"
 #include "common/pool/ObjectPoolName.h"
 #include "common/time/TimeTexts.h"
-#include "events/kit/model/PaidPrize.h"
 #include "events/orders/SurpriseBoxEvents.h"
 #include "events/orders/parcels/ActivitySurpriseBoxModel.h"
 #include "events/orders/parcels/LocalSurpriseBoxModel.h"
@@ -138,7 +137,14 @@ ResList SurpriseBoxModel::AddSurpriseBox(const ServedOrder& served) {
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_SURPRISEBOX_REWARD, std::to_string(box));
     ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_SURPRISEBOX_GET;
     reason.data1 = std::to_string(box);
-    BaseOrderManager::Instance().WhenDelivered([prize = PaidPrize(rewards, reason)] { prize.Show(); });
+    // What comes with orders that are served one right after another is shown in one window.
+    const PaidPrize prize(rewards, reason);
+    if (*undelivered) {
+        (*undelivered)->Add(prize);
+    } else {
+        *undelivered = prize;
+        BaseOrderManager::Instance().WhenDelivered([] { std::exchange(*Instance().undelivered, {})->Show(); });
+    }
     return rewards;
 }
 

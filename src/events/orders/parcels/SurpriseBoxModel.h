@@ -1,9 +1,11 @@
 #pragma once
 // What the orders and the board know of stray parcels. Only one can be open at a time, whatever its kind: every order
 // then pays its slot's box besides its own rewards. When the time is up, the next parcel on the board opens by itself.
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "events/kit/model/PaidPrize.h"
 #include "events/orders/parcels/SurpriseBoxKind.h"
 #include "framework/Manager.h"
 #include "framework/Presence.h"
@@ -43,6 +45,7 @@ private:
     static Routine FlyToOrders(Vec3 from);
 
     OfPlayer<bool> wasJoined;
+    OfPlayer<std::optional<PaidPrize>> undelivered;
 };
 
 }
