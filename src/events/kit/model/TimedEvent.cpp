@@ -85,7 +85,7 @@ void TimedEvent::WatchPhase() {
     if (!Presence::IsThere()) return;  // after a logout
     if (!std::exchange(isEndSettled, HasEndedForPlayer()) && isEndSettled) {
         SettleEndedRuns();
-        TellEnd();
+        TellFreshEnd();
     }
     EventPhase phase = Phase();
     if (phase == EventPhase::Running) *attendedRun = ActivityId;
@@ -246,8 +246,14 @@ void TimedEvent::TryShowSettled() {
 bool TimedEvent::ShowSettledNow() {
     if (unseen->empty()) return false;
     ShowSettled(std::exchange(*unseen, {}));
-    TellEnd();  // comes next
+    TellFreshEnd();  // comes next
     return true;
+}
+
+// Who comes back after days would see one goodbye after another. What ended without them has its turn in the pop-up
+// queue, which opens only a few windows at a time.
+void TimedEvent::TellFreshEnd() {
+    if (!HasEnded() || HasAttended(ActivityId)) TellEnd();
 }
 
 void TimedEvent::TellEnd() {

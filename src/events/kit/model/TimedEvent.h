@@ -163,6 +163,7 @@ private:
     void PaySettled(const ResList& rewards);
     void ShowWhenFree();
     void TryShowSettled();
+    void TellFreshEnd();
 
     const EventInfo info;
     bool hasSheets = false;
