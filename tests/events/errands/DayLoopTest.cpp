@@ -41,6 +41,16 @@ TEST_F(DayLoopTest, GemsBringLettersByHowManyHaveBeenSpent) {
     EXPECT_EQ(Round().GetTotoalScore(), 60 + 91);
 }
 
+TEST_F(DayLoopTest, WhoJoinedLateGetsTheirWholeHourWhenTheRunIsProlonged) {
+    Begin();
+    const auto minutesLeft = [] { return (Round().PhaseTimeLeft() + 30'000) / 60'000; };
+    EventTrials::Schedule(Round(), {.end = 600});
+    Round().Join();
+    EXPECT_EQ(minutesLeft(), 10);
+    EventTrials::Schedule(Round(), {.end = 7200});
+    EXPECT_EQ(minutesLeft(), 60);
+}
+
 TEST_F(DayLoopTest, EveryGateThatIsReachedPaysOnceAndTheLastOneEndsTheRound) {
     Begin();
     Round().Join();

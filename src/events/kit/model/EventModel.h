@@ -63,15 +63,16 @@ protected:
     // Runs when the server prolongs a run that has been over since `lastEnd`. Nobody could play meanwhile, so put off
     // what has a time of its own, such as the next steps of rivals.
     virtual void OnProlonged(Record& /*record*/, int64_t /*lastEnd*/) {}
-    // Gives the player so many minutes from now, or what is left of the run. They are kept in joinEndTime of the
-    // record. When they are over, the event is EventPhase::Over for this player and is settled.
+    // Gives the player so many minutes from now, but no more than is left of the run, which the server may prolong.
+    // They are kept whole in joinEndTime of the record. When they are over, the event is EventPhase::Over for this
+    // player and is settled.
     void StartDeadline(int64_t minutes) {
-        Storage().joinEndTime = std::min(Now() + minutes * MinuteMs, FarewellStart());
+        Storage().joinEndTime = Now() + minutes * MinuteMs;
         if constexpr (requires(Record & record) { record.joinStartTime; }) Storage().joinStartTime = Now();
     }
     int64_t Deadline() const override {
         if constexpr (requires(Record & record) { record.joinEndTime; })
-            return Storage().joinEndTime;
+            return std::min(Storage().joinEndTime.Get(), FarewellStart());
         else
             return 0;
     }

@@ -81,7 +81,7 @@ bool ActivitySurpriseBoxModel::JoinActivity() {
 }
 
 int64_t ActivitySurpriseBoxModel::Deadline() const {
-    return Storage().isJoinActivity ? Storage().joinEndTime : Storage().joinBagEndTime;
+    return Storage().isJoinActivity ? JoinEndTime() : Storage().joinBagEndTime;
 }
 
 // An unopened parcel leaves with its run. The record then names none.

@@ -24,7 +24,7 @@ public:
     bool CanJoin() const override { return IsRunning() && !Storage().isJoinActivity; }
     bool JoinActivity() override;
     bool IsJoin() const override { return Storage().isJoinActivity && IsRunning(); }
-    int64_t JoinEndTime() const override { return Storage().joinEndTime; }
+    int64_t JoinEndTime() const override { return EventModel::Deadline(); }
 
     int GetItemBoxId(SlotType slot) const override;
     std::optional<Config::TableItemBox> FindBox(int id) const override;
