@@ -29,9 +29,7 @@ public:
     // Also true once the last order is served. Before the player joins, the end of the run counts.
     bool IsTimeEnd() const { return (IsJoin() ? Storage().joinEndTime : Storage().activityEndTime) < this->Now(); }
     bool CanCreateOrderUI() const { return this->IsRunning() && !IsTimeEnd(); }
-    int64_t GetJoinLeftTime() const {
-        return TakesPart() ? std::max<int64_t>(Storage().joinEndTime - this->Now(), 0) : 0;
-    }
+    int64_t GetJoinLeftTime() const { return TakesPart() ? std::max<int64_t>(this->Deadline() - this->Now(), 0) : 0; }
     std::string GetJoinEndTimeString() const {
         return TakesPart() ? CommonUtils::FormatLongToTimeStr(GetJoinLeftTime()) : "";
     }
