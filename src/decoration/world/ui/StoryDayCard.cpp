@@ -66,11 +66,12 @@ void StoryDayCard::Refresh() {
 
 // The present of the last step always stands at the end of the bar.
 void StoryDayCard::MarkPresents(int asked) {
-    for (const Ref<Node>& present : std::exchange(presents, {})) present->DestroyNow();
+    for (const auto& [step, present] : std::exchange(presents, {})) present->DestroyNow();
     Node &bar = Child("Card/Slider"), &model = Child("Card/Slider/Present");
     for (int step = 0; step < asked - 1; ++step) {
         if (DaysManager::GetDayStepRewardByIndex(DaysManager::Instance().GetDayConfig(), step).empty()) continue;
-        Node* present = presents.emplace_back(Node::Copy(model, &bar)).Get();
+        Node* present = Node::Copy(model, &bar);
+        presents[step] = present;
         float share = static_cast<float>(step + 1) / static_cast<float>(asked);
         present->SetAnchoredPosition({bar.Size().x * (share - 0.5f), model.AnchoredPosition().y});
         present->Child("Taken").SetActive(step <= shownStep);
@@ -83,7 +84,9 @@ void StoryDayCard::ShowNextReward() {
     const DaysManager::TableDays* day = days.GetDayConfig();
     for (int step = days.DayStep() + 1; day && step < day->nodeNumber; ++step)
         if (ResList rewards = DaysManager::GetDayStepRewardByIndex(day, step); !rewards.empty()) {
-            UIManager::Open<RewardTipController>({.position = Child("Card/Gift").Position(),
+            auto onTheWay = presents.find(step);
+            const Node& present = onTheWay == presents.end() ? Child("Card/Gift") : *onTheWay->second;
+            UIManager::Open<RewardTipController>({.position = present.Position(),
                                                   .rewards = rewards,
                                                   .direction = TipDirection::Bottom,
                                                   .caption = Localized("UI_world_day_gift", step - days.DayStep())});

@@ -1,5 +1,5 @@
 #pragma once
-#include <vector>
+#include <map>
 
 #include "framework/Game.h"
 #include "platform/scene/Component.h"
@@ -24,7 +24,7 @@ private:
 
     bool isShown = true;
     int shownDay = -1, shownStep = -1;
-    std::vector<Ref<Node>> presents;
+    std::map<int /*step*/, Ref<Node>> presents;  // but for the last one, which stands in the view
 };
 
 }
