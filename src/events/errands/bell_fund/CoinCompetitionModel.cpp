@@ -1,7 +1,9 @@
 #include "events/errands/bell_fund/CoinCompetitionModel.h"
 
 #include <algorithm>
+#include <map>
 #include <string>
+#include <vector>
 
 #include "events/errands/bell_fund/CoinCompetitionConfigManager.h"
 #include "events/kit/model/EventPopUps.h"
@@ -47,10 +49,12 @@ void CoinCompetitionModel::OnSheets() {
 // What is reached but not claimed is owed as it is promised now.
 void CoinCompetitionModel::FollowSheets() {
     StorageCoinCompetition& record = Storage();
-    record.unCollectRewards.Clear();
-    for (const RewardTrack::Step& prize : track.Steps())
-        if (record.collectRewardsLevelList.ContainsKey(prize.id) && !IsClaimed(prize.id))
-            Uncollected::Add(record.unCollectRewards, prize.rewards);
+    std::vector<int> waiting;
+    for (const auto& [id, isReached] : record.collectRewardsLevelList)
+        if (!IsClaimed(id)) waiting.push_back(id);
+    std::map<int, ResList> prizes;
+    for (const RewardTrack::Step& prize : track.Steps()) prizes[prize.id] = prize.rewards;
+    Uncollected::Follow(record.unCollectRewards, waiting, prizes);
 }
 
 // New sheets may ask for less than the player has already.

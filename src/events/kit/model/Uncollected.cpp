@@ -1,5 +1,7 @@
 #include "events/kit/model/Uncollected.h"
 
+#include <algorithm>
+
 namespace Game::Uncollected {
 
 void Add(Rewards& waiting, const ResList& earned) {
@@ -21,6 +23,19 @@ ResList TakeAll(Rewards& waiting) {
     for (const auto& [id, count] : waiting) rewards.push_back({id, count});
     waiting.Clear();
     return rewards;
+}
+
+void Follow(Rewards& waiting, const std::vector<int>& ids, const std::map<int, ResList>& prizes) {
+    std::map<int, int> promised;
+    bool isOneGone = false;
+    for (int id : ids) {
+        auto prize = prizes.find(id);
+        isOneGone |= prize == prizes.end();
+        if (prize != prizes.end())
+            for (const ResData& reward : prize->second) promised[reward.id] += reward.count;
+    }
+    if (!isOneGone) waiting.Clear();
+    for (const auto& [id, count] : promised) waiting.Set(id, std::max(waiting.Get(id), count));
 }
 
 }

@@ -65,6 +65,13 @@ void GiftBagProgressModel::OnSheets() {
         if (!IsClaimable(*task) && !IsClaimed(*task)) CollectTypeTaskList[task->CollectType].push_back(task);
 }
 
+// What waits is owed as it is promised now.
+void GiftBagProgressModel::FollowSheets() {
+    std::map<int, ResList> rewards;
+    for (const Task* task : tasks) rewards[task->Id] = RewardsOf(*task);
+    Uncollected::Follow(Storage().unCollectRewards, Storage().canCollectLevels.Copy(), rewards);
+}
+
 // The payment may have come while the schedule did not list the run.
 void GiftBagProgressModel::OnScheduled() {
     if (IsBought()) PurchaseCheckLimitTaskComplete();

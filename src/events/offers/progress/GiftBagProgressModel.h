@@ -82,6 +82,7 @@ protected:
     std::string RecordKey(std::string_view runId) const override { return std::string(runId); }
     void OnRunBegins(StorageGiftBagProgress& record) override;
     void OnSheets() override;
+    void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageGiftBagProgress& record) override;
     bool IsStillNeeded(const StorageGiftBagProgress& record) const override;

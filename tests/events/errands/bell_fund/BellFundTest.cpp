@@ -72,6 +72,18 @@ TEST_F(BellFundTest, APrizeThatChangesBeforeItIsClaimedIsPaidOnce) {
     EXPECT_EQ(Owned(UserData::Diamond), 0);
 }
 
+TEST_F(BellFundTest, AReachedPrizeOutlivesItsRow) {
+    Begin();
+    Earn(200);
+    Fund().Claim();
+    EventTrials::Schedule(Fund(), {.config = R"({"coincompetitionconfig": [{"Id": 1, "PreheatTime": 1}],
+        "coincompetitionreward": [{"Id": 1, "Score": 100, "RewardId": [101], "RewardNum": [5]}]})"});
+    Play("clock +300000");
+    ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(Owned(UserData::Diamond), 5);
+    EXPECT_EQ(Owned(UserData::Coin), 250);
+}
+
 TEST_F(BellFundTest, APrizeThatBecomesCheaperIsPaidOnce) {
     Begin();
     Earn(50);

@@ -135,6 +135,27 @@ TEST_F(GrowingGiftTest, ARewardIsTakenOnceAndOnlyByABuyerWhoEarnedIt) {
     EXPECT_EQ(Energy(), 1000 + packEnergy + 10 + 20);
 }
 
+TEST_F(GrowingGiftTest, ARipeRewardFollowsTheSheetsAndOutlivesItsRow) {
+    const std::vector<TaskRow> both{twoOrders, twoOrders};
+    StartWith(both);
+    Buy();
+    ServeTwoOrders();
+    std::string sheets = Sheets(both);
+    const std::string tenEnergy = R"([201], "RewardNum": [10])";
+    sheets.replace(sheets.find(tenEnergy), tenEnergy.size(), R"([101], "RewardNum": [3])");
+    Run(0.1);
+    EventTrials::Schedule(Gift(), {.config = sheets});
+    const int gems = UserData::Instance().GetRes(UserData::Diamond);
+    EXPECT_TRUE(Gift().CollectTaskReward(Task(1)));
+
+    Run(0.1);
+    EventTrials::Schedule(Gift(), {.config = Sheets({twoOrders})});
+    Play("clock +200000");
+    ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::Diamond), gems + 3);
+    EXPECT_EQ(Energy(), 1000 + packEnergy + 20);
+}
+
 TEST_F(GrowingGiftTest, ATimedTaskMustBeFinishedAndPaidForInTime) {
     StartWith({bubbleInAnHour, {Model::Bubble, Model::Special, 1, 7200}, {Model::Bubble, Model::Special, 2, 3600}});
     Gift().OnBreakBubble();
