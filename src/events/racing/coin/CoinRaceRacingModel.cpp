@@ -65,9 +65,8 @@ void CoinRaceRacingModel::FollowSheets() {
 }
 
 void CoinRaceRacingModel::OnScheduled() {
-    if (HasLeaderBoard())
-        leaderBoard.BeginRun(DashSheets().CoinRaceLeaderBoardRewardList, *DashSheets().CoinRaceRacingGlobalList.First(),
-                             Storage().leaderBoardGroupId);
+    if (const Config::CoinRaceRacingGlobal* global = DashSheets().CoinRaceRacingGlobalList.First())
+        leaderBoard.BeginRun(DashSheets().CoinRaceLeaderBoardRewardList, *global, Storage().leaderBoardGroupId);
     if (!robotTicks.IsRunning())
         robotTicks = Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds,
                            [this] { CheckRobotScoreUpdate(); });
@@ -76,11 +75,6 @@ void CoinRaceRacingModel::OnScheduled() {
 ResList CoinRaceRacingModel::Settle(Record& record) {
     const bool isOwed = record.isDone && !record.isAward && !HasAttended(record.activityId);
     return isOwed ? Award(record).prize : ResList{};
-}
-
-bool CoinRaceRacingModel::HasLeaderBoard() const {
-    const Config::CoinRaceRacingGlobal* global = DashSheets().CoinRaceRacingGlobalList.First();
-    return global && global->OpenRank;
 }
 
 // --- The chain of races
@@ -150,7 +144,7 @@ void CoinRaceRacingModel::AddScore(int score) {
     const Callback<> ranked{this, [this, score] {
                                 if (IsAllDone()) Events().scoreArrived.Raise(score);  // the icons show this ranking now
                             }};
-    if (LeaderBoardRecord board = HasLeaderBoard() ? leaderBoard.Current() : nullptr)
+    if (LeaderBoardRecord board = leaderBoard.Current())
         CommonLeaderBoardUtils::CollectStar(board, score, ranked, ranked);
     if (IsJoinRacing()) Announce(Race().AddMyScore(score));
     Events().scoreArrived.Raise(score);
@@ -200,7 +194,7 @@ ResList CoinRaceRacingModel::PrizeInReach() const {
 
 std::optional<RaceStanding> CoinRaceRacingModel::Standing() const {
     if (IsAllDone()) {
-        LeaderBoardRecord board = HasLeaderBoard() ? leaderBoard.Current() : nullptr;
+        LeaderBoardRecord board = leaderBoard.Current();
         int rank = board ? CommonLeaderBoardUtils::SortController(board).MyRank() : 0;
         if (rank < 1) return std::nullopt;
         return RaceStanding{.rank = rank, .score = board->starCount};

@@ -37,7 +37,6 @@ public:
 
     const SpeedRaceEvents& Events() const override;
     SpeedRaceLeaderBoard& LeaderBoard() { return leaderBoard; }
-    bool HasLeaderBoard() const;
 
     // --- The chain of races
 
@@ -63,7 +62,7 @@ public:
     std::optional<RaceStanding> Standing() const override;  // on the leader board after the last race
     Progress ToTarget() const;
     void TryOpenMain();
-    bool ShowEntrance() const { return IsRunning() && (!IsAllDone() || HasLeaderBoard()); }
+    bool ShowEntrance() const { return IsRunning() && (!IsAllDone() || leaderBoard.Current()); }
     bool ShowRedPoint() const { return IsRunning() && !IsAllDone() && !IsJoinRacing(); }
     bool CanShowJoinRacing();
     bool TimeCheckRacingEnding() override;

@@ -6,6 +6,8 @@ namespace Game {
 
 void SpeedRaceLeaderBoard::BeginRun(const Config::Table<LeaderBoardRewardRow>& rewards, const SpeedRaceGlobal& global,
                                     int levelGroup) {
+    isOpen = global.OpenRank;
+    if (!isOpen) return;
     LeaderBoardSetup setup(race, rewards);
     setup.maxPlayerCount = global.MaxPlayerCount;
     setup.leastStarCount = global.InRankMinCoin;
@@ -14,11 +16,11 @@ void SpeedRaceLeaderBoard::BeginRun(const Config::Table<LeaderBoardRewardRow>& r
 }
 
 LeaderBoardRecord SpeedRaceLeaderBoard::Current() const {
-    return GetLeaderBoardStorage(race.ActivityId);
+    return isOpen ? GetLeaderBoardStorage(race.ActivityId) : nullptr;
 }
 
 bool SpeedRaceLeaderBoard::CanShowFirstEnter() {
-    LeaderBoardRecord record = race.IsRunning() ? GetActiveLeaderBoard() : nullptr;
+    LeaderBoardRecord record = isOpen && race.IsRunning() ? GetActiveLeaderBoard() : nullptr;
     return record && PopUpOnce(record->isAutoShowLeaderBoard, [&] { return OpenMainPopup(record) != nullptr; });
 }
 

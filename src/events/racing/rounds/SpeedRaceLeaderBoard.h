@@ -12,14 +12,16 @@ public:
 
     void AddWindow(Feature& feature) { CommonLeaderBoardModel::AddWindow(feature, race); }
 
-    // Creates or updates the record of the race's run. Players meet those of their own group.
+    // Creates or updates the record of the race's run, if its sheets want a board. Players meet those of their own
+    // group.
     void BeginRun(const Config::Table<LeaderBoardRewardRow>& rewards, const SpeedRaceGlobal& global, int levelGroup);
-    LeaderBoardRecord Current() const;  // null if the run has no board
+    LeaderBoardRecord Current() const;  // null if the run has no board, or has it no more
     bool CanShowFirstEnter();           // opens the window once, when the player has entered the board
     bool CanDownloadRes(const LeaderBoardRecord& record) const override;
 
 private:
     TimedEvent& race;
+    bool isOpen = false;  // new sheets may switch it off
 };
 
 }

@@ -25,7 +25,7 @@ void SpeedRaceModel::OnScheduled() {
         record.groupId = PlayerGroup();
         record.leaderBoardGroupId = GroupOfLevel(Sheets().LeaderBoardGroupList, ExperenceModel::Instance().GetLevel());
     }
-    if (HasLeaderBoard())
+    if (GlobalConfig())
         leaderBoard.BeginRun(Sheets().LeaderBoardRewardList, *GlobalConfig(), Storage().leaderBoardGroupId);
     if (!replay.IsRunning())
         replay = Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds,
@@ -155,8 +155,7 @@ void SpeedRaceModel::ReportPrize(const ResList& prize) const {
 
 void SpeedRaceModel::AddScore(const ScoreGain& gain) {
     Storage().totalCollection += gain.points;
-    if (LeaderBoardRecord board = HasLeaderBoard() ? leaderBoard.Current() : nullptr)
-        CommonLeaderBoardUtils::CollectStar(board, gain.points);
+    if (LeaderBoardRecord board = leaderBoard.Current()) CommonLeaderBoardUtils::CollectStar(board, gain.points);
     if (!IsJoinRacing()) return;
     Announce(Race().AddMyScore(gain.points));
     FlyScore(gain, edition.entries.board, edition.entries.home,

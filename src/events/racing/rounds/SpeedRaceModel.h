@@ -29,7 +29,6 @@ public:
     const SpeedRaceEvents& Events() const override { return edition.events; }
     const SpeedRaceSheets& Sheets() const { return edition.sheets(); }
     const SpeedRaceGlobal* GlobalConfig() const { return Sheets().GlobalList.First(); }
-    bool HasLeaderBoard() const { return GlobalConfig() && GlobalConfig()->OpenRank; }
     SpeedRaceLeaderBoard& LeaderBoard() { return leaderBoard; }
 
     // --- The race

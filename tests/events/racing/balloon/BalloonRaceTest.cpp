@@ -1,3 +1,5 @@
+#include <regex>
+
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
 #include "events/racing/balloon/BalloonRacingConfigManager.h"
@@ -154,6 +156,20 @@ TEST_F(BalloonRaceTest, MergesOrdersAndTipsScore) {
     FinishBehind(3);  // The race is lost before these 100 come, so they count only for the leader board.
     EXPECT_EQ(Model().Race().Me()->curScore, 42);
     EXPECT_EQ(Model().LeaderBoard().Current()->starCount, 142);
+}
+
+TEST_F(BalloonRaceTest, NewSheetsMaySwitchTheLeaderBoardOffAndOn) {
+    Join();
+    const std::string open = Assets::Load<TextAsset>(Config::BalloonRacingConfigManager::path)->text;
+    const std::string closed = std::regex_replace(open, std::regex(R"("OpenRank":\s*\w+)"), R"("OpenRank": false)");
+    for (const auto& [sheets, isShown] : {std::pair(closed, false), std::pair(open, true)}) {
+        Run(0.1);
+        EventTrials::Schedule(Model(), {.config = sheets});
+        Model().TryOpenMain();
+        Run(0.5);
+        EXPECT_EQ(Find(Main, "Root").Child("ButtonRank").IsActive(), isShown);
+        Play("back", "run 0.5");
+    }
 }
 
 TEST_F(BalloonRaceTest, AnOrderRoundsHalvesToEvenAndBringsAtLeastOne) {
