@@ -73,9 +73,13 @@ void ActivitySurpriseBoxModel::SetJoinBagEndTime(int64_t minutes) {
     Storage().joinBagEndTime = Now() + minutes * MinuteMs;  // or to the run's end, which the server may put off
 }
 
+int ActivitySurpriseBoxModel::OpenMinutes() const {
+    return Setting().ActivityTime;
+}
+
 bool ActivitySurpriseBoxModel::JoinActivity() {
     if (!CanJoin()) return false;
-    StartDeadline(Setting().ActivityTime);
+    StartDeadline(OpenMinutes());
     Storage().isJoinActivity = true;
     return true;
 }

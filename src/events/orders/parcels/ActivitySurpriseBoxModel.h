@@ -18,6 +18,7 @@ public:
     bool CanShowJoinView();  // hands the parcel out once in a run, and shows it
     void HandOut();          // puts it into the reward queue
     bool IsHandedOut() const { return Storage().isPopupActivity; }
+    int OpenMinutes() const;  // that an open parcel lasts
     void SetJoinBagEndTime(int64_t minutes);
     void SetJoinEndTime(int64_t minutes) { StartDeadline(minutes); }
 

@@ -1,7 +1,10 @@
 #include "events/orders/parcels/UIPopupSurpriseBoxStartController.h"
 
+#include "events/orders/parcels/ActivitySurpriseBoxModel.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
 #include "services/localization/LocalizeText.h"
 
 namespace Game {
@@ -11,6 +14,8 @@ void UIPopupSurpriseBoxStartController::PrivateAwake() {
 }
 
 void UIPopupSurpriseBoxStartController::OnOpen() {
+    Child<Text>("Root/Box/Text")
+        .SetText(Localized("stray_parcels_time", Owner<ActivitySurpriseBoxModel>().OpenMinutes()));
     auto* count = Child("Root/AcailableText").Require<LocalizeText>();
     count->SetTerm("stray_parcels_count");
     count->SetTermFormats({"1", "1"});
