@@ -18,7 +18,7 @@ void UIPopupActivityUnCollectRewardController::PrivateAwake() {
 
 void UIPopupActivityUnCollectRewardController::OnOpen() {
     debts.push_back(args);
-    Child("Root/Button").SetActive(true);
+    Child("Root").SetActive(true);
     ResList all;
     for (const UncollectedRewards& debt : debts) all.insert(all.end(), debt.rewards.begin(), debt.rewards.end());
     const bool isOfOne = !args.event.empty() &&
@@ -48,7 +48,7 @@ bool UIPopupActivityUnCollectRewardController::OnBack() {
 }
 
 void UIPopupActivityUnCollectRewardController::Collect() {
-    Child("Root/Button").SetActive(false);
+    Child("Root").SetActive(false);  // the reward window shows the same prizes
     for (const UncollectedRewards& debt : std::exchange(debts, {})) {
         ++popUpsLeft;
         auto landed = [window = Ref(this), callback = debt.landed] {
