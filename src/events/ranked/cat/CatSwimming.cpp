@@ -59,7 +59,7 @@ void AddCatSwimming(Feature& feature) {
             cat->AddScore({total - cat->Storage().totalScore});
             UserData::Instance().AddRes(cat->Collect(), cat->Info().endReason);
         },
-        [cat] { return cat->Storage().totalScore.Get(); });
+        [cat] { return cat->IsRunning() ? cat->Storage().totalScore.Get() : 0; });
     feature.Option(
         {"SetCatSwimmingLeaderBoardCurWorldEndTime", category, "设置结束时间"},
         [cat](int seconds) { cat->SetTempEndTime(seconds); },

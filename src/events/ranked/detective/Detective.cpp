@@ -55,8 +55,9 @@ void AddDetective(Feature& feature) {
     feature.Option({"ShowDetective", category, "显示小狗"}, DebugPanel::HideThen([dog] { dog->OpenMain(); }));
     feature.Option(
         {"AddDogValue", category, "Detective"}, [dog](int score) { dog->AddScore({score}); },
-        [dog] { return dog->Storage().totalScore.Get(); });
-    feature.Option({"CurIndex", category, "Detective"}, nullptr, [dog] { return dog->Storage().curIndex.Get(); });
+        [dog] { return dog->IsRunning() ? dog->Storage().totalScore.Get() : 0; });
+    feature.Option({"CurIndex", category, "Detective"}, nullptr,
+                   [dog] { return dog->IsRunning() ? dog->Storage().curIndex.Get() : 0; });
     feature.Option(
         {"SetDetectiveLeaderBoardCurWorldEndTime", category, "设置结束时间"},
         [dog](int seconds) { dog->SetTempEndTime(seconds); },
