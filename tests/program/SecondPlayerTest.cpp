@@ -187,6 +187,14 @@ TEST_F(SecondPlayerTest, NothingIsPaidAtTheLoginWindow) {
     EXPECT_EQ(Gems(), 80);
 }
 
+TEST_F(SecondPlayerTest, TheAnswerToARestoreIsForNobodyElse) {
+    Play("option buy 99", "until no-ads = true", "until paying = false 90");
+    ChangePlayerDuring([this] { Play("option restore"); },
+                       {.path = "/api/payment/check_subscription", .delayMs = 9000});
+    Play("run 9", "expect no-ads = false");
+    EXPECT_FALSE(IsOpen(UINotice));
+}
+
 TEST_F(SecondPlayerTest, PromisesOfTheFirstPlayerAreNotShownToTheSecond) {
     Play("server event growing_gift", "option event-join growing_gift", "option event-earn growing_gift",
          "server delay 2", "option coupon HARVEST", "run 0.5", "option logout", "server event-end growing_gift",

@@ -277,7 +277,8 @@ void StoreModel::OnPaymentPending(const UnfulfilledPaymentPending& event) {
 }
 
 void StoreModel::RestorePurchase() {
-    if (Purchases().IsInitialized()) Purchases().RestorePurchases({this, &StoreModel::OnRestored});
+    auto onRestored = [this](const std::vector<std::string>& productIds) { OnRestored(productIds); };
+    if (Purchases().IsInitialized()) Purchases().RestorePurchases({Presence::Owner(), onRestored});
 }
 
 void StoreModel::OnRestored(const std::vector<std::string>& productIds) {

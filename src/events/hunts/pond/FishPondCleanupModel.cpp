@@ -240,6 +240,7 @@ std::optional<PondTurnIn> FishPondCleanupModel::TurnIn(int cell, bool isUseToken
     if (result.isPondTidy) {
         analytics.SendGameEvent(Protocol::GAME_EVENT_FISHBOND_CLEAN_REWARD, level);
         ++record.level;
+        if (IsActivityFinish()) TellEnd();
     }
     StorageManager::Instance().SaveToLocal();  // a kill must not ask for the item again
     return result;

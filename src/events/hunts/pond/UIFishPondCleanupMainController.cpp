@@ -193,7 +193,7 @@ Routine UIFishPondCleanupMainController::FinishLevel() {
     co_await Seconds(speech);
     Child("Root/Finish").SetActive(false);
     if (Pond().IsActivityFinish())
-        AnimCloseWindow({&Pond(), [&pond = Pond()] { pond.SayGoodbye(); }});
+        AnimCloseWindow();
     else
         InitBoard();
 }

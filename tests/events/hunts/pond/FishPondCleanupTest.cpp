@@ -91,6 +91,8 @@ TEST_F(FishPondCleanupTest, PondsFollowOneAnotherUntilTheLast) {
     EXPECT_FALSE(Pond().IsAvailable());
     EXPECT_EQ(Pond().CountTidy(), PondLines::Cells);
     EXPECT_FALSE(Pond().TurnIn(7, true));
+    Run(2);
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupFishPondCleanupEnd)) << "also for whoever has left the pond at once";
 }
 
 std::string SheetsWith(int ponds, int item) {
