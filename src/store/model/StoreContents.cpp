@@ -11,7 +11,6 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdOfferTables.h"
-#include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/PurchaseTrial.h"
@@ -70,68 +69,13 @@ void GrantBundle(const TableShop& row) {
     CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought, {Protocol::ITEM_CHANGE_REASON_IAP});
 }
 
-// ---- The ice-break packs
-
-// The player's segment may have changed since they paid, so the pack of any segment will do.
-const Ad::IceBreakPack* IceBreakPackOf(const TableShop& row) {
-    auto& ads = AdConfigHandle::Instance();
-    const Ad::IceBreakPack* pack = nullptr;
-    if (row.productType == int(eProductType::IceBreakPack)) pack = ads.GetIceBreakPackByShopID(row.id);
-    if (!pack) pack = ads.GetIceBreakPackRemoveAdsByShopID(row.id);
-    return pack && AreContents(pack->Content, pack->Count) ? pack : nullptr;
-}
-
-bool HasIceBreakPack(const TableShop& row) {
-    return IceBreakPackOf(row) != nullptr;
-}
-
-void GrantIceBreakPack(const TableShop& row) {
-    const Ad::IceBreakPack& pack = *IceBreakPackOf(row);
-    const ResList rewards = ResData::FromLists(pack.Content, pack.Count);
-    if (StoreContents::RemovesAds(row)) Shop::Home().shopData->gotNoAds = true;
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought, {Protocol::ITEM_CHANGE_REASON_IAP});
-    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_ICE_BREAKER_BUY);
-}
-
-// ---- The newbie gift
-
-const Config::TableNewbieGift* NewbieGiftOf(const TableShop& row) {
-    for (const auto& gift : GlobalConfigManager::NewbieGifts())
-        if (gift.shopItem == row.id) return AreContents(gift.content, gift.count) ? &gift : nullptr;
-    return nullptr;
-}
-
-bool HasNewbieGift(const TableShop& row) {
-    return NewbieGiftOf(row) != nullptr;
-}
-
-void GrantNewbieGift(const TableShop& row) {
-    const Config::TableNewbieGift& gift = *NewbieGiftOf(row);
-    const ResList rewards = ResData::FromLists(gift.content, gift.count);
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought,
-                                                    {Protocol::ITEM_CHANGE_REASON_NEWBIEBENEFITS_GET});
-    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_NEWBIEBENEFITS);
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_NEWBIEBENEFITS_SUCCESS, std::to_string(gift.id));
-}
-
-// ---- For the purchase test
-
-// ---- What the rows hold, if the sheets list it
-
 ResList BundleGoods(const TableShop& row) {
     if (!HasBundle(row)) return {};
     const auto* bundle = GlobalConfigManager::GetTableBundleByShopID(row.id);
     return ResData::FromLists(bundle->bundleItemList, bundle->bundleItemCountList);
 }
 
-ResList IceBreakPackGoods(const TableShop& row) {
-    const Ad::IceBreakPack* pack = IceBreakPackOf(row);
-    return pack ? ResData::FromLists(pack->Content, pack->Count) : ResList();
-}
-
-ResList NewbieGiftGoods(const TableShop& row) {
-    return HasNewbieGift(row) ? ResData::FromLists(NewbieGiftOf(row)->content, NewbieGiftOf(row)->count) : ResList();
-}
+// ---- For the purchase test
 
 void AddStoreTrials(Feature& feature) {
     using Goods = ResList (*)(const TableShop&);
@@ -146,15 +90,11 @@ void AddStoreTrials(Feature& feature) {
     Goods nothing = [](const TableShop&) { return ResList(); };
     auto hasNoAds = [] { return int(Shop::Home().shopData->gotNoAds.Get()); };
     const ContentColumns ofBundles{"configs/global/bundle", "bundleItemList", "bundleItemCountList"};
-    const ContentColumns ofIceBreakPacks{AdConfigExtendConfigManager::path, "Content", "Count"};
 
     add(eProductType::Diamond, diamonds);
     add(eProductType::RemoveAds, nothing, {}, hasNoAds);
     add(eProductType::Bundle, BundleGoods, ofBundles);
     add(eProductType::FishPondCleanBundle, BundleGoods, ofBundles);
-    add(eProductType::IceBreakPack, IceBreakPackGoods, ofIceBreakPacks);
-    add(eProductType::IceBreakPackRemoveAds, IceBreakPackGoods, ofIceBreakPacks, hasNoAds);
-    add(eProductType::NewbieGift, NewbieGiftGoods, {"configs/global/newbiegift", "content", "count"});
 }
 
 }
@@ -165,16 +105,12 @@ void StoreContents::AddKinds(Feature& feature) {
     feature.Add(ProductKind{eProductType::RemoveAds, GrantAdRemoval});
     feature.Add(ProductKind{eProductType::Bundle, GrantBundle, HasBundle, {}, BundleGoods});
     feature.Add(ProductKind{eProductType::FishPondCleanBundle, GrantBundle, HasBundle, {}, BundleGoods});
-    feature.Add(ProductKind{eProductType::IceBreakPack, GrantIceBreakPack, HasIceBreakPack, {}, IceBreakPackGoods});
-    feature.Add(
-        ProductKind{eProductType::IceBreakPackRemoveAds, GrantIceBreakPack, HasIceBreakPack, {}, IceBreakPackGoods});
-    feature.Add(ProductKind{eProductType::NewbieGift, GrantNewbieGift, HasNewbieGift, {}, NewbieGiftGoods});
 }
 
 bool StoreContents::RemovesAds(const TableShop& row) {
     if (row.id == RemoveAdShopId) return true;
     if (row.productType != int(eProductType::IceBreakPackRemoveAds)) return false;
-    const Ad::IceBreakPack* pack = IceBreakPackOf(row);
+    const Ad::IceBreakPack* pack = AdConfigHandle::Instance().GetIceBreakPackRemoveAdsByShopID(row.id);
     return pack && pack->RemoveAds == 1;
 }
 

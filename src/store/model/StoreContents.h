@@ -1,6 +1,5 @@
 #pragma once
-// The goods that the store hands out itself: gems, ad removal, bundles, the ice-break packs and the newbie gift. The
-// offers that sell these hear of a purchase through StoreModel::AddOnGetIPARewardCallback.
+// The goods that the store hands out itself: gems, ad removal and bundles.
 #include "game/economy/ResData.h"
 
 namespace Config {

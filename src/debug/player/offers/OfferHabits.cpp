@@ -173,10 +173,10 @@ ResList GoodsOf(const Config::TableShop& row) {
         const WeekRewardModel::Day* first = WeekRewardModel::Instance().GetSignDayRewards().front();
         return ResData::FromLists(first->RewardId, first->RewardNum);
     }
-    for (const OneTimePack* pack : std::initializer_list<const OneTimePack*>{&IcebreakingPackModel::Instance(),
-                                                                             &IcebreakingPackRemoveAdsModel::Instance(),
-                                                                             &NewbieGiftkModel::Instance()})
-        if (std::optional<PackTerms> terms = pack->Terms(); terms && terms->shopId == row.id) return terms->contents;
+    for (const PackSeller* pack : std::initializer_list<const PackSeller*>{&IcebreakingPackModel::Instance(),
+                                                                           &IcebreakingPackRemoveAdsModel::Instance(),
+                                                                           &NewbieGiftkModel::Instance()})
+        if (static_cast<int>(pack->Product()) == row.productType) return pack->FindPack(row.id).value_or(ResList());
     if (const PackSeller* seller = SellerOf(row)) return *seller->FindPack(row.id);
     return NewDailyPackModel::Instance().FindPack(row.id).value_or(ResList());
 }

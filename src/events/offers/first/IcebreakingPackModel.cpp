@@ -1,6 +1,7 @@
 #include "events/offers/first/IcebreakingPackModel.h"
 
 #include "common/events/EventEnum.h"
+#include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
 #include "game/economy/FunctionUnlock.h"
 #include "liveops/groups/AdConfigHandle.h"
@@ -8,20 +9,39 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Shop.h"
 
 namespace Game {
 
-IceBreakPackModel::IceBreakPackModel(std::string_view coolTimeKey)
+namespace {
+
+Deal DealOf(const Ad::IceBreakPack& row) {
+    return {.shopId = row.ShopItem, .pack = row.Id, .goods = ResData::FromLists(row.Content, row.Count)};
+}
+
+}
+
+IceBreakPackModel::IceBreakPackModel(std::string_view coolTimeKey, eProductType product)
     : OneTimePack({.begin = EventEnum::IceBreak_Pack_Begin,
                    .refresh = EventEnum::IceBreak_Pack_REFRESH,
                    .finish = EventEnum::IceBreak_Pack_Finish,
-                   .coolTimeKey = coolTimeKey}) {}
+                   .coolTimeKey = coolTimeKey},
+                  {.product = product, .mergeEvent = Protocol::MERGE_CHANGE_REASON_ICE_BREAKER_BUY}) {}
 
 std::optional<PackTerms> IceBreakPackModel::Terms() const {
     const auto rows = GetIceBreakingPacks();
     if (rows.empty()) return {};
     const Ad::IceBreakPack& row = *rows.front();
-    return PackTerms{row.ShopItem, row.Duration, row.Description, ResData::FromLists(row.Content, row.Count)};
+    return PackTerms{DealOf(row), row.Duration, row.Description};
+}
+
+// The player's segment may have changed since they paid, so the pack of any segment will do.
+std::optional<Deal> IceBreakPackModel::FindDeal(int shopId) const {
+    auto& ads = AdConfigHandle::Instance();
+    const Ad::IceBreakPack* row =
+        Product() == eProductType::IceBreakPack ? ads.GetIceBreakPackByShopID(shopId) : nullptr;
+    if (!row) row = ads.GetIceBreakPackRemoveAdsByShopID(shopId);
+    return row && PackRows::AreContents(row->Content, row->Count) ? std::optional(DealOf(*row)) : std::nullopt;
 }
 
 bool IceBreakPackModel::CanBeOffered() const {
@@ -48,6 +68,12 @@ std::vector<const Ad::IceBreakPack*> IcebreakingPackRemoveAdsModel::GetIceBreaki
     for (const Ad::IceBreakPack& row : AdConfigHandle::Instance().GetIceBreakRemoveAdsPacks())
         if (row.Type == packType) rows.push_back(&row);
     return rows;
+}
+
+void IcebreakingPackRemoveAdsModel::GrantPack(const Deal& deal) {
+    const Ad::IceBreakPack* row = AdConfigHandle::Instance().GetIceBreakRemoveAdsPacks().Find(deal.pack);
+    if (!row || row->RemoveAds == 1) StorageManager::GetStorage<StorageHome>().shopData->gotNoAds = true;
+    IceBreakPackModel::GrantPack(deal);
 }
 
 }

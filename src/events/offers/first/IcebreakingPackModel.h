@@ -19,17 +19,18 @@ class IceBreakPackModel : public OneTimePack {
 public:
     virtual std::vector<const Ad::IceBreakPack*> GetIceBreakingPacks() const = 0;  // only the first is offered
     std::optional<PackTerms> Terms() const override;
+    std::optional<Deal> FindDeal(int shopId) const override;
     // The player has reached its level, it has a row, and it has not ended.
     bool CanBeOffered() const;
 
 protected:
-    explicit IceBreakPackModel(std::string_view coolTimeKey);
+    IceBreakPackModel(std::string_view coolTimeKey, eProductType product);
 };
 
 class IcebreakingPackModel : public IceBreakPackModel, public Singleton<IcebreakingPackModel> {
 public:
     static constexpr int packType = 1;
-    IcebreakingPackModel() : IceBreakPackModel("IceBreakPack") {}
+    IcebreakingPackModel() : IceBreakPackModel("IceBreakPack", eProductType::IceBreakPack) {}
 
     StorageIceBreakPack& packData() const override;
     std::vector<const Ad::IceBreakPack*> GetIceBreakingPacks() const override;  // of the player's segment
@@ -38,10 +39,13 @@ public:
 class IcebreakingPackRemoveAdsModel : public IceBreakPackModel, public Singleton<IcebreakingPackRemoveAdsModel> {
 public:
     static constexpr int packType = 4;
-    IcebreakingPackRemoveAdsModel() : IceBreakPackModel("IceBreakPackRemoveAds") {}
+    IcebreakingPackRemoveAdsModel() : IceBreakPackModel("IceBreakPackRemoveAds", eProductType::IceBreakPackRemoveAds) {}
 
     StorageIceBreakPack& packData() const override;
     std::vector<const Ad::IceBreakPack*> GetIceBreakingPacks() const override;  // of every segment
+
+private:
+    void GrantPack(const Deal& deal) override;
 };
 
 }

@@ -17,7 +17,11 @@ public:
 
     StorageIceBreakPack& packData() const override;
     std::optional<PackTerms> Terms() const override;
+    std::optional<Deal> FindDeal(int shopId) const override;
     static const Config::TableNewbieGift* GetNewbieGift();  // returns the table's first row, or null
+
+private:
+    void GrantPack(const Deal& deal) override;
 };
 
 }

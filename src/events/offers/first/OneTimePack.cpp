@@ -53,6 +53,12 @@ void OneTimePack::RecordBuyItem(int shopID) {
     Finish();
 }
 
+bool OneTimePack::PurchaseSuccess(const Deal& deal) {
+    RecordBuyItem(deal.shopId);
+    GrantPack(deal);
+    return true;
+}
+
 bool OneTimePack::HasPoppedUpToday() const {
     return CoolingTimeManager::IsCooling(CoolingTimeManager::CDType::OtherDay, names.coolTimeKey);
 }

@@ -1,13 +1,13 @@
 #pragma once
 // A pack that is offered once in a player's life. It starts when it first pops up, runs on the device clock, and ends
-// when it is bought or its time is up. The store hands out the goods; this class only keeps the record.
+// when it is bought or its time is up. A payment that another player has begun leaves it as it is.
 #include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
 
 #include "common/events/Event.h"
-#include "game/economy/ResData.h"
+#include "events/kit/packs/PackSeller.h"
 
 namespace Sdk {
 class StorageIceBreakPack;
@@ -17,13 +17,12 @@ namespace Game {
 
 // What a pack's window shows, whichever table it comes from.
 struct PackTerms {
-    int shopId = 0;
+    Deal deal;
     int duration = 0;  // seconds
     std::string titleKey;
-    ResList contents;
 };
 
-class OneTimePack {
+class OneTimePack : public PackSeller {
 public:
     struct Names {
         Event<> begin;
@@ -31,7 +30,6 @@ public:
         Event<> finish;
         std::string_view coolTimeKey;
     };
-    virtual ~OneTimePack() = default;
 
     virtual StorageIceBreakPack& packData() const = 0;
     virtual std::optional<PackTerms> Terms() const = 0;  // returns nothing if no row is configured
@@ -52,9 +50,10 @@ public:
     const Names names;
 
 protected:
-    explicit OneTimePack(Names names) : names(names) {}
+    OneTimePack(Names names, SaleTerms sale) : PackSeller(sale), names(names) {}
 
 private:
+    bool PurchaseSuccess(const Deal& deal) override;
     void Finish();
 };
 

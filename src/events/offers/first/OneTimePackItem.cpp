@@ -16,7 +16,6 @@
 #include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
-#include "store/model/StoreModel.h"
 
 namespace Game {
 
@@ -24,10 +23,10 @@ void OneTimePackItem::Init(OneTimePack& offered, const PackTerms& terms) {
     constexpr size_t slots = 4;
     if (!pack) offered.names.refresh.Listen({this, &OneTimePackItem::UpDateUI});
     pack = &offered;
-    shopId = terms.shopId;
+    deal = terms.deal;
     ShowLabels(terms);
 
-    ResList shown = terms.contents;
+    ResList shown = deal.goods;
     shown.resize(std::min(shown.size(), slots));
     auto& goods = Child<RewardRow>("RewardGroup");
     goods.Show(shown, {.info = PrizeInfo::Source});
@@ -40,7 +39,7 @@ void OneTimePackItem::Init(OneTimePack& offered, const PackTerms& terms) {
 
 void OneTimePackItem::UpDateUI() {
     using enum OfferButton::State;
-    Child<OfferButton>("BuyButton").Show(pack->IsCanBuyItem(shopId) ? Open : Taken, shopId);
+    Child<OfferButton>("BuyButton").Show(pack->IsCanBuyItem(deal.shopId) ? Open : Taken, deal.shopId);
 }
 
 void OneTimePackItem::ShowLabels(const PackTerms& terms) {
@@ -48,7 +47,7 @@ void OneTimePackItem::ShowLabels(const PackTerms& terms) {
 }
 
 void OneTimePackItem::Buy() const {
-    StoreModel::Instance().Purchase(shopId);
+    pack->Sell(deal);
     ReportBuyClick();
 }
 

@@ -19,7 +19,7 @@ private:
     void Buy() const;
 
     OneTimePack* pack = nullptr;
-    int shopId = 0;
+    Deal deal;
 };
 
 class UIIcebreakingPackItem : public OneTimePackItem {

@@ -1,18 +1,21 @@
 // Joins the three packs to the game that a player is offered only once.
+#include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "ads/rules/AdSubSystem.h"
-#include "config/global/ShopTables.h"
+#include "events/kit/packs/EventPacks.h"
 #include "events/offers/first/IcebreakingPackModel.h"
 #include "events/offers/first/NewbieGiftkModel.h"
 #include "events/offers/first/UIPopupIcebreakingPackController.h"
 #include "events/offers/first/UIPopupNewbieGiftController.h"
 #include "framework/DebugSwitches.h"
 #include "framework/Feature.h"
+#include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "liveops/slots/HomeSlots.h"
 #include "store/energy/NewbieGiftOffer.h"
-#include "store/model/StoreModel.h"
+#include "store/model/ShopShorthands.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/PlayersWindow.h"
 #include "ui/windows/UINameConst.h"
@@ -29,38 +32,47 @@ bool PopUpFirstPack() {
     return !DebugSwitches::Instance().holdsPackPopUps && UIPopupIcebreakingPackController::CanShowUI();
 }
 
+constexpr ContentColumns columnsOfAdSheet{AdConfigExtendConfigManager::path, "Content", "Count"};
+
+int CountAdRemoval() {
+    return Shop::Home().shopData->gotNoAds ? 1 : 0;
+}
+
 template <class Model, class PackWindow>
-void AddOneTimePack(Feature& feature, std::string_view path, HomePack::Kind entry, eProductType product) {
+void AddOneTimePack(Feature& feature, std::string_view path, HomePack::Kind entry, PurchaseTrial trial) {
     feature.Window<PackWindow>(path);
     feature.Add(PlayersWindow{std::string(path)});
     feature.Add(HomePack{.kind = entry,
                          .isOpen = [] { return Model::Instance().IsOpen(); },
                          .secondsLeft = [] { return Model::Instance().GetPackCoolTime(); },
                          .open = [](std::string_view source) { UIManager::Open<PackWindow>({std::string(source)}); }});
-    auto recordPurchases = [product] {
-        StoreModel::Instance().AddOnGetIPARewardCallback(
-            [](const Config::TableShop& row, const std::string&) { Model::Instance().RecordBuyItem(row.id); }, product);
+    trial.offer = [] {
+        Shop::Home().shopData->gotNoAds = false;
+        Model::Instance().ClearPack();
+        const std::optional<PackTerms> terms = Model::Instance().Terms();
+        return terms ? TrialSale{terms->deal.shopId, terms->deal.goods} : TrialSale{};
     };
-    feature.OnInit({&feature, recordPurchases});
+    AddPackProduct(feature, Model::Instance(), std::move(trial));
 }
 
 }
 
 void AddOneTimePacks(Feature& feature) {
     AddOneTimePack<IcebreakingPackModel, UIPopupIcebreakingPackController>(
-        feature, UINameConst::UIPopupIcebreakingPack, HomePack::IceBreak, eProductType::IceBreakPack);
+        feature, UINameConst::UIPopupIcebreakingPack, HomePack::IceBreak, {.contents = columnsOfAdSheet});
     feature.Add(AutoPopUp{.name = "UIPopupIcebreakingPackController.CanShowUI", .popAction = PopUpFirstPack});
 
     AddOneTimePack<IcebreakingPackRemoveAdsModel, UIPopupIcebreakingPackRemoveAdsController>(
         feature, UINameConst::UIPopupIcebreakingPackRemoveAds, HomePack::IceBreakRemoveAds,
-        eProductType::IceBreakPackRemoveAds);
+        {.contents = columnsOfAdSheet, .extras = CountAdRemoval});
     feature.OnInit([] {
         AdSubSystem::Instance().passiveInterstitialEnded.Add(
             [] { UIPopupIcebreakingPackRemoveAdsController::CanShowUI(); });
     });
 
-    AddOneTimePack<NewbieGiftkModel, UIPopupNewbieGiftController>(feature, UINameConst::UIPopupNewbieGift,
-                                                                  HomePack::NewbieGift, eProductType::NewbieGift);
+    AddOneTimePack<NewbieGiftkModel, UIPopupNewbieGiftController>(
+        feature, UINameConst::UIPopupNewbieGift, HomePack::NewbieGift,
+        {.contents = {"configs/global/newbiegift", "content", "count"}});
     feature.Provide<BasketAfterRefill>();
     feature.Add(AutoPopUp{.name = "UIPopupNewbieGiftController.CanShowUIBackHome",
                           .popAction = UIPopupNewbieGiftController::CanShowUIBackHome});

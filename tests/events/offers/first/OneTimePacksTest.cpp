@@ -8,10 +8,14 @@
 #include "events/offers/first/UIPopupIcebreakingPackController.h"
 #include "events/offers/first/UIPopupNewbieGiftController.h"
 #include "game/economy/ShopAdHooks.h"
+#include "game/economy/UserData.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdOfferTables.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "store/energy/UIBuyEnergyController.h"
+#include "store/model/StoreModel.h"
 
 namespace Game {
 
@@ -72,6 +76,25 @@ TEST_F(OneTimePacksTest, TheCratePopsUpOnceADayFromItsLevelAndEndsToTheSecond) {
     EXPECT_FALSE(CrateWindow::CanShowUI());
     Run(0.1);
     EXPECT_EQ(ends, 1);
+}
+
+TEST_F(OneTimePacksTest, APaymentEndsOnlyThePackOfWhoeverBeganIt) {
+    GoToBoard();
+    auto& player = StorageManager::GetStorage<StorageCommon>().playerId;
+    for (auto [pack, gems] : {std::pair<OneTimePack*, int>{&Crate(), 160}, {&Quiet(), 200}, {&Basket(), 140}}) {
+        pack->RecordOpenState();
+        const Config::TableShop& row = *StoreModel::GetShopConfigById(pack->Terms()->deal.shopId);
+        for (int buyer : {1, 2}) {
+            player = buyer;
+            pack->NotePurchaseStarted(row);
+            player = 2;
+            const int before = UserData::Instance().GetRes(UserData::Diamond);
+            pack->Deliver(row);
+            EXPECT_EQ(UserData::Instance().GetRes(UserData::Diamond), before + gems);
+            EXPECT_EQ(pack->IsOpen(), buyer == 1) << int{row.id};
+            Run(0.1);
+        }
+    }
 }
 
 TEST_F(OneTimePacksTest, APackThatRanOutUnseenClosesItsWindowAtOnce) {
