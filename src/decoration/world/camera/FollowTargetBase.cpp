@@ -18,6 +18,7 @@ void FollowTargetBase::OnLate() {
     Vec3 position = targetTransform->Position();
     if (!targetTransform->GetInParents<Canvas>())
         position = ScreenToWorld(WorldToScreen(position + offset, DecoManager::Instance().GetCamera())).XY();
+    position = KeepClear(position);
     if (position != GetNode().Position()) GetNode().SetPosition(position);
 }
 

@@ -19,6 +19,8 @@ public:
     void OnLate() override;
 
 protected:
+    virtual Vec3 KeepClear(Vec3 position) { return position; }  // a kind may step aside for what lies above it
+
     Ref<Node> targetTransform;
     Vec3 offset;
     float orgScale = 1;

@@ -3,6 +3,7 @@
 #include "decoration/world/ui/UIPopupMaskController.h"
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
 #include "game/merge/model/BoardHooks.h"
+#include "home/window/UIHomeMainController.h"
 #include "platform/widgets/Image.h"
 
 using namespace Game;
@@ -48,6 +49,32 @@ TEST_F(NodeBubbleTest, ABubbleIsAsLargeAsTheButtonsOnEveryScreen) {
         Run(0.1);
         EXPECT_FLOAT_EQ(bubble.WorldScale().x, Find(HomeWindow, "Root/BottomGroup/Middle/Play").WorldScale().x);
     }
+}
+
+TEST_F(NodeBubbleTest, ABubbleStepsOutFromUnderTheEventIcons) {
+    Arrive(1, 0);
+    const DecoNode& gate = *Deco().FindNode(Gate);
+    const Node& bubble = Bubbles().GetBubble(BubbleType::Normal, gate)->GetNode();
+    auto place = [&] { return WorldToScreen(gate.IconTipTransform()->Position(), Deco().GetCamera()); };
+    auto areaOf = [](const Node& node) {
+        Vec3 corners[4];
+        node.GetWorldCorners(corners);
+        return Rect{corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+    };
+    for (auto side : {UIHomeMainController::AuxUIType::Left, UIHomeMainController::AuxUIType::Right}) {
+        Node* icon = Node::Create("Icon", UIHomeMainController::GetAuxController(side)->GetTransform());
+        icon->SetSize({92, 700});
+        Run(0.1);
+        const Vec2 middle = WorldToScreen({areaOf(*icon).Center(), 0});
+        const Vec2 camera = Deco().GetCamera()->GetNode().Position().XY();
+        Look(camera + gate.IconTipTransform()->Position().XY() - ScreenToWorld(middle, Deco().GetCamera()).XY());
+        Run(0.1);
+        ASSERT_NEAR(place().x, middle.x, 5);
+        EXPECT_FALSE(areaOf(bubble).Overlaps(areaOf(*icon)));
+    }
+    Look(gate.IconTipTransform()->Position().XY());
+    Run(0.1);
+    EXPECT_NEAR(WorldToScreen(bubble.Position()).x, place().x, 0.5);
 }
 
 TEST_F(NodeBubbleTest, AReusedViewAnswersOnlyForItsNewKind) {

@@ -1,6 +1,8 @@
 #include "decoration/world/ui/bubbles/BubbleControllers.h"
 #include "decoration/room/windows/UIPopupDescriptionController.h"
 
+#include <algorithm>
+
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/ui/UIPopupMaskController.h"
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
@@ -74,6 +76,34 @@ void SuggestBubbleController::UpdateStatus() {
     if (!boundNode) return;
     Child(Glow).SetActive(boundNode->CanAfford());
     Child(PriceRow).SetActive(!boundNode->IsOwned());
+}
+
+// Steps out from under the event icons at the sides, while its tail goes on pointing at the place.
+Vec3 SuggestBubbleController::KeepClear(Vec3 position) {
+    const Node& layer = *GetNode().Parent();
+    const Vec2 tip = layer.ToLocal(position).XY();
+    const Rect own = GetNode().LocalRect();
+    constexpr float gap = 8;
+    float aside = 0;
+    for (auto side : {UIHomeMainController::AuxUIType::Left, UIHomeMainController::AuxUIType::Right}) {
+        const SuperMainController* bar = UIHomeMainController::GetAuxController(side);
+        const Node* icons = bar ? bar->GetTransform() : nullptr;
+        if (!icons || boundNode->IsOwned()) continue;  // over a door it has company that would not step aside
+        Vec3 corners[4];
+        icons->GetWorldCorners(corners);
+        const Vec2 low = layer.ToLocal(corners[0]).XY(), high = layer.ToLocal(corners[2]).XY();
+        const bool isLeft = side == UIHomeMainController::AuxUIType::Left;
+        const float covered = gap + (isLeft ? high.x - (tip.x + own.x) : tip.x + own.Right() - low.x);
+        // It moves gently when the lane is dragged past the last icon, and leaves the screen together with its place.
+        const float beside = std::min(high.y, tip.y + own.Top()) - std::max(low.y, tip.y + own.y);
+        const float step = std::clamp(std::min(covered, 2 * beside), 0.f, own.width);
+        aside += isLeft ? step : -step;
+    }
+    const float tailReach = own.width / 2 - 36;
+    Node& tail = Child("PlaceBg/Speech/Tail");
+    const Vec2 tailPlace{std::clamp(-aside, -tailReach, tailReach), tail.AnchoredPosition().y};
+    if (tail.AnchoredPosition() != tailPlace) tail.SetAnchoredPosition(tailPlace);
+    return aside == 0 ? position : layer.ToWorld({tip.x + aside, tip.y, 0});
 }
 
 void SuggestBubbleController::OnTap() {

@@ -28,6 +28,7 @@ public:
     void UpdateStatus() override;
 
 private:
+    Vec3 KeepClear(Vec3 position) override;
     void OnTap() override;
 };
 
