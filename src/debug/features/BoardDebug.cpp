@@ -71,10 +71,10 @@ void SetCell(const std::string& assignment) {
                                              MergeBoardEnum::Main);
 }
 
-void PutIntoBubble(int cell) {
+void PutIntoBubble(int cell, int type) {
     MergeManager::Instance().SetBoardItem(cell, ItemInCell(cell)->id, MergeItemStatus::bubble,
                                           RefreshItemSource::notDeal, MergeBoardEnum::Main);
-    MergeManager::Instance().SetBoardItemBubbleType(/*type=*/0, cell, MergeBoardEnum::Main);
+    MergeManager::Instance().SetBoardItemBubbleType(type, cell, MergeBoardEnum::Main);
 }
 
 void ExhaustProducer(int cell) {
@@ -100,7 +100,10 @@ void AddBoardDebug(Feature& feature) {
     });
 
     feature.Option({.name = "cell", .label = "Set a cell (CELL=ITEM)"}, SetCell);
-    feature.Option({.name = "bubble", .label = "Put a cell's item into a bubble"}, PutIntoBubble);
+    feature.Option({.name = "bubble", .label = "Put a cell's item into a bubble"},
+                   [](int cell) { PutIntoBubble(cell, /*type=*/0); });
+    feature.Option({.name = "video-bubble", .label = "Put it into one that a video opens"},
+                   [](int cell) { PutIntoBubble(cell, /*type=*/1); });
     feature.Option({.name = "rest", .label = "Exhaust the producer in a cell"}, ExhaustProducer);
     feature.Option({.name = "board-theme", .label = "Show a theme (1 Mermaid, 2 RecoverCoin)"}, [](int theme) {
         if (theme < 0 || theme > static_cast<int>(MergeBoardThemeEnum::ThemeDecoration))

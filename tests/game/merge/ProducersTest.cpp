@@ -49,6 +49,16 @@ TEST_F(ProducersTest, AStoreGrowsWithEachCoolDownUpToItsEnd) {
     EXPECT_EQ(store->storeMax, 5);
 }
 
+TEST_F(ProducersTest, NoRefillTakesChargesAway) {
+    MergeItemPtr store = Put(0, 21);
+    store->storeMax = 10;  // two full ones were merged
+    Pass(130);
+    Merge().RefreshMaxStoreCount(21, 0, RowOf(21), Main);
+    EXPECT_EQ(store->storeMax, 10);
+    Merge().AddUnlimitedProductTime(100'000, Main);
+    EXPECT_EQ(store->storeMax, 10);
+}
+
 TEST_F(ProducersTest, CoolDownsGetLongerThroughTheDay) {
     const TableMergeItem* row = RowOf(22);
     MergeItemPtr item = Put(0, 22);
@@ -205,4 +215,8 @@ TEST_F(ProducersTest, ABubbleLivesAMinuteNotCountingPauses) {
     EXPECT_EQ(Merge().GetBubbleLeftCdTime(0, Main), 0);
     Pass(-86'400);  // the clock was a day ahead
     EXPECT_EQ(Merge().GetBubbleLeftCdTime(0, Main), 60);
+    Pass(60);
+    Merge().PauseAllCdTime(Main);  // the video that opens it begins while it bursts
+    Pass(30);
+    EXPECT_EQ(Merge().GetBubbleLeftCdTime(0, Main), 1);
 }

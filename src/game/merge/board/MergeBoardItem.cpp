@@ -347,7 +347,9 @@ void MergeBoardItem::BurstBubble(BoardRules::Burst cause) {
 void MergeBoardItem::EndBurst(BoardRules::Burst cause) {
     auto* board = GetNode().GetInParents<MergeBoard>();
     int index = _index;
-    // The player may have freed the item in the last moment.
+    // In the last moment the player may have begun to watch the video that opens it, or have freed the item.
+    if (cause == BoardRules::Burst::Expired && MergeManager::Instance().GetBubbleLeftCdTime(index, _boardId) > 0)
+        return UpdateData();
     if (!IsBound() || !BoardRules::BurstBubble(_boardId, index, cause)) return;
     if (MergeBoardItem* coins = board ? board->GetItem(index) : nullptr) {  // the cell has another view by now
         coins->PlayAnimator("object_appear");

@@ -97,7 +97,7 @@ int MergeManager::GetBubbleLeftCdTime(int index, MergeBoardEnum boardId) const {
 void MergeManager::PauseCd(int index, MergeBoardEnum boardId) {
     MergeItemPtr item = GetBoardItem(index, boardId);
     if (!RowOf(item) || item->isPause) return;
-    if (IsBubble(item)) item->pauseCDTime = GetBubbleLeftCdTime(index, boardId);
+    if (IsBubble(item)) item->pauseCDTime = std::max(GetBubbleLeftCdTime(index, boardId), 1);  // it may be bursting
     item->isPause = true;
 }
 
@@ -110,7 +110,7 @@ void MergeManager::ResumeCd(int index, MergeBoardEnum boardId) {
 
 void MergeManager::PauseAllCdTime(MergeBoardEnum boardId) {
     for (int i = 0; i < GetBoardCount(boardId); ++i)
-        if (GetBubbleLeftCdTime(i, boardId) > 0) PauseCd(i, boardId);
+        if (IsBubble(i, boardId)) PauseCd(i, boardId);
 }
 
 void MergeManager::ResumAllCdTime(MergeBoardEnum boardId) {

@@ -103,7 +103,8 @@ void MergeManager::RefreshMaxStoreCount(int id, int index, const TableMergeItem*
     int length = GetProductCdTime(row, item);
     int64_t cycles = length > 0 ? SecondsSince(start) / length : 0;
     if (cycles < 1) return;
-    if (!row->is_product_all_cd || item->storeMax < 1)
+    // What a merge has carried over may lie above the cap until it is used.
+    if (item->storeMax < (row->is_product_all_cd ? 1 : row->max_output_amount))
         item->storeMax =
             std::min<int64_t>(std::max<int>(item->storeMax, 0) + cycles * row->output_amount, row->max_output_amount);
     item->inCdTime = Now();
@@ -128,7 +129,7 @@ void MergeManager::SetOrginalStoreCount(int id, int index, MergeBoardEnum boardI
 void MergeManager::SetOrginalStoreCount(const MergeItemPtr& item) {
     const TableMergeItem* row = RowOf(item);
     if (!Rules::IsStoreItem(row) || !Is(item, MergeItemStatus::open)) return;
-    item->storeMax = row->output_amount;
+    item->storeMax = std::max<int>(item->storeMax, row->output_amount);  // a fuller store loses nothing
     item->inCdTime = Now();
 }
 
