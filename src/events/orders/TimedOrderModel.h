@@ -47,9 +47,9 @@ public:
         Storage().joinEndTime = 0;
     }
 
-    // Opens the window when the time is up, if orders have been served since it was last looked at.
+    // Opens the window when the time or the run is over, if orders have been served since it was last looked at.
     bool SayGoodbye(std::string_view window) const {
-        return TakesPart() && IsTimeEnd() && ShownOrders(Storage()) < Storage().completeNum &&
+        return IsJoin() && this->HasEndedForPlayer() && ShownOrders(Storage()) < Storage().completeNum &&
                UIManager::Instance().OpenHomeWindow(window) != nullptr;
     }
 

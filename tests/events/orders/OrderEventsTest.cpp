@@ -128,6 +128,17 @@ TEST_F(OrderEventsTest, EachCourseHasItsOwnDeadlineAndAMissedOneEndsTheChain) {
     EXPECT_TRUE(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupLimitOrder)) << "nobody says goodbye";
 }
 
+TEST_F(OrderEventsTest, ARunThatEndsBeforeTheDeadlineSaysGoodbyeAtTheLaidTable) {
+    ScheduleLine("first", 121);
+    ASSERT_TRUE(Line().TryJoin());
+    Serve(OrderType::LimitLine);
+    Run(1.1);
+    ScheduleLine("first", 0);
+    Run(3);
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupLimitOrder));
+    EXPECT_EQ(Line().GetGroupOrderCount(), 3);
+}
+
 TEST_F(OrderEventsTest, AJoinThatFindsNoItemIsNotSpent) {
     Play("option level 10");
     ScheduleLine("first", 600);

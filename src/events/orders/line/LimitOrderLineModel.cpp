@@ -88,7 +88,7 @@ std::optional<BandedOrder> LimitOrderLineModel::FindOrderRow(int id) {
 }
 
 int LimitOrderLineModel::GetGroupOrderCount() const {
-    const Chain* chain = TakesPart() ? GetGroupConfig() : nullptr;
+    const Chain* chain = IsJoin() ? GetGroupConfig() : nullptr;
     return chain ? static_cast<int>(chain->OrderIds.size()) : 0;
 }
 
