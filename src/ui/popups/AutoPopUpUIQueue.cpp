@@ -143,12 +143,14 @@ void AutoPopUpUIQueue::TaskFinishPopUIViewLogic(Callback<> animEnd) {
     });
 }
 
-// It comes again soon, so it leaves a player alone whose finger is on the board.
 void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
-    bool isBusy = SceneFsm::Current() != StatusType::Game || !UIManager::Instance().CanShowOtherWindows() ||
-                  !Input::Touches().empty();
-    if (!isBusy && !GuideState::Get().IsShowingGuide() && !StoryState::Get().IsShowingStory())
+    if (SceneFsm::Current() == StatusType::Game && IsScreenFree())
         AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd));
+}
+
+bool AutoPopUpUIQueue::IsScreenFree() {
+    return UIManager::Instance().CanShowOtherWindows() && Input::Touches().empty() &&
+           !GuideState::Get().IsShowingGuide() && !StoryState::Get().IsShowingStory();
 }
 
 }

@@ -44,6 +44,10 @@ public:
     void TaskFinishPopUIViewLogic(Callback<> animEnd = {});  // call it when an order was served
     void GameTimeCheckPopUIView(Callback<> animEnd = {});    // call it every few seconds on the board
 
+    // For a window that has its own moment and asks again soon: no other one, no lesson and no dialogue is shown, and
+    // the player's finger is not on the board.
+    static bool IsScreenFree();
+
     // Queues a window that opens unconditionally, ahead of the listed pop-ups.
     void PopCustomUI(Callback<> action, UINames uiNames);
 

@@ -15,7 +15,7 @@
 #include "platform/core/Log.h"
 #include "sdk/api/APIManager.h"
 #include "services/localization/LocalizationManager.h"
-#include "ui/popups/GuideState.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -235,8 +235,7 @@ void TimedEvent::ShowWhenFree() {
 
 void TimedEvent::TryShowSettled() {
     if (!Presence::IsThere()) return waitingToShow.Cancel();
-    if (!UIManager::Instance().CanShowOtherWindows()) return;
-    if (GuideState::Get().IsShowingGuide() || StoryState::Get().IsShowingStory()) return;
+    if (!AutoPopUpUIQueue::IsScreenFree()) return;
     waitingToShow.Cancel();
     if (ShowSettledNow()) return;
     while (toldEndWindows < endWindows.size())

@@ -19,7 +19,6 @@
 #include "services/audio/AudioManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
-#include "ui/windows/UIManager.h"
 
 namespace Game {
 
@@ -173,9 +172,7 @@ void BaseOrderManager::WhenDelivered(std::function<void()> call) {
         *afterDelivery = calls = std::make_shared<Calls>();
         auto timer = std::make_shared<TimerHandle>();
         *timer = Every(Presence::Owner(), "WhenDelivered", pause, pause, [this, calls, timer] {
-            if (OrderStripView::Get().IsDelivering() || !UIManager::Instance().CanShowOtherWindows() ||
-                GuideSubSystem::Instance().IsShowingGuide())
-                return;
+            if (OrderStripView::Get().IsDelivering() || !AutoPopUpUIQueue::IsScreenFree()) return;
             timer->Cancel();
             afterDelivery->reset();
             for (const auto& tell : *calls) tell();
