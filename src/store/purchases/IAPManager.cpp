@@ -200,9 +200,11 @@ void IAPManager::PurchaseProduct(const std::string& productId, PurchaseResultCal
     if (!newAttribution.empty()) attribution = newAttribution;
     auto begin = [this, productId, userData, buyer = LifeRef(Presence::Owner())](const std::string& paymentId) {
         if (!buyer.IsAlive()) return Abort(StoreFailureReason::Unknown);  // the sheet would lie over the login
-        owners[productId] = {};
-        owners[productId].player = Player();
-        owners[productId].order = paymentId;
+        const std::string orderBefore = IsOfAnotherPlayer(productId) ? std::string() : owners[productId].order;
+        PaymentOwner& owner = owners[productId] = {};
+        owner.player = Player();
+        owner.order = paymentId;
+        owner.orderBefore = orderBefore;
         UnfulfilledPayment& record = Record() = {};
         record.PaymentId = paymentId;
         record.ProductId = productId;

@@ -108,7 +108,8 @@ bool IAPManager::IsBegunElsewhere(const std::string& productId) const {
 
 bool IAPManager::IsOrderedElsewhere(const StoreProduct& report) const {
     const PaymentOwner* owner = owners.Find(report.id);
-    return owner && !owner->order.empty() && !report.order.empty() && owner->order != report.order;
+    return owner && !owner->order.empty() && !report.order.empty() && owner->order != report.order &&
+           owner->orderBefore != report.order;
 }
 
 // Gives each waiting report a record. A report goes on waiting while its product's record is busy with another payment.

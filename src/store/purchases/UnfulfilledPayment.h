@@ -25,7 +25,9 @@ struct UnfulfilledPayment {
 struct PaymentOwner {
     Field<uint64_t> player{"player"};    // for whom the payment was prepared
     Field<bool> isGranted{"isGranted"};  // its goods are in that player's save
-    Field<std::string> order{"order"};   // the number under which the store keeps it; empty in older records
+    // The numbers under which the store keeps it and the purchase before it, which a slow store may still report. They
+    // are empty in older records.
+    Field<std::string> order{"order"}, orderBefore{"orderBefore"};
 };
 
 // Raised through EventManager.

@@ -74,13 +74,19 @@ TEST_F(PackSellerTest, APaymentOfAnotherPlayerBringsWhatTheyPaidForAndLeavesTheO
     EXPECT_THAT(stall.log, ElementsAre("5 gems of first run"));
 }
 
-// A store can charge although it has said "cancelled", when the player had to agree to something first.
+// A store can charge although it has said "cancelled", when the player had to agree to something first. By then they
+// may have tried again.
 TEST_F(PurchaseTest, WhatWasGivenUpIsRememberedForItsOwnPaymentAlone) {
     OpenShop();
     Play("server billing cancel");
-    const std::pair<int /*shopId*/, bool /*isOwn*/> cases[] = {{SmallPack, true}, {MiddlePack, false}};
+    constexpr int largePack = 103;
+    struct Case {
+        int shopId;
+        bool isOwn, triesAgain;
+    };
     Stall stall;
-    for (const auto& [shopId, isOwn] : cases) {
+    for (const auto& [shopId, isOwn, triesAgain] :
+         {Case{SmallPack, true, false}, {MiddlePack, false, false}, {largePack, true, true}}) {
         const Config::TableShop& row = *StoreModel::GetShopConfigById(shopId);
         stall.gems = 5;
         Buy(shopId);
@@ -92,6 +98,7 @@ TEST_F(PurchaseTest, WhatWasGivenUpIsRememberedForItsOwnPaymentAlone) {
         report.receipt = "paid";
         report.order = "on another device";
         if (isOwn) Purchases().GetPaymentId(row.product_id, report.order);
+        if (triesAgain) Buy(shopId);
         Play("server offline on");
         Purchases().ProcessPurchase(report);
         Run(0.05);
