@@ -139,12 +139,16 @@ ResList SurpriseBoxModel::AddSurpriseBox(const ServedOrder& served) {
     reason.data1 = std::to_string(box);
     // What comes with orders that are served one right after another is shown in one window.
     const PaidPrize prize(rewards, reason);
-    if (*undelivered) {
-        (*undelivered)->Add(prize);
-    } else {
-        *undelivered = prize;
-        BaseOrderManager::Instance().WhenDelivered([] { std::exchange(*Instance().undelivered, {})->Show(); });
+    if (auto all = undelivered->lock()) {
+        all->Add(prize);
+        return rewards;
     }
+    auto all = std::make_shared<PaidPrize>(prize);
+    *undelivered = all;
+    BaseOrderManager::Instance().WhenDelivered([this, all] {
+        undelivered->reset();
+        all->Show();
+    });
     return rewards;
 }
 

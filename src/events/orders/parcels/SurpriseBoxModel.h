@@ -1,7 +1,7 @@
 #pragma once
 // What the orders and the board know of stray parcels. Only one can be open at a time, whatever its kind: every order
 // then pays its slot's box besides its own rewards. When the time is up, the next parcel on the board opens by itself.
-#include <optional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -45,7 +45,7 @@ private:
     static Routine FlyToOrders(Vec3 from);
 
     OfPlayer<bool> wasJoined;
-    OfPlayer<std::optional<PaidPrize>> undelivered;
+    OfPlayer<std::weak_ptr<PaidPrize>> undelivered;  // what waits for the delivery keeps it
 };
 
 }
