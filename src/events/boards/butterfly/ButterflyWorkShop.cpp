@@ -89,7 +89,7 @@ void AddButterflyWorkShop(Feature& feature) {
     using RewardWindow = UIPopupButterflyWorkShopRewardController;
     event.Window<RewardWindow>(RewardWindow::Path, {.itemId = Model::TopItem, .closed = {}});
     event.PopUp("ButterflyWorkShopModel.CanShowUI", [] { return Butterflies().CanShowUI(); });
-    Butterflies().endWindows.push_back({&Butterflies(), &Model::SayGoodbye});
+    event.EndPopUp("ButterflyWorkShopModel.SayGoodbye", {&Butterflies(), &Model::SayGoodbye});
 
     auto waiting = [] { return Butterflies().UnSetItemsCount(); };
     event.Entry<Home_ButterflyWorkShop>({.key = ActivityDynamicEntryConst::Dc_HomeButterflyWorkShop,

@@ -56,7 +56,7 @@ void AddPondTidy(Feature& feature) {
     event.Window<EventNotice>(UINameConst::UIPopupFishPondCleanupHelp);
     event.Window<UIPopupFishpondCleanupEndController>(UINameConst::UIPopupFishPondCleanupEnd);
     event.PopUp("UIPopupFishPondCleanupStartController.CanShowUI", {pond, &FishPondCleanupModel::CanShowUI});
-    pond->endWindows.push_back({pond, &FishPondCleanupModel::SayGoodbye});
+    event.EndPopUp("FishPondCleanupModel.SayGoodbye", {pond, &FishPondCleanupModel::SayGoodbye});
 
     EventEntry entry{.key = Dc_HomeFishPondCleanup,
                      .view = "Prefabs/Activity/FishPondCleanup/DynamicHome_FishPondCleanup",

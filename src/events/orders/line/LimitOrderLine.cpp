@@ -64,7 +64,7 @@ void AddLimitOrderLine(Feature& feature) {
     EventSetup event(feature, Line(), {.join = JoinOrderLine, .earn = ServeAllCourses});
     event.Window<UIPopupLimitOrderLineController>(UINameConst::UIPopupLimitOrder);
     event.PopUp("LimitOrderLineModel.CanShowJoin", [] { return Line().CanShowJoin(); });
-    Line().endWindows.push_back([] { return Line().SayGoodbye(UINameConst::UIPopupLimitOrder); });
+    event.EndPopUp("LimitOrderLineModel.SayGoodbye", [] { return Line().SayGoodbye(UINameConst::UIPopupLimitOrder); });
 
     feature.Provide<OrderLineSlot>();
     AddOrderBadge<LimitOrderLineBadge, BaseOrderArea::BadgePlace::ForCustomer>(OrderBadgeKind::OrderLine);

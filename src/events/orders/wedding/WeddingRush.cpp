@@ -85,7 +85,7 @@ void AddWeddingRush(Feature& feature) {
     EventSetup event(feature, Wedding(), {.join = JoinWedding, .earn = ServeCourse});
     event.Window<UICrazeOrderMainController>(UINameConst::UICrazeOrderMain);
     event.PopUp("CrazeOrderModel.CanShowJoin", [] { return Wedding().CanShowJoin(); });
-    Wedding().endWindows.push_back([] { return Wedding().SayGoodbye(UINameConst::UICrazeOrderMain); });
+    event.EndPopUp("CrazeOrderModel.SayGoodbye", [] { return Wedding().SayGoodbye(UINameConst::UICrazeOrderMain); });
 
     feature.Provide<WeddingSlot>();
     AddOrderBadge<CrazeOrderBadge, BaseOrderArea::BadgePlace::ForCustomer>(OrderBadgeKind::CrazeOrder);
