@@ -65,7 +65,8 @@ bool ComboPlayModel::CanShowJoin() {
 }
 
 bool ComboPlayModel::CanShowJoinEnd() {
-    return Phase() == EventPhase::Over && PopUpOnce(Storage().isShowEnd, UINameConst::UIPopupComboPlayEnd);
+    return Phase() == EventPhase::Over && IsTimeCertain() &&
+           PopUpOnce(Storage().isShowEnd, UINameConst::UIPopupComboPlayEnd);
 }
 
 // --- The lines of the tune

@@ -84,6 +84,11 @@ void ContinueRechargeModel::OnScheduleChecked() {
     if (Storage().activityId != ActivityId) InitServerDataFinish();
 }
 
+// The pack for all comes again at the new end.
+void ContinueRechargeModel::OnProlonged(StorageContinueRecharge& record, int64_t /*lastEnd*/) {
+    record.isShowAllBuy = false;
+}
+
 bool ContinueRechargeModel::IsRecordPastItsEnd() const {
     return Storage().endTime < APIManager::Now();
 }
@@ -211,7 +216,8 @@ bool ContinueRechargeModel::CanShowNewUnLock() {
 
 bool ContinueRechargeModel::CanShowBuyAll() {
     StorageContinueRecharge& record = Storage();
-    if (!IsRecordPastItsEnd() || record.getIndex >= static_cast<int>(record.unLockState.Count())) return false;
+    if (!IsTimeCertain() || !IsRecordPastItsEnd()) return false;
+    if (record.getIndex >= static_cast<int>(record.unLockState.Count())) return false;
     if (record.allBuyReward.IsEmpty() || record.allBuyShopId <= 0) return false;
     if (StoreModel::Instance().GetPrice(record.allBuyShopId).empty()) return false;
     return PopUpOnce(record.isShowAllBuy, UINameConst::UIThreeDayStreakDealBuyAll);

@@ -63,6 +63,7 @@ private:
     void InitBuyAllStorage(StorageContinueRecharge& record) const;
     void OnSheets() override;
     void OnScheduleChecked() override;
+    void OnProlonged(StorageContinueRecharge& record, int64_t lastEnd) override;
 
     bool PurchaseSuccess(const Deal& deal) override;
     void GrantBuyAll(const Deal& deal);

@@ -178,7 +178,7 @@ bool FishCultureModel::CanShowStartPopup() {
 }
 
 bool FishCultureModel::CanShowFinishPopup() {
-    return Phase() == EventPhase::Farewell && Storage().isStart &&
+    return Phase() == EventPhase::Farewell && IsTimeCertain() && Storage().isStart &&
            PopUpOnce(Storage().isEnd, UINameConst::UIFishCultureMain);
 }
 

@@ -9,6 +9,7 @@
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "store/model/StoreModel.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -154,6 +155,19 @@ TEST_F(ContinueRechargeTest, ThePackForAllComesOnceAndOutlivesTheSheetsAndTheLis
     Model().UpdateActivityState();
     EXPECT_TRUE(Model().IsOnOffer());
     EXPECT_FALSE(Model().Storage().isShowAllBuy);
+}
+
+TEST_F(ContinueRechargeTest, ThePackForAllComesAgainAtTheEndOfAProlongedRun) {
+    Begin();
+    Wait(6 * Day);
+    EXPECT_TRUE(Model().CanShowBuyAll());
+    UIManager::Instance().CloseWindow(BuyAll, CloseMode::Destroy);
+    EventTrials::Schedule(Model(), {.end = 5 * Day, .config = Sheets()});
+    Run(1.1);
+    EXPECT_TRUE(Model().IsOnOffer());
+    EXPECT_FALSE(Model().CanShowBuyAll());
+    Wait(6 * Day);
+    EXPECT_TRUE(Model().CanShowBuyAll());
 }
 
 TEST_F(ContinueRechargeTest, TheTraysExplainTheirLocksAndTheBarFollows) {
