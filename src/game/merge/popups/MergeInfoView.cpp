@@ -35,9 +35,10 @@ bool MergeInfoView::OpenMergeInfo(const TableMergeItem* config, Options options)
         openMergeInfoId = open->mergeId();
         options.isShowGetResource = open->IsResourcesActive();
     }
+    if (!cameFromItem) afterLast = options.closed;
     options.closed = {this, [this, cameFromItem, back = options.isShowGetResource, closed = std::move(options.closed)] {
                           if (cameFromItem)
-                              OpenMergeInfo(openMergeInfoId, {.isShowGetResource = back});
+                              OpenMergeInfo(openMergeInfoId, {.closed = afterLast, .isShowGetResource = back});
                           else
                               openMergeInfoId = -1;
                           closed();

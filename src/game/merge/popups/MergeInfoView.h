@@ -30,6 +30,7 @@ public:
 
 private:
     int openMergeInfoId = -1;  // the item to come back to
+    Callback<> afterLast;      // what the first opener asked for
 };
 
 }

@@ -68,11 +68,11 @@ TEST_F(ItemInfoTest, OneItemLeadsToAnotherAndBack) {
     EXPECT_EQ(Title(), "flour");
     Close();
     EXPECT_FALSE(IsOpen());
-    EXPECT_EQ(closed, 0);  // that was for the first visit
+    EXPECT_EQ(closed, 1);
 
     MergeInfoView::Instance().OpenMergeInfo(1, {.closed = Unowned([&] { ++closed; })});
     Close();
-    EXPECT_EQ(closed, 1);
+    EXPECT_EQ(closed, 2);
     EXPECT_FALSE(MergeInfoView::Instance().OpenMergeInfo(99));
 }
 
