@@ -94,7 +94,7 @@ TEST_F(DialogsTest, TheBackKeyIsNoWayAroundAnAnswer) {
     EXPECT_FALSE(Find(UINameConst::UINotice, Close).IsActive());
     EXPECT_TRUE(ui.Back());
     CommonUtils::OpenCommonConfirmWindow(
-        {.HasCancelButton = true, .CancelCallback = Note("no"), .IsLockSystemBack = true});
+        {.HasCancelButton = true, .CancelCallback = Note("replaced"), .IsLockSystemBack = true});
     EXPECT_TRUE(ui.Back());
     Run(1);
     EXPECT_TRUE(IsOpen(UINameConst::UINotice));
@@ -102,7 +102,7 @@ TEST_F(DialogsTest, TheBackKeyIsNoWayAroundAnAnswer) {
     EXPECT_TRUE(ui.Back());
     Run(1);
     EXPECT_FALSE(IsOpen(UINameConst::UINotice));
-    EXPECT_THAT(heard, testing::ElementsAre("no"));
+    EXPECT_THAT(heard, testing::ElementsAre("replaced", "no"));
 }
 
 TEST_F(DialogsTest, AMessageClosesBeforeItsActionRuns) {

@@ -35,7 +35,7 @@ struct NoticeUIData {
 };
 
 namespace CommonUtils {
-// Opens the usual dialog, which calls back as soon as a button is tapped. A second question replaces the first.
+// Opens the usual dialog, which calls back as soon as a button is tapped. A second question declines the first.
 void OpenCommonConfirmWindow(NoticeUIData data);
 // Opens the second dialog, which calls back for OK and for the close button only after it has closed.
 void OpenCommon1ConfirmWindow(NoticeUIData data);

@@ -42,6 +42,7 @@ void UIPopupNoticeController::PrivateAwake() {
 void UIPopupNoticeController::OnOpen() {
     NoticeUIData data = args;  // a listener may open the dialog itself
     EventEnum::NOTICE_POPUP.Raise();
+    if (!std::exchange(isAnswered, true)) Guarded("a dialog's callback", declined);  // another question takes its place
     SetData(std::move(data));
 }
 
@@ -49,6 +50,7 @@ void UIPopupNoticeController::SetData(NoticeUIData data) {
     args = std::move(data);
     ++questions;
     isAnswered = false;
+    declined = args.CancelCallback;
     Child<Text>("Root/MiddleGroup/TextHint").SetText(args.DescString);
     ShowPictures();
     // The window may still show the title of the question before.

@@ -37,7 +37,8 @@ private:
 
     std::map<std::string_view, std::shared_ptr<const Sprite>> usualPictures;  // of the buttons, by path
     int questions = 0;                                                        // counts the calls of SetData
-    bool isAnswered = false;
+    bool isAnswered = true;
+    Callback<> declined;  // of the question that is shown
 };
 
 // The same dialog for actions that must not start while it is still on the screen.
