@@ -1,11 +1,15 @@
 // Opens every registered window with its sample in the real game. To look at one that fails:
 //   printf 'option board\noption open PATH\nrun 1\nshot out.png\n' | build/dev/orchard --script -
+#include <optional>
+#include <set>
+
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
 #include "events/passes/BattlePassModel.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "platform/scene/Screen.h"
+#include "platform/widgets/Button.h"
 #include "services/localization/LocaleConfigManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/TextFaults.h"
@@ -50,6 +54,24 @@ protected:
             for (const std::string& fault : LastingFaults(UIManager::Instance().GetOpenedWindowByPath(name)))
                 ADD_FAILURE() << fault;
         }
+    }
+
+    using Way = bool (*)(UIWindow&);  // out of a window; false if it has none of that kind
+
+    // Returns the windows that are open after the player has left the sample at `path`.
+    static std::optional<std::set<std::string>> LeadsTo(const std::string& path, Way leave) {
+        UIManager& ui = UIManager::Instance();
+        std::set<std::string> before, after;
+        for (UIWindow* shown : ui.ShownWindows()) before.insert(shown->WindowName());
+        Ref<UIWindow> window = ui.OpenSample(path);
+        for (int frame = 0; frame < 6; ++frame) Frame(0.2);
+        const bool hasLeft = window && leave(*window);
+        for (int frame = 0; frame < 8 && hasLeft; ++frame) Frame(0.2);
+        for (UIWindow* shown : ui.ShownWindows())
+            if (!before.contains(shown->WindowName())) after.insert(shown->WindowName());
+        for (const std::string& name : after) ui.CloseWindow(name, CloseMode::Destroy);
+        Frame();
+        return hasLeft ? std::optional(after) : std::nullopt;
     }
 
 private:
@@ -119,6 +141,37 @@ TEST_F(AllWindowsTest, NothingOnTheMergeScreenHidesAnythingElse) {
 
 TEST_F(AllWindowsTest, GermanFitsTheNarrowestScreen) {
     CheckAllWindows("de", NarrowestScreen);
+}
+
+// Whatever follows a window must follow on each way out of it.
+TEST_F(AllWindowsTest, EachWayOutOfAWindowLeadsToTheSame) {
+    GoToBoard();
+    Run(1);
+    constexpr Way cross = [](UIWindow& window) {
+        for (Button* button : window.GetNode().GetInChildren<Button>(false))
+            if (button->GetNode().Name().find("Close") != std::string::npos) return button->clicked.Raise(), true;
+        return false;
+    };
+    constexpr Way backKey = [](UIWindow& window) { return window.OnBack(); };
+    constexpr Way beside = [](UIWindow& window) {
+        if (!window.GetNode().Find("UIMask (Copy)")) return false;
+        window.ClickUIMask();
+        return true;
+    };
+    for (const std::string& path : UIManager::Instance().RegisteredPaths()) {
+        // The first belongs to the phone. The second asks whoever taps its cross.
+        if (path == "Device/UIAdSpot" || path == UINameConst::UIPopupMysteryGift) continue;
+        for (Way way : {backKey, beside}) {
+            // Pop-ups that come by themselves are no difference that lasts.
+            bool isSame = false;
+            for (int look = 0; look < 4 && !isSame; ++look) {
+                const auto expected = LeadsTo(path, cross), found = expected ? LeadsTo(path, way) : expected;
+                isSame = !found || found == expected;
+            }
+            EXPECT_TRUE(isSame) << path << (way == backKey ? ": the back key" : ": a tap on the backdrop")
+                                << " leads elsewhere than the close button";
+        }
+    }
 }
 
 class AllWindowsLong : public AllWindowsTest,

@@ -14,7 +14,9 @@ struct TestWindow : Window<int> {
     void OnCloseWindow(bool) override {
         if (opensNext) UIManager::Instance().OpenWindow(UINameConst::UINotice);
     }
+    void OnCloseClicked() override { AnimCloseWindow(follow); }
     static inline int made = 0;
+    Callback<> follow;
     std::vector<int> opened;
     bool opensNext = false;
 };
@@ -95,19 +97,38 @@ TEST_F(UIManagerTest, ABackdropClosesOnlyAfterHalfASecond) {
     EXPECT_FALSE(ui.HavePopUpWindow());
 }
 
-TEST_F(UIManagerTest, NeitherBackKeyNorBackdropStopsWhatAClosingWindowLeadsTo) {
+TEST_F(UIManagerTest, WhatAWindowLeadsToFollowsOnceOnEachWayOut) {
+    using Way = void (*)(UIWindow&);
+    const Way cross = [](UIWindow& window) { window.OnCloseClicked(); };
+    const Way back = [](UIWindow& window) { window.OnBack(); };
+    const Way beside = [](UIWindow& window) { window.ClickUIMask(); };
+    for (Way first : {cross, back, beside})
+        for (Way second : {cross, back, beside}) {
+            int followed = 0;
+            Ref<TestWindow> welcome = Open(UINameConst::UIPopupWelcome);
+            ASSERT_TRUE(welcome);
+            welcome->follow = Unowned([&] { ++followed; });
+            Frame();
+            Frame(1);
+            first(*welcome);
+            if (ui.GetWindowByPath(UINameConst::UIPopupWelcome)) second(*welcome);
+            for (int i = 0; i < 4; ++i) Frame(0.5);
+            EXPECT_FALSE(ui.GetWindowByPath(UINameConst::UIPopupWelcome));
+            EXPECT_EQ(followed, 1);
+        }
+}
+
+TEST_F(UIManagerTest, AWindowThatIsOpenedWhileItClosesClosesFirst) {
     int followed = 0;
-    for (bool isBackKey : {true, false}) {
-        TestWindow* welcome = Open(UINameConst::UIPopupWelcome);
-        ASSERT_TRUE(welcome);
-        Frame();
-        Frame(1);
-        welcome->AnimCloseWindow(Unowned([&] { ++followed; }));
-        isBackKey ? (void)welcome->OnBack() : welcome->ClickUIMask();
-        for (int i = 0; i < 4; ++i) Frame(0.5);
-        EXPECT_FALSE(ui.GetWindowByPath(UINameConst::UIPopupWelcome));
-    }
-    EXPECT_EQ(followed, 2);
+    TestWindow* welcome = Open(UINameConst::UIPopupWelcome);
+    ASSERT_TRUE(welcome);
+    Frame();
+    welcome->AnimCloseWindow(Unowned([&] { ++followed; }));
+    TestWindow* next = Open(UINameConst::UIPopupWelcome, 2);
+    EXPECT_EQ(followed, 1);
+    for (int i = 0; i < 4; ++i) Frame(0.5);
+    ASSERT_EQ(ui.GetOpenedWindowByPath(UINameConst::UIPopupWelcome), next);
+    EXPECT_THAT(next->opened, testing::ElementsAre(2));
 }
 
 TEST_F(UIManagerTest, WhatCannotBeOpenedSaysWhy) {

@@ -22,7 +22,7 @@ void RankedStart::OnButton() {
 }
 
 void RankedStart::OnCloseClicked() {
-    Edition().isNewsOnly ? EventNotice::OnCloseClicked() : EventNotice::OnButton();
+    Edition().isNewsOnly ? AnimCloseWindow() : EventNotice::OnCloseClicked();
 }
 
 }

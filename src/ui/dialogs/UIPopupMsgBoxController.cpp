@@ -46,8 +46,11 @@ void UIPopupMsgBoxController::CloseWith(Callback<> callback) {
     callback();
 }
 
+// The key answers nothing.
 bool UIPopupMsgBoxController::OnBack() {
-    return !args.canBackClose || Window::OnBack();
+    if (!args.canBackClose) return true;
+    args.onButtonCancel = {};
+    return Window::OnBack();
 }
 
 }

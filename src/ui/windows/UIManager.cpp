@@ -118,6 +118,14 @@ UIWindow* UIManager::Create(std::string_view path, UIWindowLayer layer, UIWindow
     return window;
 }
 
+// A window that is closing closes first, or whatever it leads to would never come.
+UIWindow* UIManager::FindToOpen(std::string_view path) {
+    UIWindow* window = GetWindowByPath(path);
+    if (!window || !window->closing.IsRunning()) return window;
+    window->FinishClosing();
+    return GetWindowByPath(path);
+}
+
 UIWindow* UIManager::OpenWindow(std::string_view path, const Value::List& objs) {
     if (!MayOpen(path)) return nullptr;
     auto info = windowsInfo.find(path);
@@ -125,7 +133,7 @@ UIWindow* UIManager::OpenWindow(std::string_view path, const Value::List& objs) 
         Log::Error("Create ui fail: {0}, no windows info inited", path);
         return nullptr;
     }
-    UIWindow* window = GetWindowByPath(path);
+    UIWindow* window = FindToOpen(path);
     if (!window) {
         window = Create(path, info->second.windowLayer, info->second.windowType);
         if (!window) return nullptr;
@@ -150,7 +158,7 @@ void UIManager::InitUIMask(UIWindow& window) {
 UIWindow* UIManager::OpenUnregisteredWindow(std::string_view path, UIWindowLayer layer, UIWindowType type,
                                             const Value::List& objs) {
     if (!MayOpen(path)) return nullptr;
-    UIWindow* window = GetWindowByPath(path);
+    UIWindow* window = FindToOpen(path);
     if (!window) window = Create(path, layer, type);
     if (!window) return nullptr;
     if (type != UIWindowType::Fixed) {

@@ -119,6 +119,7 @@ private:
     void AddWindowClass(std::string_view path, const ComponentType& type, Query<Value::List> sample);
     std::string_view PathOf(const ComponentType& type) const;
 
+    UIWindow* FindToOpen(std::string_view path);
     UIWindow* Create(std::string_view path, UIWindowLayer layer, UIWindowType type);
     void InitUIMask(UIWindow& window);
     void LayerListInsertWindow(UIWindow& window);

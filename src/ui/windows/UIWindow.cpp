@@ -35,10 +35,6 @@ void UIWindow::OnActivateWindow() {
 
 void UIWindow::ShowUI() {
     mIsOpen = true;
-    if (closing.IsRunning()) {  // opened again during the closing animation
-        closing.Stop();
-        Child<Animator>("").Play(UIAnimationConst::Appear);
-    }
     GetNode().SetActive(true);
 }
 
@@ -62,6 +58,7 @@ void UIWindow::CloseWindow(bool destroy) {
 }
 
 void UIWindow::ReloadWindow() {
+    if (closing.IsRunning()) return;
     ShowUI();
     OnReloadWindow();
 }
@@ -75,23 +72,37 @@ void UIWindow::CloseWindowWithinUIMgr(CloseMode mode, const std::function<void()
 bool UIWindow::OnBack() {
     if (closing.IsRunning()) return true;
     AudioManager::PlaySound("sfx_button_m");
-    return UIManager::Instance().CloseWindow(mWindowName, CloseMode::Destroy);
+    LeaveAtOnce();
+    return true;
 }
 
 void UIWindow::ClickUIMask() {
-    if (canClickMask && !closing.IsRunning()) CloseNow();
+    if (canClickMask && !closing.IsRunning()) LeaveAtOnce();
+}
+
+void UIWindow::LeaveAtOnce() {
+    Ref<UIWindow> self = this;
+    skipsAnimation = true;
+    OnCloseClicked();
+    if (self) self->skipsAnimation = false;
 }
 
 void UIWindow::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
     if (closing.IsRunning()) return;
-    auto close = [this, closeCall = std::move(closeCall), mode] {
-        CloseWindowWithinUIMgr(mode);
-        closeCall();
-    };
+    afterClosing = std::move(closeCall);
+    closeMode = mode;
     auto* animator = GetNode().Get<Animator>();
-    if (!animator) return close();
+    if (!animator || skipsAnimation) return FinishClosing();
     closing =
-        Start(this, CommonUtils::PlayAnimation(animator, UIAnimationConst::DisAppear, "", close, AnimationSound::Play));
+        Start(this, CommonUtils::PlayAnimation(
+                        animator, UIAnimationConst::DisAppear, "", [this] { FinishClosing(); }, AnimationSound::Play));
+}
+
+void UIWindow::FinishClosing() {
+    closing.Stop();
+    Callback<> follow = std::exchange(afterClosing, {});
+    CloseWindowWithinUIMgr(closeMode);
+    follow();
 }
 
 Node* UIWindow::FindObj(std::string_view path, const Node* par) const {

@@ -54,8 +54,10 @@ public:
     virtual void OnReloadWindow() {}                      // runs when the window is on top of the stack again
     virtual void UpdateCanvasSortOrder() {}               // runs when the manager has set the canvas order
     virtual void OnCloseClicked() { AnimCloseWindow(); }  // handles a CloseButton of the view
-    virtual void ClickUIMask();                           // handles a tap on the backdrop; closes by default
-    virtual bool OnBack();  // handles the back key and returns whether it did; closes by default
+    // Handle a tap on the backdrop, and the back key, and return whether they did. By default they do what the close
+    // button does, at once: what follows a window follows on each way out of it.
+    virtual void ClickUIMask();
+    virtual bool OnBack();
     virtual void OnCloseWindow(bool /*destroy*/) {}
 
     // Plays the closing animation, closes the window, then calls back. A second call during the animation is ignored.
@@ -96,10 +98,15 @@ private:
     void CloseWindow(bool destroy);
     void ReloadWindow();
     void ShowUI();
+    void LeaveAtOnce();
+    void FinishClosing();
 
     std::string mWindowName;
     Ref<Canvas> canvas;
     bool mIsOpen = false;
+    bool skipsAnimation = false;
+    CloseMode closeMode = CloseMode::Destroy;
+    Callback<> afterClosing;
     RoutineHandle closing;  // the closing animation
 };
 

@@ -9,12 +9,15 @@ namespace Game {
 
 struct EventNoticeArgs {
     ResList rewards;  // fills the view's "Root/Rewards"; they are only shown
-    Callback<> then;  // runs when the button has closed the window
+    Callback<> then;  // runs when the player has closed the window, however
 };
 
 class EventNotice : public EventWindow<EventNoticeArgs> {
 public:
     void PrivateAwake() override;
+    void OnCloseClicked() override {
+        if (!IsBusy()) AnimCloseWindow(args.then);
+    }
 
     // Leaves the home screen for the merge board. It does nothing on the board.
     static void GoToBoard();

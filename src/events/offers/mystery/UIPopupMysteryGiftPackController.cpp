@@ -15,6 +15,7 @@
 #include "protocol/EventNames.h"
 #include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
+#include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
 
@@ -107,6 +108,12 @@ void UIPopupMysteryGiftPackController::OnCloseClicked() {
                                           .OKButtonText = Localized("UI_button_yes"),
                                           .HasCancelButton = true,
                                           .CancelButtonText = Localized("UI_button_cancel")});
+}
+
+bool UIPopupMysteryGiftPackController::OnBack() {
+    AudioManager::PlaySound("sfx_button_m");
+    CloseNow();
+    return true;
 }
 
 void UIPopupMysteryGiftPackController::GiveUp() {

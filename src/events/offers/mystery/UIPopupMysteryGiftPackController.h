@@ -9,7 +9,8 @@ struct MysteryGiftArgs {
     int itemId = 0;  // with 0 the window chooses one itself, and closes if there is none
 };
 
-// Offers the mystery gift for gems or for a video. Its close button asks before the gift is given up.
+// Offers the mystery gift for gems or for a video. Its close button asks before the gift is given up. The back key
+// would answer that question with no, so it leaves at once.
 class UIPopupMysteryGiftPackController : public Window<MysteryGiftArgs> {
 public:
     static bool CanShowUI();  // opens the window if a gift is due
@@ -17,6 +18,7 @@ public:
 private:
     void OnOpen() override;
     void OnCloseClicked() override;
+    bool OnBack() override;
     void IgnoreFirstTaps();
     void BindVideoButton();
     void UpdateDescription();
