@@ -4,6 +4,7 @@
 #include <cmath>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "platform/core/Clock.h"
 #include "platform/core/Random.h"
@@ -51,6 +52,8 @@ void FishNode::Init(const std::vector<int>& looks) {
     water = &Child("Image");
     water->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     water->SetSizeDelta({side, side});
+    for (const Swimmer& fish : std::exchange(swimmers, {}))
+        if (fish.node) fish.node->Destroy();
     for (int look : looks) {
         swimmers.push_back(MakeFish(look, RandomPlaceInView()));
         Show(swimmers.back());
