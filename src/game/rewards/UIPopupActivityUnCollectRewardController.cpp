@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/economy/RewardExchange.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/LayoutGroup.h"
@@ -20,12 +21,14 @@ void UIPopupActivityUnCollectRewardController::OnOpen() {
     debts.push_back(args);
     Child("Root").SetActive(true);
     ResList all;
-    for (const UncollectedRewards& debt : debts) all.insert(all.end(), debt.rewards.begin(), debt.rewards.end());
+    for (const UncollectedRewards& debt : debts)
+        for (const ResData& reward : debt.grant == Grant::Arrived ? debt.rewards : WhatArrives(debt.rewards))
+            all.push_back(reward);
     const bool isOfOne = !args.event.empty() &&
                          std::ranges::all_of(debts, [this](const auto& debt) { return debt.event == args.event; });
     Child<Text>("Root/BgPopupBoand/Text")
         .SetText(isOfOne ? Localized("UI_uncollected_named", args.event) : Localized("UI_uncollected_text"));
-    Child<RewardRow>("Root/Scroll View/Content").Show(all, {.info = PrizeInfo::Source});
+    Child<RewardRow>("Root/Scroll View/Content").Show(all, {.info = PrizeInfo::Source, .isForSale = true});
     CentreFewPrizes();
 }
 

@@ -6,6 +6,7 @@
 #include "common/time/TimeTexts.h"
 #include "events/kit/model/RunText.h"
 #include "events/kit/views/EventSkins.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
@@ -218,7 +219,9 @@ void TimedEvent::ForgetPlayer() {
 
 void TimedEvent::PaySettled(const ResList& rewards) {
     if (rewards.empty()) return;
-    UserData::Instance().AddRes(rewards, info.endReason);
+    ResList granted = rewards;
+    if (info.isBought) std::erase_if(granted, LaterUse::PutIfRefused);
+    UserData::Instance().AddRes(granted, info.endReason);
     for (const ResData& reward : rewards) {
         auto same = std::ranges::find(*unseen, reward.id, &ResData::id);
         if (same == unseen->end())
@@ -261,7 +264,7 @@ void TimedEvent::TellEnd() {
 }
 
 void TimedEvent::ShowSettled(const ResList& rewards) {
-    UncollectedRewards owed{.rewards = rewards, .grant = Grant::AlreadyDone};
+    UncollectedRewards owed{.rewards = rewards, .grant = info.isBought ? Grant::Arrived : Grant::AlreadyDone};
     LocalizationManager::Instance().TryGetLocalizedString(std::string(info.key) + "_title", owed.event);
     UIManager::Open<UIPopupActivityUnCollectRewardController>(owed);
 }

@@ -35,6 +35,7 @@ struct EventInfo {
     ItemChangeReasonArgs endReason = {};                // for what is paid after the end
     Platform::Field<int> Ad::Common::*group = nullptr;  // the column with the player's group; needs AdTables.h
     bool opensEarly = false;                            // two levels before its unlock level
+    bool isBought = false;                              // what it owes at the end was paid for
 };
 
 // Where the player stands in a run. Things count only while it is running.
@@ -116,6 +117,9 @@ protected:
     virtual std::vector<std::string> SkinsInUse() const { return {SkinName()}; }
     // Opens the event's own windows about the end as soon as the screen is free. The kit calls it when the run is over.
     void TellEnd();
+    // Grants what is owed for something that has ended, and shows it as soon as the screen is free. Settle does not
+    // need it: the kit does that with its answer.
+    void PaySettled(const ResList& rewards);
 
     static int64_t Now();  // in server milliseconds
     bool IsTimeCertain() const;
@@ -160,7 +164,6 @@ private:
     void LoadShippedSheets();
     bool LoadKeptSheets(std::string_view runId);
     void WatchPhase();
-    void PaySettled(const ResList& rewards);
     void ShowWhenFree();
     void TryShowSettled();
     void TellFreshEnd();

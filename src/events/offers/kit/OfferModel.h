@@ -28,7 +28,7 @@ protected:
     // `place` is the member of StorageHome that holds the record, or the dictionary of records.
     template <class Place>
     OfferModel(EventInfo event, SaleTerms terms, Place place)
-        : EventModel<Record>(std::move(event), place), Rules(*this, terms) {}
+        : EventModel<Record>(Rules::AsOffer(std::move(event), terms), place), Rules(*this, terms) {}
 };
 
 }

@@ -14,6 +14,13 @@ public:
 protected:
     using EventPacks::EventPacks;
 
+    // Whatever an offer still owes at its end was paid for.
+    static EventInfo AsOffer(EventInfo event, const SaleTerms& terms) {
+        event.isBought = true;
+        event.endReason = terms.reason;
+        return event;
+    }
+
     bool PurchaseSuccess(const Deal& deal) override = 0;
 };
 

@@ -61,8 +61,7 @@ RechargeLotteryModel::RechargeLotteryModel()
     : OfferModel({.key = "lucky_dip",
                   .type = "OPS_EVENT_TYPE_RECHARGE_LOTTERY",
                   .unlock = FuncUnlockType::RechargeLottery,
-                  .loadSheets = LoadSheets<Config::RechargeLotteryConfigManager>,
-                  .endReason = {Protocol::ITEM_CHANGE_REASON_DRAW_GET}},
+                  .loadSheets = LoadSheets<Config::RechargeLotteryConfigManager>},
                  {.product = eProductType::RechargeLottery, .reason = Protocol::ITEM_CHANGE_REASON_DRAW_GET},
                  &StorageHome::rechargeLottery) {}
 

@@ -43,8 +43,7 @@ GiftBagProgressModel::GiftBagProgressModel()
     : OfferModel({.key = "growing_gift",
                   .type = "OPS_EVENT_TYPE_GIFT_BAG_PROGRESS",
                   .unlock = FuncUnlockType::GiftBagProgress,
-                  .loadSheets = LoadSheets<GrowingSheets>,
-                  .endReason = {growingReason}},
+                  .loadSheets = LoadSheets<GrowingSheets>},
                  {.product = eProductType::GiftBagProgress, .reason = growingReason}, &StorageHome::giftBagProgress) {}
 
 // --- The run

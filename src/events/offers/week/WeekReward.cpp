@@ -57,6 +57,7 @@ ResList BuyAndClaimFirstDay() {
     Bread().Deliver(*row);
     const WeekRewardModel::Day& day = *Bread().GetSignDayRewards().front();
     Bread().ClaimDay(day);
+    for (const WeekRewardModel::Day* later : Bread().GetSignDayRewards()) Bread().SetSignDay(later->Id);
     Bread().Storage().joinEndTime = Bread().Storage().joinTime.Get();
     return ResData::FromLists(day.RewardId, day.RewardNum);
 }

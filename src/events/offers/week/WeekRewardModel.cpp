@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <iterator>
 
 #include "common/time/Calendar.h"
 #include "common/time/TimeTexts.h"
@@ -43,23 +44,19 @@ WeekRewardModel::WeekRewardModel()
 // --- The schedule
 
 void WeekRewardModel::ClearForNewRun(StorageWeekReward& record) {
-    if (!IsWeekRunning()) StorageBase::Clear(record);
+    if (!HasWeek()) StorageBase::Clear(record);
 }
 
 void WeekRewardModel::OnScheduled() {
-    StorageWeekReward& record = Storage();
-    if (!IsWeekRunning()) {
-        RemoveOrder();
-        StorageBase::Clear(record);
-        record.activityId = ActivityId;
-        record.startTime = StartTime;
-        record.endTime = EndTime;
-    }
+    EndWeek();
+    if (!HasWeek()) ForgetWeek();
     KeepSheets();
 }
 
 // The strip may have no card that could end the week, and no item may have fitted when the week was bought.
 void WeekRewardModel::OnScheduleChecked() {
+    EndWeek();
+    if (!weekWatch.IsRunning()) weekWatch = Every(this, "EndWeek", 1, 1, [this] { EndWeek(); });
     TimeCheckRemoveOrder();
     if (IsWeekRunning() && BaseOrderManager::Instance().GetOrdersByType(OrderType::WeekReward).empty())
         TryCreateOrder();
@@ -85,7 +82,7 @@ const Config::WeekreWardConfigManager& WeekRewardModel::Sheets() const {
 
 // The schedule has no row, or its run has started after the week.
 bool WeekRewardModel::UsesKeptSheets() const {
-    return !IsInitFromServer() || (IsWeekRunning() && Storage().joinTime < static_cast<int64_t>(StartTime));
+    return !IsInitFromServer() || (HasWeek() && Storage().joinTime < static_cast<int64_t>(StartTime));
 }
 
 void WeekRewardModel::KeepSheets() {
@@ -97,7 +94,7 @@ int WeekRewardModel::GetWeekRewardGroupId() const {
 }
 
 int WeekRewardModel::GetCurrentGroupId() const {
-    return Storage().joinEndTime >= Now() ? Storage().groupId.Get() : GetWeekRewardGroupId();
+    return HasWeek() ? Storage().groupId.Get() : GetWeekRewardGroupId();
 }
 
 const WeekRewardModel::Week* WeekRewardModel::GetCurrentWeekRewarConfig() const {
@@ -163,12 +160,14 @@ bool WeekRewardModel::IsShowReBuyBtn() const {
 // --- Buying
 
 bool WeekRewardModel::PurchaseSuccess(const Deal& deal) {
+    EndWeek();
     const Week* sold = FindWeekSoldAs(deal.shopId);
     if (!sold) sold = FindWeekOfGroup(GetWeekRewardGroupId());
     if (!sold) sold = Sheets().WeekRewardConfigList.First();
     if (!sold) return false;
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_WEEKREWARD_SUCESS, std::to_string(deal.shopId));
-    PayRemainingDays();
+    // The purchase starts the days anew, and those that were paid for before must not be lost.
+    if (const ResList days = TakeRemainingDays(); !days.empty()) Give(days);
     RemoveOrder();
 
     // A renewal begins tomorrow, unless today is an eighth date and so has had no day of its own.
@@ -191,12 +190,30 @@ bool WeekRewardModel::PurchaseSuccess(const Deal& deal) {
     return true;
 }
 
-// A purchase starts the days anew, and those that were paid for before must not be lost.
-void WeekRewardModel::PayRemainingDays() {
-    if (!IsWeekRunning()) return;
-    for (const Day* day : GetSignDayRewards())
-        if (!IsClaimed(*day))
-            Give(ResData::FromLists(day->RewardId, day->RewardNum), {.data1 = std::to_string(day->Id)});
+ResList WeekRewardModel::TakeRemainingDays() {
+    ResList left;
+    if (!HasWeek()) return left;
+    for (const Day* day : GetSignDayRewards()) {
+        if (IsClaimed(*day)) continue;
+        SetSignDay(day->Id);
+        std::ranges::copy(ResData::FromLists(day->RewardId, day->RewardNum), std::back_inserter(left));
+    }
+    return AddUp(left);
+}
+
+// All its days have come by then, and whoever has stayed away has paid for them, too.
+void WeekRewardModel::EndWeek() {
+    if (!Presence::IsThere() || !HasWeek() || IsWeekRunning() || !IsTimeCertain()) return;
+    PaySettled(TakeRemainingDays());
+    ForgetWeek();
+}
+
+void WeekRewardModel::ForgetWeek() {
+    RemoveOrder();
+    StorageBase::Clear(Storage());
+    Storage().activityId = ActivityId;
+    Storage().startTime = StartTime;
+    Storage().endTime = EndTime;
 }
 
 // --- Days

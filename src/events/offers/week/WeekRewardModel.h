@@ -101,13 +101,17 @@ private:
     void KeepSheets();
 
     bool IsWeekRunning() const { return GetJoinLeftTime() > 0; }
+    bool HasWeek() const { return IsWeekRunning() || Storage().isBuy; }  // or one that has not been settled yet
     int64_t DatesSinceJoining() const;
     const Week* FindWeekOfGroup(int groupId) const;
     const Week* FindWeekSoldAs(int shopId) const;
-    void PayRemainingDays();
+    ResList TakeRemainingDays();
+    void EndWeek();
+    void ForgetWeek();
     int BeginChain();
     void SetWeekLeftTime(int64_t milliseconds);
 
+    TimerHandle weekWatch;
     std::string configInfo;                         // of the last row of the schedule
     mutable std::optional<std::string> loadedText;  // from which the config manager has its rows
 };

@@ -125,6 +125,7 @@ TEST_F(WeekRewardTest, APaidWeekKeepsItsSheetsThroughARestartAndANewRun) {
     EXPECT_FALSE(Week().IsShowBuyBtn());
 
     Pass(29 * Day);
+    Run(1.1);
     EXPECT_TRUE(Week().IsShowBuyBtn());
     EXPECT_EQ(Week().GetCoefficient(), 1.25f) << "the new run's sheets take over";
 }
@@ -205,6 +206,29 @@ TEST_F(WeekRewardTest, TheWindowPaysAllMissedDaysAtOnceAndTicksThemAfterTheLastP
         Play("tap Home/UIPopupReward Root/getRward", "run 4");
     }
     EXPECT_TRUE(tick.IsActive());
+    EXPECT_EQ(Gems(), GemsOfWeek);
+}
+
+TEST_F(WeekRewardTest, TheEndPaysTheDaysThatNobodyHasCollected) {
+    Begin();
+    for (const char* next : {"the same", "another"}) {
+        Play("option gems 0");
+        Buy(WeekRow);
+        ClaimAll();
+        EXPECT_EQ(Gems(), 50);
+        if (next == std::string("another")) EventTrials::Schedule(Week(), {.id = next, .end = 30 * Day});
+        Pass(7 * Day);
+        Run(1.1);
+        EXPECT_EQ(Gems(), GemsOfWeek) << next;
+        EXPECT_TRUE(Week().IsShowBuyBtn());
+    }
+    Play("option gems 0");
+    Buy(WeekRow);
+    RestartGame();
+    Pass(20 * Day);
+    Week().UpdateActivityState();  // the schedule does not list the event any more
+    EXPECT_EQ(Gems(), GemsOfWeek);
+    Run(1.1);
     EXPECT_EQ(Gems(), GemsOfWeek);
 }
 
