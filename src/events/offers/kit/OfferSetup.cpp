@@ -1,5 +1,8 @@
 #include "events/offers/kit/OfferSetup.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 
@@ -14,6 +17,7 @@ EventTrial WithPurchaseAsEarning(EventTrial life, ScheduledOffer& offer, const P
         if (!row) return ResList();
         offer.NotePurchaseStarted(*row);
         offer.Deliver(*row);
+        std::ranges::copy(sale.freeGoods, std::back_inserter(sale.goods));
         return sale.goods;
     };
     if (!life.earn) life.earn = {&offer.AsEvent(), buy};

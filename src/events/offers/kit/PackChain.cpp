@@ -1,7 +1,11 @@
 #include "events/offers/kit/PackChain.h"
 
+#include <algorithm>
+#include <iterator>
 #include <string>
 #include <utility>
+
+#include "game/economy/UserData.h"
 
 namespace Game {
 
@@ -9,11 +13,13 @@ void PackChain::TakeStep(int index, const ChainStep* shown) {
     if (!IsOnOffer() || index != GetCurIndex()) return;
     const ChainStep& step = shown ? *shown : *CurrentStep();
     if (step.IsFree()) {
-        AddCurIndex();
+        MoveOn(1);
         GiveStep(index, step.AsDeal());
     } else if (step.IsPaid()) {
         OnStepOrdered(step);
-        Sell(step.AsDeal());
+        Deal deal = step.AsDeal();
+        deal.gifts = FreeRewards(index + 1);
+        Sell(deal);
     }
 }
 
@@ -24,9 +30,12 @@ bool PackChain::PurchaseSuccess(const Deal& deal) {
     if (!paid) return false;
     const int current = GetCurIndex();
     OnStepPaid(*StepAt(*paid));
-    AddCurIndex();
+    MoveOn(1);
     if (const ChainStep* passed = StepAt(current); passed->IsFree()) GiveStep(current, passed->AsDeal());
-    GiveStep(*paid, deal);
+    Deal given = deal;
+    const bool isOver = !AsEvent().IsInitFromServer() || AsEvent().IsTimeUp();
+    if (isOver) std::ranges::copy(TakeOwed(), std::back_inserter(given.goods));
+    GiveStep(*paid, given);
     return true;
 }
 
@@ -43,8 +52,50 @@ std::optional<int> PackChain::FindPaidStep(int shopId, int pack) const {
     return {};
 }
 
+void PackChain::MoveOn(int steps) {
+    SetCurIndex(GetCurIndex() + steps);
+    NoteOwed();
+}
+
+// --- The free steps behind a paid one
+
+int PackChain::CountFree(int from) const {
+    constexpr int most = 7;  // a tail may repeat for ever
+    int count = 0;
+    while (count < most && StepAt(from + count) && StepAt(from + count)->IsFree()) ++count;
+    return count;
+}
+
+ResList PackChain::FreeRewards(int from) const {
+    ResList rewards;
+    for (int i = 0; i < CountFree(from); ++i)
+        std::ranges::copy(StepAt(from + i)->Rewards(), std::back_inserter(rewards));
+    return rewards;
+}
+
+int PackChain::StepsPaidFor() const {
+    int before = GetCurIndex() - 1;
+    while (StepAt(before) && StepAt(before)->IsFree()) --before;
+    return StepAt(before) && StepAt(before)->IsPaid() ? CountFree(GetCurIndex()) : 0;
+}
+
+void PackChain::NoteOwed() const {
+    Owed().Clear();
+    if (StepsPaidFor() > 0) Uncollected::Add(Owed(), FreeRewards(GetCurIndex()));
+}
+
+ResList PackChain::TakeOwed() {
+    ResList owed = Uncollected::TakeAll(Owed());
+    if (!owed.empty()) MoveOn(StepsPaidFor());
+    return owed;
+}
+
 std::optional<Deal> PackChain::FindDeal(int shopId) const {
-    if (std::optional<int> index = FindPaidStep(shopId, 0)) return StepAt(*index)->AsDeal();
+    if (std::optional<int> index = FindPaidStep(shopId, 0)) {
+        Deal deal = StepAt(*index)->AsDeal();
+        deal.gifts = FreeRewards(*index + 1);
+        return deal;
+    }
     for (const ChainStep& step : StepsOfAllGroups())
         if (step.IsSoldAs(shopId)) return step.AsDeal();
     return {};
@@ -52,10 +103,11 @@ std::optional<Deal> PackChain::FindDeal(int shopId) const {
 
 TrialSale PackChain::SkipToPaidStep() {
     AsEvent().UpdateActivityState();
+    UserData::Instance().AddRes(TakeOwed(), AsEvent().Info().endReason);
     for (int index = GetCurIndex(); const ChainStep* step = StepAt(index); ++index) {
         if (!step->IsPaid()) continue;
-        SetCurIndex(index);
-        return {step->ConsumeAmount, step->Rewards()};
+        MoveOn(index - GetCurIndex());
+        return {step->ConsumeAmount, step->Rewards(), FreeRewards(index + 1)};
     }
     return {};
 }

@@ -3,6 +3,7 @@
 // OfferModel<Record, PackChain>, and says where the steps lie and where the player stands.
 #include <optional>
 
+#include "events/kit/model/Uncollected.h"
 #include "events/offers/kit/ChainStep.h"
 #include "events/offers/kit/ScheduledOffer.h"
 #include "store/model/PurchaseTrial.h"
@@ -35,10 +36,19 @@ protected:
     virtual void OnStepOrdered(const ChainStep&) {}
     virtual void OnStepPaid(const ChainStep&) {}
 
+    // Whoever has paid for a step owns the free ones behind it. The record lists what they bring, so that the end can
+    // pay it, also when the sheets of the run are gone.
+    virtual Uncollected::Rewards& Owed() const = 0;
+    void NoteOwed() const;  // when other sheets have come
+    ResList TakeOwed();     // for Settle
+
 private:
     bool PurchaseSuccess(const Deal& deal) final;
     std::optional<int> FindPaidStep(int shopId, int pack) const;  // any pack if it is 0
-    void AddCurIndex() { SetCurIndex(GetCurIndex() + 1); }
+    void MoveOn(int steps);
+    int CountFree(int from) const;  // steps in a row
+    int StepsPaidFor() const;
+    ResList FreeRewards(int from) const;
     void GiveStep(int index, const Deal& step);
 };
 

@@ -50,10 +50,14 @@ protected:
     explicit GiftBagLinkChain(const GiftBagLinkEdition& edition);
 
 private:
+    void ClearForNewRun(StorageGiftBagLink&) override {}  // it knows the steps of each run
+    void FollowSheets() override { NoteOwed(); }
     void OnScheduled() override { ChooseGroup(); }
     void OnScheduleChecked() override { ChooseGroup(); }
     const Config::Table<ChainStep>& StepsOfAllGroups() const override { return edition.sheets.packs; }
+    ResList Settle(StorageGiftBagLink&) override { return TakeOwed(); }
     GiveOptions RefreshAfter(int index) override;
+    Uncollected::Rewards& Owed() const override { return Storage().unCollectRewards; }
 
     void ChooseGroup();
     int ValueOfRun(StorageDictionary<std::string, int>& values) const;

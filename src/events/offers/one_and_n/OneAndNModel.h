@@ -30,11 +30,14 @@ protected:
 
 private:
     void ClearForNewRun(StorageOneAndOne& record) override;
+    void FollowSheets() override { NoteOwed(); }
     void OnScheduleChecked() override;
+    ResList Settle(StorageOneAndOne&) override { return TakeOwed(); }
     void ChooseGroup(bool tookStepsLastRun);
 
     const Config::Table<ChainStep>& StepsOfAllGroups() const override { return edition.sheets().RewardList; }
     GiveOptions RefreshAfter(int index) override;
+    Uncollected::Rewards& Owed() const override { return Storage().unCollectRewards; }
     void OnStepOrdered(const ChainStep& step) override;
     void OnStepPaid(const ChainStep& step) override;
 

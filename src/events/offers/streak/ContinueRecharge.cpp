@@ -15,8 +15,9 @@ ContinueRechargeModel& Streak() {
 
 TrialSale CurrentDayPack() {
     if (!Streak().IsOnOffer()) return {};
-    const auto& pack = *Streak().GetContinueRechargeResources()[static_cast<size_t>(Streak().GetCurIndex())];
-    return {pack.ConsumeAmount, ResData::FromLists(pack.RewardId, pack.RewardNum)};
+    const int index = Streak().GetCurIndex();
+    const auto& pack = *Streak().GetContinueRechargeResources()[static_cast<size_t>(index)];
+    return {pack.ConsumeAmount, pack.AsDeal().goods, Streak().FreeRewards(index + 1)};
 }
 
 }

@@ -1,12 +1,14 @@
 #include "events/offers/streak/ContinueRechargeModel.h"
 
 #include <algorithm>
+#include <iterator>
 #include <ranges>
 
 #include "common/time/Dates.h"
 #include "common/time/TimeTexts.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/Uncollected.h"
 #include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
 #include "events/offers/streak/UIThreeDayStreakDealController.h"
@@ -89,6 +91,13 @@ void ContinueRechargeModel::OnProlonged(StorageContinueRecharge& record, int64_t
     record.isShowAllBuy = false;
 }
 
+// The last free pack was paid for with the ones before it.
+ResList ContinueRechargeModel::Settle(StorageContinueRecharge& record) {
+    ResList owed = Uncollected::TakeAll(record.unCollectRewards);
+    if (!owed.empty()) SetCurIndex(GetCurIndex() + CountFree(GetCurIndex()));
+    return owed;
+}
+
 bool ContinueRechargeModel::IsRecordPastItsEnd() const {
     return Storage().endTime < APIManager::Now();
 }
@@ -102,6 +111,25 @@ bool ContinueRechargeModel::HasPacks() const {
 void ContinueRechargeModel::SetCurIndex(int index) {
     Storage().getIndex = index;
     Storage().getIndexCanBuyTime = Clock::NextLocalMidnight(Clock::DeviceMs()) / 1000;
+    NoteOwed();
+}
+
+int ContinueRechargeModel::CountFree(int from) const {
+    int next = from;
+    while (next < std::ssize(packs) && packs[static_cast<size_t>(next)]->ConsumeType == Pack::Free) ++next;
+    return next - from;
+}
+
+ResList ContinueRechargeModel::FreeRewards(int from) const {
+    ResList rewards;
+    for (int i = from; i < from + CountFree(from); ++i)
+        std::ranges::copy(packs[static_cast<size_t>(i)]->AsDeal().goods, std::back_inserter(rewards));
+    return rewards;
+}
+
+void ContinueRechargeModel::NoteOwed() {
+    Storage().unCollectRewards.Clear();
+    if (GetCurIndex() > 0) Uncollected::Add(Storage().unCollectRewards, FreeRewards(GetCurIndex()));
 }
 
 bool ContinueRechargeModel::IsPackUnlocked(int index) const {
@@ -133,7 +161,11 @@ ContinueRechargeModel::PackState ContinueRechargeModel::GetState(const Pack& row
 void ContinueRechargeModel::ContinueRechargeGetReward(int index, const Pack* shown) {
     if (!IsOnOffer() || index != GetCurIndex() || !IsPackUnlocked(index)) return;
     const Pack& pack = shown ? *shown : *packs[static_cast<size_t>(index)];
-    if (pack.ConsumeType == Pack::Paid) return Sell(pack.AsDeal());
+    if (pack.ConsumeType == Pack::Paid) {
+        Deal deal = pack.AsDeal();
+        deal.gifts = FreeRewards(index + 1);
+        return Sell(deal);
+    }
     if (pack.ConsumeType != Pack::Free) return;
 
     // The analytics count a free pack with the free steps of the pack chains.

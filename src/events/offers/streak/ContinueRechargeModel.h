@@ -26,6 +26,7 @@ public:
     const std::vector<const Pack*>& GetContinueRechargeResources() const { return packs; }
     bool HasPacks() const override;
     int GetCurIndex() const { return Storage().getIndex; }  // also the number of packs taken
+    ResList FreeRewards(int from) const;                    // of the free packs that follow one another from there
     std::string GetCurIndexLeftTimeString() const;          // until the current pack's day begins
 
     struct PackState {
@@ -62,8 +63,10 @@ private:
     void OnRunBegins(StorageContinueRecharge& record) override;
     void InitBuyAllStorage(StorageContinueRecharge& record) const;
     void OnSheets() override;
+    void FollowSheets() override { NoteOwed(); }
     void OnScheduleChecked() override;
     void OnProlonged(StorageContinueRecharge& record, int64_t lastEnd) override;
+    ResList Settle(StorageContinueRecharge& record) override;
 
     bool PurchaseSuccess(const Deal& deal) override;
     void GrantBuyAll(const Deal& deal);
@@ -71,6 +74,8 @@ private:
 
     void AddCurIndex() { SetCurIndex(GetCurIndex() + 1); }
     void SetCurIndex(int index);
+    int CountFree(int from) const;  // packs in a row
+    void NoteOwed();
     bool IsPackUnlocked(int index) const;
     int64_t TimeToUnlockDay() const;  // milliseconds; 0 once the day has begun
     bool IsRecordPastItsEnd() const;

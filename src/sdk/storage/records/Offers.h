@@ -19,6 +19,9 @@ public:
     Saved<std::string> activityKey{"activityKey"};  // event key
     Saved<int> groupId{"groupId"};
     Saved<int> index{"index"};  // next step
+    Saved<int64_t> endTime{"endTime"};
+    // counts by reward, of the free steps behind a paid one that have not been taken
+    StorageDictionary<int, int> unCollectRewards{"unCollectRewards"};
 };
 
 // The paid seven-day sign-in with its weekly orders. A bought week may outlast the event and then runs from the

@@ -27,6 +27,10 @@ class StorageGiftBagLink : public StorageBase {
 public:
     StorageDictionary<std::string, int> giftBagLinkIds{"giftBagLinkIds"};          // group by event key
     StorageDictionary<std::string, int> giftBagLinkiIndexs{"giftBagLinkiIndexs"};  // next pack by event key
+    Saved<std::string> activityId{"activityId"};                                   // of the latest run
+    Saved<int64_t> endTime{"endTime"};                                             // the same
+    // counts by reward, of its free packs behind a paid one that have not been taken
+    StorageDictionary<int, int> unCollectRewards{"unCollectRewards"};
 };
 
 // A pack with a ladder of tasks, one record an activity. It outlives its event while bought rewards wait.
@@ -64,6 +68,8 @@ public:
     StorageDictionary<int, bool> unLockState{"unLockState"};  // by position
     Saved<int> getIndex{"getIndex"};                          // the pack to buy next
     Saved<int64_t> getIndexCanBuyTime{"getIndexCanBuyTime"};  // device seconds
+    // counts by reward, of the free packs behind a paid one that have not been taken
+    StorageDictionary<int, int> unCollectRewards{"unCollectRewards"};
     // counts by reward, of the offer to buy the rest at the end
     StorageDictionary<int, int> allBuyReward{"allBuyReward"};
     Saved<int> allBuyDiscout{"allBuyDiscout"};

@@ -523,7 +523,8 @@ protected:
                 if (when != Verified::AtOnce) {
                     if (when == Verified::InTheNextRun) BeginRun(shop);
                     offer = Look(shop);
-                    for (const ResData& gift : sale.freeGoods) due[gift.id] += gift.count;
+                    for (const ResData& gift : sale.freeGoods)
+                        if (!due.empty()) due[gift.id] += gift.count;
                     before = Count();
                     LocalServers::Get().ClearFaults();
                     Play("until unconfirmed = 0 600");

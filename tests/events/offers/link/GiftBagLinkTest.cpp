@@ -105,6 +105,25 @@ TEST_F(GiftBagLinkTest, APaymentMovesOnlyItsOwnChainAndOnlyForAStepAhead) {
     EXPECT_TRUE(Post().IsOnOffer());
 }
 
+TEST_F(GiftBagLinkTest, TheEndPaysOnlyTheFreePacksBehindAPaidOne) {
+    StartWith("11, 12, 14, 14, 13, 14");
+    const int before = Gems();
+    Path().GiftBagLinkGetReward(0);
+    Pay(7200);
+    EXPECT_EQ(Gems() - before, 11 + 12);
+    Play("clock +180000", "run 2");
+    EXPECT_EQ(Gems() - before, 11 + 12 + 2 * 14);
+    EXPECT_EQ(Path().GetCurIndex(), 4);
+
+    Schedule("11, 12, 14", -1, "next");
+    Schedule("11, 12, 14", -1, "the one after");
+    EXPECT_EQ(Gems() - before, 11 + 12 + 2 * 14) << "the first pack is only for who takes it";
+    Path().GiftBagLinkGetReward(0);
+    Pay(7200);
+    Schedule("11, 12, 14", -1, "the last");
+    EXPECT_EQ(Gems() - before, 2 * (11 + 12) + 3 * 14);
+}
+
 TEST_F(GiftBagLinkTest, TheGroupIsChosenAtTheUnlockLevelAndKeptForTheRun) {
     StartGame();
     Play("option level 15", "expect option GiftBagLinkCurGroup = -1");

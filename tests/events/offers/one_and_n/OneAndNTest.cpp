@@ -64,6 +64,28 @@ TEST_F(OneAndNTest, APaymentForAStepFurtherOnCostsNoFreeStep) {
     EXPECT_EQ(Gems(), 111);
 }
 
+TEST_F(OneAndNTest, TheEndPaysTheFreeStepsOfWhoeverHasPaidForThem) {
+    const std::string run = Group(1, "1, 2, 3");
+    Schedule(run, "nothing bought");
+    Schedule(run, "bought");
+    EXPECT_EQ(Gems(), 0);
+    Pay(7600);
+    Mittens().GiftBagSendOneGetReward(1);
+    EXPECT_EQ(Gems(), 11);
+    Play("clock +180000", "run 2");
+    EXPECT_EQ(Gems(), 111);
+    Schedule(run, "bought");  // the server has prolonged it
+    EXPECT_FALSE(Mittens().IsOnOffer());
+
+    Schedule(run, "replaced");
+    Pay(7600);
+    RestartGame();
+    Schedule(run, "next");
+    EXPECT_EQ(Gems(), 111 + 111);
+    Play("clock +180000", "run 2");
+    EXPECT_EQ(Gems(), 111 + 111);
+}
+
 TEST_F(OneAndNTest, ARunThatIsMissingAfterARestartKeepsItsSteps) {
     Schedule(Group(1, "1, 2"));
     Pay(7600);

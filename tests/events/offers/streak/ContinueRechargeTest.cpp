@@ -170,6 +170,18 @@ TEST_F(ContinueRechargeTest, ThePackForAllComesAgainAtTheEndOfAProlongedRun) {
     EXPECT_TRUE(Model().CanShowBuyAll());
 }
 
+TEST_F(ContinueRechargeTest, WhoeverHasPaidTwiceGetsTheFreePackAtTheEndAndNoOtherOffer) {
+    Begin();
+    Pay(FirstDay);
+    Wait(Day);
+    Pay(SecondDay);
+    EXPECT_EQ(GemsGained(), 11);
+    Wait(5 * Day);
+    Run(2);
+    EXPECT_EQ(GemsGained(), 111);
+    EXPECT_FALSE(Model().CanShowBuyAll());
+}
+
 TEST_F(ContinueRechargeTest, TheTraysExplainTheirLocksAndTheBarFollows) {
     Begin(Sheets(ContinueRechargeModel::Pack::Free));
     EXPECT_TRUE(Model().CanShowEnterGame());
