@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game/economy/ExperenceModel.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/core/Log.h"
@@ -219,7 +220,8 @@ bool BattlePassModel::GetReward(int levelId, PassSide side, Callback<> landed) {
     ItemChangeReasonArgs reason{isFree ? Protocol::ITEM_CHANGE_REASON_BP1 : Protocol::ITEM_CHANGE_REASON_BP2};
     reason.data1 = std::to_string(levelId);
     for (const ResData& reward : rewards) reason.data2 += (reason.data2.empty() ? "" : ",") + std::to_string(reward.id);
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason, std::move(landed));
+    CommonRewardManager::Instance().PopCommonReward(rewards, isFree ? Grant::Now : Grant::Bought, reason,
+                                                    std::move(landed));
     return true;
 }
 
@@ -305,7 +307,7 @@ bool BattlePassModel::CollectLoopReward() {
     Report(Protocol::GAME_EVENT_BP_REWARD_FINAL_BOX, std::to_string(season.loopRewardCollectTimes));
     ItemChangeReasonArgs reason{edition.reason};
     reason.data1 = "BP循环奖励";
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason);
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought, reason);
     edition.bus.collectLoop.Post(edition.number);
     return true;
 }
@@ -321,27 +323,29 @@ bool BattlePassModel::IsSeen(const Record& season) {
     return season.isShowStart || season.isPurchase || season.activityScore > 0;
 }
 
-// Every prize that is open to the player, and every box.
-ResList BattlePassModel::GetDuePrizes(const Record& season, int morePoints) const {
+// Every prize of a side that is open to the player. The boxes belong to the golden one.
+ResList BattlePassModel::GetDuePrizes(const Record& season, PassSide side, int morePoints) const {
     ResList prizes;
     for (const auto& level : season.reward)
-        for (PassSide side : {PassSide::Normal, PassSide::Golden})
-            if (CanTake(season, *level, side, morePoints)) Append(prizes, PrizesOf(*level, side));
-    Append(prizes, NextBoxes(season, CountLoopRewards(season, morePoints)));
+        if (CanTake(season, *level, side, morePoints)) Append(prizes, PrizesOf(*level, side));
+    if (side == PassSide::Golden) Append(prizes, NextBoxes(season, CountLoopRewards(season, morePoints)));
     return prizes;
 }
 
 ResList BattlePassModel::GetPrizesAtEnd() const {
     const Record& season = Storage();
-    return IsSeen(season) ? GetDuePrizes(season, WithBonus(season, tasks.Waiting(*season.battlePassTask))) : ResList();
+    if (!IsSeen(season)) return {};
+    const int points = WithBonus(season, tasks.Waiting(*season.battlePassTask));
+    ResList prizes = GetDuePrizes(season, PassSide::Normal, points);
+    Append(prizes, GetDuePrizes(season, PassSide::Golden, points));
+    return prizes;
 }
 
-ResList BattlePassModel::TakeAll(Record& season) const {
-    ResList prizes = GetDuePrizes(season);
-    season.loopRewardCollectTimes += CountLoopRewards(season);
+ResList BattlePassModel::TakeAll(Record& season, PassSide side) const {
+    ResList prizes = GetDuePrizes(season, side);
+    if (side == PassSide::Golden) season.loopRewardCollectTimes += CountLoopRewards(season);
     for (const auto& level : season.reward)
-        for (PassSide side : {PassSide::Normal, PassSide::Golden})
-            if (CanTake(season, *level, side)) IsTaken(*level, side) = true;
+        if (CanTake(season, *level, side)) IsTaken(*level, side) = true;
     return prizes;
 }
 
@@ -356,11 +360,15 @@ ResList BattlePassModel::Settle(Record& record) {
         BattlePassTaskModel::MarkCollected(waiting);
     }
     if (!edition.hasFace) record.isGetAllReward = true;
-    ResList rewards = TakeAll(record);
-    if (rewards.empty()) return {};
-    GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_BP_END);
+    ResList rewards = TakeAll(record, PassSide::Normal), golden = TakeAll(record, PassSide::Golden);
+    ResList shown = WhatArrives(rewards);
+    Append(shown, golden);
+    if (shown.empty()) return {};
+    GameBIManager::Instance().SendMergeEvent(shown, Protocol::MERGE_CHANGE_REASON_BP_END);
     for (const auto& [key, season] : Seasons())
-        if (season.get() == &record) settled->push_back({season, rewards});
+        if (season.get() == &record) settled->push_back({season, shown});
+    std::erase_if(golden, LaterUse::PutIfRefused);
+    Append(rewards, golden);
     return rewards;
 }
 
@@ -414,7 +422,7 @@ void BattlePassModel::ShowSettledPrizes(const Season& season) {
     ResList prizes = GetSettledPrizes(season);
     std::erase_if(*settled, [&](const Settled& each) { return each.season == season; });
     if (!prizes.empty())
-        CommonRewardManager::Instance().PopCommonReward(prizes, Grant::AlreadyDone, {Protocol::ITEM_CHANGE_REASON_BP1});
+        CommonRewardManager::Instance().PopCommonReward(prizes, Grant::Arrived, {Protocol::ITEM_CHANGE_REASON_BP1});
 }
 
 ResList BattlePassModel::GetGoldenPrizes(const Season& season) {

@@ -144,8 +144,8 @@ private:
     ResList NextBoxes(const Record& season, int count) const;
     int CountBoxes(const Record& season, int morePoints = 0) const;
     int CountLoopRewards(const Record& season, int morePoints = 0) const;
-    ResList GetDuePrizes(const Record& season, int morePoints = 0) const;
-    ResList TakeAll(Record& season) const;
+    ResList GetDuePrizes(const Record& season, PassSide side, int morePoints = 0) const;
+    ResList TakeAll(Record& season, PassSide side) const;
 
     ResList Settle(Record& record) override;
     bool IsStillNeeded(const Record& record) const override;

@@ -203,9 +203,9 @@ void BattlePassModel::GrantBuyBack(const Deal& deal) {
     if (season) {
         season->isPurchase = true;
         season->isGetAllReward = IsLocalActivityEnd(*season);
-        const ResList golden = TakeAll(*season);
         rewards = {energyOfBuyBack};
-        rewards.insert(rewards.end(), golden.begin(), golden.end());
+        for (PassSide side : {PassSide::Normal, PassSide::Golden})
+            for (const ResData& prize : TakeAll(*season, side)) rewards.push_back(prize);
     }
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_BP_END);
     CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought, edition.event.endReason);

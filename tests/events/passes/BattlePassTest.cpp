@@ -87,14 +87,14 @@ protected:
     // --- What the sheets promise
 
     // Without an album, a pack of cards turns into energy. One that was paid for waits for the next album instead.
-    static Amounts PrizesUpTo(int score, PassSide side, bool arePaidFor = false) {
+    static Amounts PrizesUpTo(int score, PassSide side) {
         Amounts prizes;
         for (const TableBattlePassReward* level : Pass().BattlePassRewardConfig()) {
             if (level->exchangeItemNum > score) break;
             ResList rewards = side == PassSide::Normal
                                   ? ResData::FromLists(level->normalRewardId, level->normalRewardNum)
                                   : ResData::FromLists(level->keyRewardId, level->keyRewardNum);
-            if (arePaidFor)
+            if (side == PassSide::Golden)
                 std::erase_if(rewards, [](const ResData& reward) {
                     return CardCollectionModel::IsCardPackageResourceId(reward.id);
                 });
@@ -156,7 +156,7 @@ protected:
         const std::string season = Pass().StorageKey();
         int score = it.score + (isTier ? 60 : 0);
         Amounts due = PrizesUpTo(score, PassSide::Normal);
-        if (isTier || isBuyBack) due = Sum(due, Sum(PrizesUpTo(score, PassSide::Golden, isBuyBack), Boxes(it.boxes)));
+        if (isTier || isBuyBack) due = Sum(due, Sum(PrizesUpTo(score, PassSide::Golden), Boxes(it.boxes)));
         if (isTier) due[UserData::Diamond] += 25;
         if (isBuyBack) due[UserData::Energy] += 150;
         const Amounts before = Count();
@@ -209,7 +209,7 @@ TEST_F(BattlePassTest, ABuyBackPaysTheSeasonThatWasShown) {
     End();
     Amounts before = Count();
     HearOfTheEnd([](const auto& season) { return season->activityScore == FirstFive + 60; });
-    Amounts due = PrizesUpTo(FirstFive + 60, PassSide::Golden, /*arePaidFor=*/true);
+    Amounts due = PrizesUpTo(FirstFive + 60, PassSide::Golden);
     due[UserData::Energy] += 150;
     EXPECT_EQ(Sum(Count(), before, -1), due);
 }
@@ -256,7 +256,7 @@ TEST_F(BattlePassTest, ALateBuyBackPaysThePrizesOfItsSeasonAndLeavesTheNextOneAl
     const Config::TableShop& row = *StoreModel::GetShopConfigById(Pass().GetBuyBackShopId());
     ASSERT_TRUE(Pass().CanDeliver(row));
     Pass().Deliver(row);
-    Amounts due = Sum(PrizesUpTo(AllAndThreeBoxes, PassSide::Golden, /*arePaidFor=*/true), Boxes(3));
+    Amounts due = Sum(PrizesUpTo(AllAndThreeBoxes, PassSide::Golden), Boxes(3));
     due[UserData::Energy] += 150;
     EXPECT_EQ(Sum(Count(), before, -1), due);
     EXPECT_FALSE(Pass().IsPurchase());
@@ -273,7 +273,7 @@ TEST_F(BattlePassTest, ABuyBackThatReachesAnotherPlayerBringsWhatWasPaidFor) {
     first->activityScore = FirstFive;  // the other one's season
     const Amounts before = Count();
     Pass().Deliver(*StoreModel::GetShopConfigById(Pass().GetBuyBackShopId()));
-    Amounts due = PrizesUpTo(FirstTen, PassSide::Golden, /*arePaidFor=*/true);
+    Amounts due = PrizesUpTo(FirstTen, PassSide::Golden);
     due[UserData::Energy] += 150;
     EXPECT_EQ(Sum(Count(), before, -1), due);
     EXPECT_FALSE(first->isPurchase);

@@ -81,6 +81,8 @@ protected:
     // `record` need not be that of the current run. The server may still prolong the run, so take away only what is
     // paid for. Boards, orders and robots go in CleanUp, or in OnRunBegins of the next run.
     virtual ResList Settle(Record& /*record*/) { return {}; }
+    // What was paid for never turns into energy: it waits for the event that has a use for it.
+    virtual bool IsPaidFor(const Record& /*record*/) const { return false; }
     // Takes away what makes the save large. It runs a day after the end, when nobody prolongs the run any more, and
     // also more than once.
     virtual void CleanUp(Record& /*record*/) {}
@@ -189,7 +191,8 @@ private:
         auto settle = [&](Record& record, bool isOfThatRun) {
             if (!isOver(record, isOfThatRun)) return false;
             RequireSheets();
-            PaySettled(Settle(record));
+            const ResList owed = Settle(record);
+            PaySettled(owed, IsPaidFor(record));
             if (areAllPast) CleanUp(record);
             return true;
         };

@@ -217,12 +217,12 @@ void TimedEvent::ForgetPlayer() {
     waitingToShow.Cancel();
 }
 
-void TimedEvent::PaySettled(const ResList& rewards) {
+void TimedEvent::PaySettled(const ResList& rewards, bool isPaidFor) {
     if (rewards.empty()) return;
     ResList granted = rewards;
-    if (info.isBought) std::erase_if(granted, LaterUse::PutIfRefused);
+    if (isPaidFor) std::erase_if(granted, LaterUse::PutIfRefused);
     UserData::Instance().AddRes(granted, info.endReason);
-    for (const ResData& reward : rewards) {
+    for (const ResData& reward : isPaidFor ? rewards : WhatArrives(rewards)) {
         auto same = std::ranges::find(*unseen, reward.id, &ResData::id);
         if (same == unseen->end())
             unseen->push_back(reward);
@@ -264,7 +264,7 @@ void TimedEvent::TellEnd() {
 }
 
 void TimedEvent::ShowSettled(const ResList& rewards) {
-    UncollectedRewards owed{.rewards = rewards, .grant = info.isBought ? Grant::Arrived : Grant::AlreadyDone};
+    UncollectedRewards owed{.rewards = rewards, .grant = Grant::Arrived};
     LocalizationManager::Instance().TryGetLocalizedString(std::string(info.key) + "_title", owed.event);
     UIManager::Open<UIPopupActivityUnCollectRewardController>(owed);
 }

@@ -35,7 +35,6 @@ struct EventInfo {
     ItemChangeReasonArgs endReason = {};                // for what is paid after the end
     Platform::Field<int> Ad::Common::*group = nullptr;  // the column with the player's group; needs AdTables.h
     bool opensEarly = false;                            // two levels before its unlock level
-    bool isBought = false;                              // what it owes at the end was paid for
 };
 
 // Where the player stands in a run. Things count only while it is running.
@@ -119,7 +118,7 @@ protected:
     void TellEnd();
     // Grants what is owed for something that has ended, and shows it as soon as the screen is free. Settle does not
     // need it: the kit does that with its answer.
-    void PaySettled(const ResList& rewards);
+    void PaySettled(const ResList& rewards, bool isPaidFor);
 
     static int64_t Now();  // in server milliseconds
     bool IsTimeCertain() const;

@@ -29,6 +29,9 @@ protected:
     template <class Place>
     OfferModel(EventInfo event, SaleTerms terms, Place place)
         : EventModel<Record>(Rules::AsOffer(std::move(event), terms), place), Rules(*this, terms) {}
+
+    // Whatever an offer still owes at its end.
+    bool IsPaidFor(const Record&) const override { return true; }
 };
 
 }

@@ -14,9 +14,7 @@ public:
 protected:
     using EventPacks::EventPacks;
 
-    // Whatever an offer still owes at its end was paid for.
     static EventInfo AsOffer(EventInfo event, const SaleTerms& terms) {
-        event.isBought = true;
         event.endReason = terms.reason;
         return event;
     }
