@@ -68,6 +68,11 @@ Amounts CountRewards(const ResList& rewards) {
     return counted;
 }
 
+Amounts CountSold(ResList goods) {
+    std::erase_if(goods, LaterUse::IsRefused);
+    return CountRewards(goods);
+}
+
 Amounts Sum(Amounts a, const Amounts& b, int times) {
     for (const auto& [id, count] : b)
         if ((a[id] += count * times) == 0) a.erase(id);

@@ -18,6 +18,7 @@ using Amounts = std::map<int, int>;
 // The main board with whatever is still closed on it, its bags, the reward queue, energy, coins, gems and experience.
 Amounts CountBelongings();
 bool HasBelongings();                          // false until a new player's board is laid out
+Amounts CountSold(ResList goods);              // leaves out what waits in the bag for its use, too
 Amounts CountRewards(const ResList& rewards);  // leaves out what the books do not hold, such as tokens
 
 Amounts Sum(Amounts a, const Amounts& b, int times = 1);

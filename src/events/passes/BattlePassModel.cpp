@@ -336,8 +336,9 @@ ResList BattlePassModel::GetPrizesAtEnd() const {
     const Record& season = Storage();
     if (!IsSeen(season)) return {};
     const int points = WithBonus(season, tasks.Waiting(*season.battlePassTask));
-    ResList prizes = GetDuePrizes(season, PassSide::Normal, points);
-    Append(prizes, GetDuePrizes(season, PassSide::Golden, points));
+    ResList prizes = GetDuePrizes(season, PassSide::Golden, points);
+    std::erase_if(prizes, LaterUse::IsRefused);
+    Append(prizes, GetDuePrizes(season, PassSide::Normal, points));
     return prizes;
 }
 

@@ -54,8 +54,12 @@ int LaterUse::TakeOut(int id) {
     return count;
 }
 
+bool LaterUse::IsRefused(const ResData& thing) {
+    return WhatArrives({thing}) != ResList{thing};
+}
+
 bool LaterUse::PutIfRefused(const ResData& paidFor) {
-    if (WhatArrives({paidFor}) == ResList{paidFor}) return false;
+    if (!IsRefused(paidFor)) return false;
     Put(paidFor);
     return true;
 }

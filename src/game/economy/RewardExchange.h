@@ -20,7 +20,8 @@ ResList AddUp(const ResList& rewards);
 namespace LaterUse {
 void Put(const ResData& thing);
 int TakeOut(int id);                        // returns how many there were
-bool PutIfRefused(const ResData& paidFor);  // false if it arrives as it is
+bool IsRefused(const ResData& thing);       // it would not arrive as it is
+bool PutIfRefused(const ResData& paidFor);  // returns IsRefused
 }
 
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "debug/player/Belongings.h"
@@ -56,8 +57,8 @@ float HeightOf(const ListView& track, int level) {
     return 2;
 }
 
-void Take(SimplePlayer& player, const Node& button, const ResList& prize) {
-    player.Do("took a season's prize", {.change = CountRewards(prize)},
+void Take(SimplePlayer& player, const Node& button, Amounts prize) {
+    player.Do("took a season's prize", {.change = std::move(prize)},
               [&] { player.hands.press(ScriptWorld::Middle(button)); });
 }
 
@@ -79,7 +80,7 @@ bool TakeSeasonPrize(SimplePlayer& player, BattlePassModel& season) {
 
     const auto& track = window->Child<ListView>("Root/MiddleGroup/Scroll View");
     if (const Node& box = track.Content()->Child("Box/Button"); ScriptWorld::IsFree(box)) {
-        Take(player, box, season.GetCurLoopRewards());
+        Take(player, box, CountSold(season.GetCurLoopRewards()));
         return true;
     }
     int place = 0;
@@ -92,8 +93,8 @@ bool TakeSeasonPrize(SimplePlayer& player, BattlePassModel& season) {
                 Swipe(player, track, height);
             else
                 Take(player, track.RowOf(place - 1)->Child(isFree ? "Free/Button" : "Vip/Button"),
-                     isFree ? ResData::FromLists(level->normalRewardId, level->normalRewardNum)
-                            : ResData::FromLists(level->keyRewardId, level->keyRewardNum));
+                     isFree ? CountRewards(ResData::FromLists(level->normalRewardId, level->normalRewardNum))
+                            : CountSold(ResData::FromLists(level->keyRewardId, level->keyRewardNum)));
             return true;
         }
     }

@@ -82,12 +82,6 @@ struct FreeStep {
     ResList rewards;
 };
 
-// What is for sale and has no use yet, such as a pack of cards without an album, waits in the bag.
-Amounts CountSold(ResList goods) {
-    std::erase_if(goods, [](const ResData& good) { return WhatArrives({good}) != ResList{good}; });
-    return CountRewards(goods);
-}
-
 // Returns the rewards of the current step of the chain that has this window.
 std::optional<ResList> CurrentStepIn(std::string_view window) {
     for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
