@@ -310,7 +310,8 @@ struct ViewBuilder : ViewBuild {
     void ApplyStyles(ViewElement& element, int depth = 0) {
         const std::string* list = element.Get("style");
         if (!list) return;
-        for (std::string_view name : Words(*list)) {
+        const std::string names = *list;  // AddDefaults moves the attributes
+        for (std::string_view name : Words(names)) {
             auto found = work.styles.find(name);
             if (found == work.styles.end()) {
                 element.Complain(Format("there is no style \"{0}\"", name));
