@@ -42,6 +42,14 @@ std::optional<PackageKind> KindOf(int resourceId) {
     return {};
 }
 
+// The first of its packs that fits, or null.
+const CardCollectionModel::Package* FindPack(const CardCollectionModel::Theme& theme, const PackageKind& kind) {
+    for (int id : theme.Row().CardPackages)
+        if (const auto* package = Sheets().CardPackage.Find(id))
+            if (package->Level == kind.level && package->WeightType == kind.type) return package;
+    return nullptr;
+}
+
 std::string NameOf(const ItemChangeReasonArgs& reason) {
     return Protocol::NameOf(static_cast<Protocol::BiEventFernhold::ItemChangeReason>(reason.reason));
 }
@@ -89,11 +97,7 @@ int CardCollectionModel::GetUnViewedCardCount() {
 const CardCollectionModel::Package* CardCollectionModel::GetCardPackageConfig(const std::optional<Theme>& theme,
                                                                               int resourceId) {
     const std::optional<PackageKind> kind = KindOf(resourceId);
-    if (!theme || !kind) return nullptr;
-    for (int id : theme->Row().CardPackages)
-        if (const Package* package = Sheets().CardPackage.Find(id))
-            if (package->Level == kind->level && package->WeightType == kind->type) return package;
-    return nullptr;
+    return theme && kind ? FindPack(*theme, *kind) : nullptr;
 }
 
 ResList CardCollectionModel::ExchangeCardPackageResource(int resourceId, int count) {
@@ -133,7 +137,13 @@ int CardCollectionModel::CountOf(int resourceId) {
 }
 
 void CardCollectionModel::UnpackBag() {
-    if (!ThemeInUse()) return;
+    const std::optional<Theme> theme = ThemeInUse();
+    if (!theme) return;
+    for (const SavedPackage& saved : Album().unOpenPackageList) {
+        const Package* package = Sheets().CardPackage.Find(saved->id);
+        if (!package || ThemeOf(*package) == theme->Row().Id) continue;
+        if (const Package* same = FindPack(*theme, {package->Level, package->WeightType})) saved->id = same->Id;
+    }
     for (const auto& [id, count] : Bag().Copy()) {
         const bool isWildCard = id >= UserData::WildCard3 && id <= UserData::WildCard5;
         if (count < 1 || !(isWildCard || KindOf(id))) continue;

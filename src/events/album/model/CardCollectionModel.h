@@ -58,7 +58,8 @@ public:
     static ResList ExchangeRefused(const ResData& reward);
     static void Receive(int resourceId, int count, const ItemChangeReasonArgs& reason);
     static int CountOf(int resourceId);  // packs that are still closed, or wild cards
-    // Packs from before the album had begun wait as plain resources. This puts them into it.
+    // Puts into the album in use what has waited for it: packs that came before it, which lie in the bag as plain
+    // resources, and those of another album that nobody has opened.
     static void UnpackBag();
 
     // --- Packs

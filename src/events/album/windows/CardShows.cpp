@@ -4,6 +4,7 @@
 
 #include "events/album/windows/UICardRewardController.h"
 #include "events/album/windows/UIOpenCardController.h"
+#include "sdk/storage/StorageManager.h"
 
 namespace Game {
 
@@ -16,6 +17,7 @@ bool CardShows::TryOpenSingleCardPackage(int packageId) {
     if (!package) return false;
     if (package->row) opened->push_back(std::move(*package));
     PayFullBooks();
+    StorageManager::Instance().SaveToLocal();  // a kill must not take back what the player has seen
     ShowNext();
     return true;
 }

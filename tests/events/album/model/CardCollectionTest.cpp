@@ -155,6 +155,17 @@ TEST_F(CardCollectionTest, PacksFromBeforeTheAlbumGoIntoIt) {
     EXPECT_EQ(bag.Get(917), 0);
 }
 
+TEST_F(CardCollectionTest, PacksOfAnotherAlbumBecomeTheSameOnesOfTheNext) {
+    Load({.packages = R"({"Id": 28, "ThemeId": 2, "Level": 2, "WeightType": 2, "ItemList": [1]},
+                         {"Id": 29, "ThemeId": 2, "Level": 5, "WeightType": 2, "ItemList": [1]},)"});
+    for (int id : {28, 29, 7}) CardCollectionModel::AddCardPackage(id, 1, "");
+    Begin();
+    Run(1.1);
+    std::vector<int> packs;
+    for (const auto& saved : Album().unOpenPackageList) packs.push_back(saved->id);
+    EXPECT_EQ(packs, (std::vector{8, 29, 7})) << "this album has none of level 5";
+}
+
 TEST_F(CardCollectionTest, TheFirstCardDrawnIsShownLast) {
     Load({.packages = R"({"Id": 20, "ThemeId": 1, "Level": 1, "WeightType": 1, "ItemList": [3, 1, 2]},
                          {"Id": 21, "ThemeId": 1, "Level": 1, "WeightType": 1, "ItemList": [3, 6, 1]},)"});

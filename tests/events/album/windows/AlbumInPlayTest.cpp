@@ -5,6 +5,7 @@
 #include "events/album/model/CardCollectionActivityModel.h"
 #include "events/album/model/CardCollectionModel.h"
 #include "events/album/windows/CardShops.h"
+#include "events/album/windows/CardShows.h"
 #include "events/album/windows/UICardBookController.h"
 #include "events/kit/EventTrial.h"
 #include "events/offers/card_bundle/CardPackModel.h"
@@ -150,6 +151,19 @@ TEST_F(AlbumInPlayTest, ABookThatClosesWithItsPlayerMarksNothingAsSeen) {
         EXPECT_EQ(card.IsUnViewed(), !isThere);
         Framework::Presence::Instance().Begin();
     }
+}
+
+TEST_F(AlbumInPlayTest, AKillDoesNotCloseAPackWhoseCardsHaveBeenSeen) {
+    constexpr int pack = 1011;
+    Begin();
+    CardCollectionModel::AddCardPackage(pack, 1, "");
+    Run(6);
+    ASSERT_TRUE(CardShows::Instance().TryOpenSingleCardPackage(pack));
+    Run(3);
+    KillGame();
+    RestartKilledGame();
+    EXPECT_TRUE(CardAlbum::Album().unOpenPackageList.IsEmpty());
+    EXPECT_FALSE(CardAlbum::Album().collectedCards.IsEmpty());
 }
 
 TEST_F(AlbumInPlayTest, TheCounterWaitsForWhatASwapBrings) {
