@@ -12,7 +12,6 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/rewards/FlyObjectManager.h"
-#include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/time/Durations.h"
 #include "sdk/storage/StorageManager.h"
@@ -252,7 +251,7 @@ void MomentsLightModel::FillDailyItems() {
 }
 
 std::string MomentsLightModel::GetRefreshText() const {
-    return TimeUtils::GetTimeString(static_cast<int>((Clock::NextLocalMidnight(Now()) - Now()) / SecondMs));
+    return TimeUtils::GetTimeString(static_cast<int>((DayMs - Now() % DayMs) / SecondMs));
 }
 
 bool MomentsLightModel::IsDailyShopHaveFreeItem() {

@@ -151,8 +151,10 @@ void UIMomentsLightMainController::ScrollToTarget(int picId) {
     constexpr float seconds = 0.5f;
     auto& list = Child<ScrollView>(List);
     const Node& content = *list.Content();
+    const Node* page = content.Find("Page" + std::to_string(picId));
+    if (!page) return;  // new sheets have brought it meanwhile
     const float view = list.Viewport()->Size().y, room = content.Size().y - view;
-    const float top = FromTop(content.Child("Page" + std::to_string(picId))) - view / 2;
+    const float top = FromTop(*page) - view / 2;
     const float share = room > 0 ? 1 - std::clamp(top / room, 0.f, 1.f) : 1;
     if (std::exchange(shownPic, picId) == 0)
         list.SetVerticalPosition(share);

@@ -4,6 +4,7 @@
 #include "events/sketchbook/MomentsLightModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
+#include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
@@ -143,6 +144,11 @@ TEST_F(SketchbookTest, EachDayBringsTheShopItsItemsOnce) {
     EXPECT_EQ(Owned(UserData::Diamond), 6);
     EXPECT_FALSE(Sketchbook().BuyDailyItem(Gems));
     EXPECT_EQ(Owned(UserData::Diamond), 6);
+}
+
+TEST_F(SketchbookTest, WhatIsSoldOutCountsDownToTheMomentWhenItComesBack) {
+    Clock::UseManual(Clock::DeviceMs(), "Asia/Tokyo");  // a little after ten in the morning at the server
+    EXPECT_TRUE(Sketchbook().GetRefreshText().starts_with("13h")) << Sketchbook().GetRefreshText();
 }
 
 TEST_F(SketchbookTest, NewSheetsChangeTheItemsOfTheDayButNotWhatIsTaken) {
