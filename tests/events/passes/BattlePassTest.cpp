@@ -11,6 +11,7 @@
 #include "local/Services.h"
 #include "platform/core/Clock.h"
 #include "platform/time/Durations.h"
+#include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
@@ -549,6 +550,20 @@ TEST_F(BattlePassTest, WhoeverLooksIntoTheSeasonAtMidnightMeetsTheNewTasksThere)
     for (const auto& task : Pass().Tasks().Storage().dailyTask->taskInfos) EXPECT_EQ(task->totalNum, 0);
     EXPECT_FALSE(Pass().Tasks().IsRefreshDue());
     EXPECT_FALSE(PassWindows::ShowNewDay(Pass())) << "no list at home";
+}
+
+TEST_F(BattlePassTest, TheBackKeyLeavesTheSeasonAlsoWhilePointsArrive) {
+    constexpr auto window = "Activity/BattlePassThree/UIBattlePassMain";
+    Play("server event pass3");
+    Pass().RecordShowStart();
+    Play("option open " + std::string(window), "run 1");
+    Pass().Edition().bus.storeRefresh.Raise(30, 3);
+    Run(0.3);
+    Find(window, "Root/TopGroup/TitleGroup/ButtonClose").Get<Button>()->clicked.Raise();
+    Run(0.3);
+    ASSERT_TRUE(UIManager::Instance().GetOpenedWindowByPath(window)) << "the close button waits for them";
+    UIManager::Instance().Back();
+    EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(window));
 }
 
 TEST_F(BattlePassTest, TheNextStepOfEachKindOfTaskLiesOnTop) {

@@ -116,6 +116,13 @@ void UIBattlePassMainController::OnCloseClicked() {
     if (!IsBusy()) AnimCloseWindow({&Season(), [] { ReportPass(Protocol::GAME_EVENT_BP_MAIN_CLOSE); }});
 }
 
+// The key works also while points arrive: they are the player's already.
+bool UIBattlePassMainController::OnBack() {
+    if (!IsBusy()) return EventWindow::OnBack();
+    CloseNow();
+    return true;
+}
+
 // --- The title
 
 void UIBattlePassMainController::UpdateUI() {

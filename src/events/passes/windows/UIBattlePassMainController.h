@@ -22,7 +22,7 @@ public:
     void PrivateAwake() override;
     void OnCloseWindow(bool destroy) override;
     void OnCloseClicked() override;
-    bool OnBack() override { return Window::OnBack(); }  // also while points arrive: they are the player's already
+    bool OnBack() override;
     void UpdateTaskUI();
     using EventWindow::IsBusy;  // while points arrive
 
