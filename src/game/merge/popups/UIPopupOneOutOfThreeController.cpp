@@ -46,15 +46,6 @@ void UIPopupOneOutOfThreeController::OnOpen() {
     }
 }
 
-void UIPopupOneOutOfThreeController::ClickUIMask() {
-    if (canClickMask) OnCloseClicked();
-}
-
-bool UIPopupOneOutOfThreeController::OnBack() {
-    OnCloseClicked();
-    return true;
-}
-
 void UIPopupOneOutOfThreeController::Choose(size_t choice) {
     chosen = choice;
     for (size_t i = 0; i < slots.size(); ++i) slots[i]->Child("Select").SetActive(i == choice);

@@ -20,8 +20,6 @@ public:
     void PrivateAwake() override;
     void OnOpen() override;
     void OnCloseClicked() override { AnimCloseWindow(args.closed); }
-    void ClickUIMask() override;
-    bool OnBack() override;
 
 private:
     void Choose(size_t choice);
