@@ -55,6 +55,7 @@ void UIPopupStarJourneyController::PrivateAwake() {
                                                         Refresh();
                                                         // The last star was bought: the way leads through the gate.
                                                         Child("Root/CloseButton").SetActive(!CanCollect());
+                                                        if (IsWayDone()) SetShopOpen(false);
                                                     }});
 }
 
@@ -71,6 +72,7 @@ void UIPopupStarJourneyController::OnOpen() {
     SetShopOpen(false);
     if (IsFarewell()) return;
     After(this, pause, [this] {
+        if (IsWayDone()) return;
         Node& button = Child(ShopButton);
         GuideSubSystem& guide = GuideSubSystem::Instance();
         guide.RegisterTarget(GuideTargetType::StarJourneyShopEntrance, &button, {.topLayers = {&button}});
@@ -84,6 +86,11 @@ void UIPopupStarJourneyController::OnTimeUp() {
 
 bool UIPopupStarJourneyController::CanCollect() const {
     return IsFarewell() || (IsOnBoard() && Walk().CanShowGetReward());
+}
+
+// No order carries more stars, so an empty shop would only hide the open gate.
+bool UIPopupStarJourneyController::IsWayDone() const {
+    return CanCollect() && !Walk().IsInCurrentTask();
 }
 
 void UIPopupStarJourneyController::Refresh() {

@@ -21,6 +21,7 @@ class UIPopupStarJourneyController : public EventWindow<StarJourneyEnd> {
     StarJourneyModel& Walk() const;
     bool IsFarewell() const { return !args.paid.empty(); }
     bool CanCollect() const;
+    bool IsWayDone() const;
     void Refresh();
     void Collect();
     void GoToBoard();
