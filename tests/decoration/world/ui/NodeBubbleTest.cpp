@@ -77,6 +77,22 @@ TEST_F(NodeBubbleTest, ABubbleStepsOutFromUnderTheEventIcons) {
     EXPECT_NEAR(WorldToScreen(bubble.Position()).x, place().x, 0.5);
 }
 
+TEST_F(NodeBubbleTest, ABubbleBelowTheCountersSinksOverItsPlace) {
+    constexpr int Cottage = 101205;
+    Arrive(9, 0);
+    const DecoNode& cottage = *Deco().FindNode(Cottage);
+    const Node& bubble = Bubbles().GetBubble(BubbleType::Normal, cottage)->GetNode();
+    const Node& counters = Find(HomeWindow, "Root/Views/MainGroup/TopGroup");
+    const float edge = counters.ToWorld({0, counters.LocalRect().y, 0}).y;
+    auto topWhenPlaceIs = [&](float above) {
+        Look(cottage.IconTipTransform()->Position().XY() - Vec2{0, above});
+        Run(0.1);
+        return bubble.ToWorld({0, bubble.LocalRect().Top(), 0}).y;
+    };
+    EXPECT_LT(topWhenPlaceIs(3), edge - 0.5f);
+    EXPECT_NEAR(topWhenPlaceIs(5), edge, 0.01);
+}
+
 TEST_F(NodeBubbleTest, AReusedViewAnswersOnlyForItsNewKind) {
     Arrive(0, 0);
     DecoNode& node = *Deco().FindNode(Signpost);

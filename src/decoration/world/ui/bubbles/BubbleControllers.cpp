@@ -78,11 +78,18 @@ void SuggestBubbleController::UpdateStatus() {
     Child(PriceRow).SetActive(!boundNode->IsOwned());
 }
 
-// Steps out from under the event icons at the sides, while its tail goes on pointing at the place.
+// Steps out from under the event icons at the sides, while its tail goes on pointing at the place. Below the counters
+// and buttons at the top it sinks over its place, until that is under them too.
 Vec3 SuggestBubbleController::KeepClear(Vec3 position) {
     const Node& layer = *GetNode().Parent();
-    const Vec2 tip = layer.ToLocal(position).XY();
     const Rect own = GetNode().LocalRect();
+    const Vec2 place = layer.ToLocal(position).XY();
+    Vec2 tip = place;
+    if (const Node* home = UIHomeMainController::GetRootTransform(); home && !boundNode->IsOwned()) {
+        const Node& top = home->Child("Views/MainGroup/TopGroup");
+        const float edge = layer.ToLocal(top.ToWorld({0, top.LocalRect().y, 0})).y;
+        tip.y -= std::clamp(tip.y + own.Top() - edge, 0.f, own.height);
+    }
     constexpr float gap = 8;
     float aside = 0;
     for (auto side : {UIHomeMainController::AuxUIType::Left, UIHomeMainController::AuxUIType::Right}) {
@@ -103,7 +110,7 @@ Vec3 SuggestBubbleController::KeepClear(Vec3 position) {
     Node& tail = Child("PlaceBg/Speech/Tail");
     const Vec2 tailPlace{std::clamp(-aside, -tailReach, tailReach), tail.AnchoredPosition().y};
     if (tail.AnchoredPosition() != tailPlace) tail.SetAnchoredPosition(tailPlace);
-    return aside == 0 ? position : layer.ToWorld({tip.x + aside, tip.y, 0});
+    return aside == 0 && tip == place ? position : layer.ToWorld({tip.x + aside, tip.y, 0});
 }
 
 void SuggestBubbleController::OnTap() {
