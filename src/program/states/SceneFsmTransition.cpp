@@ -46,7 +46,7 @@ Routine PrepareHomeScene() {
             rooms->EnterRoom(node->GetBuildingRoom(), [] { RoomScene::Find()->UpdateBubbles(); });
         else
             deco.TransToWorld();
-    } else if (rooms->LastRoomId() == rooms->CurRoomId()) {
+    } else if (rooms->LastRoomId() == rooms->CurRoomId() || !rooms->IsLastRoomOnDevice()) {
         deco.TransToRoom();
     } else {
         Task<> entered;

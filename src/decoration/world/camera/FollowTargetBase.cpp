@@ -13,11 +13,14 @@ void FollowTargetBase::FollowTarget(Node* target, Vec3 diff) {
     GetNode().SetLocalScale(Vec3{orgScale, orgScale, 0});
 }
 
+Vec3 FollowTargetBase::PlaceOnScreen(Vec3 worldPosition) {
+    return ScreenToWorld(WorldToScreen(worldPosition, DecoManager::Instance().GetCamera())).XY();
+}
+
 void FollowTargetBase::OnLate() {
     if (!targetTransform || !DecoManager::Instance().EnableUpdate) return;
     Vec3 position = targetTransform->Position();
-    if (!targetTransform->GetInParents<Canvas>())
-        position = ScreenToWorld(WorldToScreen(position + offset, DecoManager::Instance().GetCamera())).XY();
+    if (!targetTransform->GetInParents<Canvas>()) position = PlaceOnScreen(position + offset);
     position = KeepClear(position);
     if (position != GetNode().Position()) GetNode().SetPosition(position);
 }

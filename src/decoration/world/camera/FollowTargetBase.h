@@ -20,6 +20,7 @@ public:
 
 protected:
     virtual Vec3 KeepClear(Vec3 position) { return position; }  // a kind may step aside for what lies above it
+    static Vec3 PlaceOnScreen(Vec3 worldPosition);              // where the interface has that point of the world
 
     Ref<Node> targetTransform;
     Vec3 offset;

@@ -79,16 +79,18 @@ void SuggestBubbleController::UpdateStatus() {
 }
 
 // Steps out from under the event icons at the sides, while its tail goes on pointing at the place. Below the counters
-// and buttons at the top it sinks over its place, until that is under them too.
+// and buttons at the top it sinks over its place, as far down as that goes.
 Vec3 SuggestBubbleController::KeepClear(Vec3 position) {
     const Node& layer = *GetNode().Parent();
     const Rect own = GetNode().LocalRect();
     const Vec2 place = layer.ToLocal(position).XY();
     Vec2 tip = place;
-    if (const Node* home = UIHomeMainController::GetRootTransform(); home && !boundNode->IsOwned()) {
+    const Node *home = UIHomeMainController::GetRootTransform(), *foot = boundNode->ViewNode();
+    if (home && foot && !boundNode->IsOwned()) {
         const Node& top = home->Child("Views/MainGroup/TopGroup");
         const float edge = layer.ToLocal(top.ToWorld({0, top.LocalRect().y, 0})).y;
-        tip.y -= std::clamp(tip.y + own.Top() - edge, 0.f, own.height);
+        const float height = place.y - layer.ToLocal(PlaceOnScreen(foot->Position())).y;
+        tip.y -= std::clamp(place.y + own.Top() - edge, 0.f, std::max(height, 0.f));
     }
     constexpr float gap = 8;
     float aside = 0;
