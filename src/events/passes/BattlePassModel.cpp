@@ -373,12 +373,16 @@ ResList BattlePassModel::Settle(Record& record) {
     return rewards;
 }
 
-// It is asked when the season is about to leave the save. A bought one waits for the payment of its upgrade, too.
+// It is asked when the season is about to leave the save. A payment can take days, and brings the golden side of the
+// season in which the player went to pay.
 bool BattlePassModel::IsStillNeeded(const Record& record) const {
+    constexpr int64_t patience = 7 * DayMs;
     if (!record.isGetAllReward || IsPaymentDue()) return true;
-    for (const auto& [key, season] : Seasons())
-        if (season.get() == &record)
-            Log::Info("-----------{0} 活动到期且领取所有奖励 删除 {1}", edition.number == 2 ? "bp2" : "bp1", key);
+    for (const auto& [key, season] : Seasons()) {
+        if (season.get() != &record) continue;
+        if (Now() < record.endTime + patience && WasPassOrdered(key)) return true;
+        Log::Info("-----------{0} 活动到期且领取所有奖励 删除 {1}", edition.number == 2 ? "bp2" : "bp1", key);
+    }
     return false;
 }
 

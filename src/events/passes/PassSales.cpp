@@ -139,6 +139,14 @@ bool BattlePassModel::IsPaymentDue() const {
     });
 }
 
+// Says so of a payment that the store has called cancelled, too. A buy-back needs no season: it lists what it brings.
+bool BattlePassModel::WasPassOrdered(const std::string& season) const {
+    return std::ranges::any_of(GlobalConfigManager::GetTableShopByType(int(edition.product)), [&](const auto* row) {
+        const std::optional<Deal> noted = row->id == GetBuyBackShopId() ? std::nullopt : NotedDeal(row->id);
+        return noted && noted->round == season;
+    });
+}
+
 // Returns the season in which the player went to pay, or else the one that runs.
 BattlePassModel::Season BattlePassModel::FindSoldSeason(const std::string& sold) const {
     if (auto season = Seasons().Get(sold)) return season;
@@ -147,13 +155,14 @@ BattlePassModel::Season BattlePassModel::FindSoldSeason(const std::string& sold)
 }
 
 // Returns the season whose golden side was paid for, or null if it has left the save. The server may have prolonged it
-// meanwhile. Without a key, any that has ended will do.
+// meanwhile. Without a key, it is the last that has ended.
 BattlePassModel::Season BattlePassModel::FindOfferedSeason(const std::string& sold) const {
+    Season found;
     for (const auto& [key, season] : Seasons()) {
         const bool isOffered = sold.empty() ? IsLocalActivityEnd(*season) : key == sold;
-        if (isOffered && !season->isPurchase && IsSeen(*season)) return season;
+        if (isOffered && !season->isPurchase && IsSeen(*season)) found = season;
     }
-    return nullptr;
+    return found;
 }
 
 // A payment that was verified late must not take back what a better one has brought meanwhile.

@@ -296,6 +296,28 @@ TEST_F(BattlePassTest, ABuyBackThatIsVerifiedInTheProlongedSeasonOpensItsGoldenS
     EXPECT_GT(Pass().CanGetRewardCount(), 15);
 }
 
+// A payment in cash is approved days later, when the player has long declined the buy-back.
+TEST_F(BattlePassTest, APassThatIsPaidAfterItsSeasonBringsItsOwnGoldenSide) {
+    Begin("first", true, FirstTen);
+    Play("server billing cancel");
+    Buy(Pass().GetShopId(BuyType::Golden));
+    End();
+    HearOfTheEnd([](const auto&) { return false; });
+    Begin("next", true, NoLevel);
+    const Amounts before = Count();
+    Pass().Deliver(*StoreModel::GetShopConfigById(Pass().GetShopId(BuyType::Golden)));
+    constexpr int score = FirstTen + 60;
+    Amounts due = Sum(PrizesUpTo(score, PassSide::Normal), PrizesUpTo(FirstTen, PassSide::Normal), -1);
+    due[UserData::Diamond] += 25;
+    EXPECT_EQ(Sum(Count(), before, -1), Sum(due, PrizesUpTo(score, PassSide::Golden)));
+    EXPECT_FALSE(Pass().IsPurchase());
+
+    End();
+    HearOfTheEnd([](const auto&) { return false; });
+    Begin("last", true, NoLevel);
+    EXPECT_EQ(Pass().Seasons().Count(), 1u) << "nothing more can come for the others";
+}
+
 TEST_F(BattlePassTest, ALatePaymentTakesNothingBack) {
     EventTrials::Schedule(Pass(), {});
     Pass().Deliver(*StoreModel::GetShopConfigById(Pass().GetShopId(BuyType::Ultimate)));
