@@ -16,6 +16,7 @@ constexpr std::string_view home[] = {
     "UINewDailyGiftController.CanShowUI",
     "UIPopupIcebreakingPackController.CanShowUI",
     "UIPopupNewbieRoomStartController.CanShowUI",
+    "NewbieRoomModel.SayGoodbye",
     "ThemeDecorationModel.CanShowStartPopup",
     "CardCollectionActivityModel.CanShowStart",
     "Activity.BattlePass_1.BattlePassModel.CanShowRefresh",

@@ -47,6 +47,7 @@ constexpr Row rows[] = {
 
     // Event start, end and daily pop-ups
     {"UIPopupNewbieRoomStartController.CanShowUI", {UIPopupNewbieRoomStart, UINewbieRoomMain}},
+    {"NewbieRoomModel.SayGoodbye", {UINewbieRoomMain, UIPopupNewbieRoomEnd}},
     {"ButterflyWorkShopModel.CanShowUI", {UIButterflyWorkShopMain, UIPopupButterflyWorkShopStart}},
     {"MomentsLightModel.CanShowUI", {UIPopupMomentsLightFail}},
     {"StarJourneyModel.CanShowEndReward", {UIPopupStarJourney, UIPopupReward}},

@@ -71,6 +71,8 @@ void AddNewbieRoom(Feature& feature) {
     event.Window<EventNotice>(UINameConst::UINewbieRoomHelp);
     event.Window<UIPopupNewbieRoomMergeBoardController>(UINameConst::UIPopupNewbieRoomMergeBoard);
     event.PopUp("UIPopupNewbieRoomStartController.CanShowUI", [] { return Attic().CanShowUI(); });
+    event.PopUp("NewbieRoomModel.SayGoodbye",
+                [] { return Attic().IsGoodbyeDue() && UIManager::Open<UINewbieRoomMainController>(); });
 
     auto saws = [] { return Attic().IsOpened() && !Attic().IsFinishAllNode() ? Attic().GetKnifeCount() : 0; };
     event.Entry<Home_NewbieRoom>({.key = Dc_HomeNewbieRoom,

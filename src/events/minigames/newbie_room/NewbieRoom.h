@@ -18,6 +18,7 @@ public:
     void RefreshRoomBtnStatus();  // shows how many saws there are
     void InitBoxStatus();
     Node& RoomButton() const;
+    void CheckEnd();  // shows the whole attic once its last piece is in place
 
 private:
     std::vector<Node*> ViewsOf(const Config::NewbieRoomNode& piece) const;
@@ -32,7 +33,6 @@ private:
     void OnPieceMoved(bool isInPlace);
     void OnPieceReturned();
     Routine PlacePiece();
-    void CheckEnd();
     Routine ShowFinishAni();
 
     Ref<UINewbieRoomMainController> window;

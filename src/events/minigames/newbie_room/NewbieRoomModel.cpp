@@ -17,6 +17,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
+#include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 
@@ -112,8 +113,10 @@ int64_t NewbieRoomModel::GetLeftTime() const {
     const int64_t now = Now();
     if (room.startTime == 0 || room.endTime == 0) {
         const Config::NewbieRoomConfig* config = GetNewbieRoomConfig();
+        const int64_t length = (config ? int64_t{config->Duration} : defaultHours) * HourMs;
+        if (!APIManager::Instance().IsTimeCertain()) return length;  // a device clock that is wrong would cut it short
         room.startTime = now;
-        room.endTime = now + (config ? int64_t{config->Duration} : defaultHours) * HourMs;
+        room.endTime = now + length;
     }
     return std::max<int64_t>(room.endTime - now, 0);
 }
@@ -123,7 +126,8 @@ std::string NewbieRoomModel::GetLeftTimeString() const {
 }
 
 int64_t NewbieRoomModel::Deadline() const {
-    return IsShowStart() && GetLeftTime() > 0 ? Storage().endTime.Get() : 0;
+    const int64_t left = IsShowStart() ? GetLeftTime() : 0;
+    return left > 0 ? Now() + left : 0;
 }
 
 // --- Experience and saws
@@ -178,6 +182,7 @@ bool NewbieRoomModel::OpenBox() {
 std::optional<PaidBox> NewbieRoomModel::BuyNode(const Config::NewbieRoomNode& node) {
     if (!IsOwnNode(node.Id)) Storage().nodesData.Add(node.Id);
     Storage().openBox = 0;
+    if (IsFinishAllNode()) Storage().isGoodbyeDue = true;
     Report(Protocol::GAME_EVENT_NEWBIEROOM_FURNITURE, node.Id);
     const Config::NewbieRoomReawrd* box = GetCanClaim();
     if (!box) return {};

@@ -61,7 +61,7 @@ public:
     bool IsShowStart() const { return Storage().isShowStart; }
     void RecordShowStart();
     bool CanShowUI();             // opens the start window once, by itself
-    int64_t GetLeftTime() const;  // milliseconds; the first call starts the clock
+    int64_t GetLeftTime() const;  // milliseconds; the first call at a certain time starts the clock
     std::string GetLeftTimeString() const;
     void RestartRun() override;
 
@@ -78,6 +78,7 @@ public:
     const Config::NewbieRoomNode* GetCurrentNewbieRoomNode() const;  // the next one, or the last when all are placed
     bool IsOwnNode(int nodeId) const { return Storage().nodesData.Contains(nodeId); }
     bool IsFinishAllNode() const;
+    bool IsGoodbyeDue() const { return IsUnlocked() && Storage().isGoodbyeDue; }  // all are placed, and nobody said so
     int GetOpeningBox() const { return Storage().openBox; }  // the piece that lies loose in the crate, or 0
     bool OpenBox();                                          // pays a saw and releases the next piece
     // The piece is in its place. If that reaches a box, its prize is the player's when the call returns.

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "events/kit/views/EventWindow.h"
+#include "events/minigames/newbie_room/NewbieRoomModel.h"
 
 namespace Game {
 
@@ -20,6 +21,7 @@ class UIPopupNewbieRoomStartController : public EventWindow<NewbieRoomStartArgs>
 // The attic is furnished. The player goes on to the board.
 class UIPopupNewbieRoomEndController : public EventWindow<> {
     void PrivateAwake() override;
+    void OnOpen() override { Attic().Storage().isGoodbyeDue = false; }
 };
 
 }

@@ -60,6 +60,11 @@ void UINewbieRoomMainController::OnOpen() {
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::NewbieRoomInfo);
 }
 
+// The game may have ended before the end could be shown.
+void UINewbieRoomMainController::OnFirstFrame() {
+    if (Attic().IsGoodbyeDue()) room->CheckEnd();
+}
+
 void UINewbieRoomMainController::OnCloseWindow(bool /*destroy*/) {
     using enum GuideTargetType;
     GuideSubSystem::Instance().FinishCurrent(NewbieRoomKnife2);

@@ -22,6 +22,7 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpen() override;
+    void OnFirstFrame() override;
     void OnTimeUp() override {}  // saws and the loose piece may still be used
     void OnCloseWindow(bool destroy) override;
 

@@ -55,6 +55,7 @@ public:
     Saved<bool> isShowStart{"isShowStart"};
     Saved<int> taskIndex{"taskIndex"};
     Saved<int> exp{"exp"};
+    Saved<bool> isGoodbyeDue{"isGoodbyeDue"};  // all pieces are placed, but the end has not been shown
 };
 
 // Held by no other record, so it is never saved.

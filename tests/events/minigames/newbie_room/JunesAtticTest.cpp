@@ -1,9 +1,13 @@
 #include "GameTest.h"
+#include "events/kit/EventTrial.h"
 #include "events/minigames/newbie_room/NewbieRoomModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
+#include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Screen.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/storage/StorageManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -60,6 +64,34 @@ TEST_F(JunesAtticTest, TheClockRunsFromTheFirstLookAndTheAtticEndsOnlyOnceItHasB
     EXPECT_FALSE(Attic().IsOpened());
     SpendEnergy(20);
     EXPECT_EQ(Attic().GetKnifeCount(), 1);
+}
+
+TEST_F(JunesAtticTest, AWrongClockTakesNoTimeAway) {
+    constexpr int64_t hour = 3'600'000, week = 7 * 24 * hour;
+    GoToBoard();
+    Play("option NewbieRoomClear", "option level 7");
+    Clock::Shift(-week);
+    APIManager::Instance().TrustDeviceClock(false);  // no answer has told the time yet
+    Attic().RecordShowStart();
+    EXPECT_EQ(Attic().PhaseTimeLeft(), 72 * hour);
+    Clock::Shift(week);
+    APIManager::Instance().TrustDeviceClock();
+    EXPECT_EQ(Attic().GetLeftTime(), 72 * hour);
+    Play("clock +3600");
+    EXPECT_NEAR(static_cast<double>(Attic().PhaseTimeLeft()), 71 * hour, 1000);
+}
+
+TEST_F(JunesAtticTest, TheGoodbyeComesAlsoAfterAKillBehindTheLastPiece) {
+    const std::string end(UINameConst::UIPopupNewbieRoomEnd);
+    GoToBoard();
+    MoveIn();
+    while (!EventTrials::Find("june_room").trial.earn().empty()) continue;
+    StorageManager::Instance().SaveAndWait();
+    KillGame();
+    RestartKilledGame();
+    Play("until window " + end + " 60", "run 1", "tap " + end + " Root/OKButton", "run 3");
+    EXPECT_FALSE(IsOpen(UINameConst::UINewbieRoomMain));
+    EXPECT_FALSE(Attic().IsGoodbyeDue());
 }
 
 TEST_F(JunesAtticTest, WhoIsInTheAtticAtTheEndMayUseTheirSaws) {
