@@ -10,6 +10,7 @@
 #include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 
@@ -62,8 +63,9 @@ bool CardCollectionActivityModel::CanShowStart() {
 
 // --- The run
 
-// The next run brings a first pack of its own.
+// The first pack comes with a lesson, and so again with each run until the player has had that.
 void CardCollectionActivityModel::OnRunBegins(StorageCardCollectionActivity&) {
+    if (GuideSubSystem::Instance().isFinished(GuideTriggerPosition::CardLobbyGuideEntrance)) return;
     Album().unOpenPackageList.RemoveAll(
         [](const auto& package) { return package->id == Config::CardCollectionCardPackage::Tutorial; });
 }

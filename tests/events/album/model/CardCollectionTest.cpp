@@ -15,6 +15,7 @@
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/Utils.h"
+#include "tutorial/GuideSubSystem.h"
 
 using namespace Game;
 using namespace Game::CardAlbum;
@@ -336,6 +337,11 @@ TEST_F(CardCollectionTest, TheNextRunGoesOnWithTheAlbum) {
     ASSERT_EQ(Album().unOpenPackageList.Count(), 1u);
     EXPECT_EQ(Album().unOpenPackageList[0]->id, 7);
     EXPECT_EQ(Album().openThemeList.Copy(), std::vector{1});
+
+    GuideSubSystem::Instance().ForceFinished(421);  // no other first pack will come
+    CardCollectionModel::AddCardPackage(999999, 1, "");
+    Begin("third");
+    EXPECT_EQ(Album().unOpenPackageList.Count(), 2u);
 }
 
 // --- The balance of the shipped tables
