@@ -92,8 +92,7 @@ std::optional<ResList> CurrentStepIn(std::string_view window) {
     }
     const ContinueRechargeModel& streak = ContinueRechargeModel::Instance();
     if (window != UINameConst::UIThreeDayStreakDeal || !streak.IsOnOffer()) return {};
-    const auto* pack = streak.GetContinueRechargeResources()[static_cast<size_t>(streak.GetCurIndex())];
-    return ResData::FromLists(pack->RewardId, pack->RewardNum);
+    return streak.CurrentStep()->Rewards();
 }
 
 // The same for the free pack of a pair that a melon event sells in this window. Its melons wait in the event's basket.

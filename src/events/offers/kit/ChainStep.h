@@ -7,11 +7,13 @@
 
 namespace Game {
 
-// One pack of a PackChain, as its sheet has it.
+// One pack of a StepOffer, as its sheet has it.
 struct ChainStep {
+    explicit ChainStep(const char* amounts = "Amount") : Amount(amounts) {}
+
     Field<int> Id{"Id"};
     Field<Config::Ints> RewardId{"RewardId"};  // some sheets spell it RewardID
-    Field<Config::Ints> Amount{"Amount"};
+    Field<Config::Ints> Amount;
     Field<int> ConsumeType{"ConsumeType"};      // a step that is neither free nor paid cannot be taken
     Field<int> ConsumeAmount{"ConsumeAmount"};  // the shop row of a paid step
 
@@ -27,8 +29,8 @@ struct ChainStep {
 
 // Leaves out the steps that are not sound, and with them their chains: whoever could not buy the first pack would get
 // the free ones behind it for nothing. Returns whether a chain is left, or the sheet had none.
-template <class Chain>
-bool DropBadSteps(Config::Table<ChainStep>& steps, Config::Table<Chain>& chains, eProductType product) {
+template <class Step, class Chain>
+bool DropBadSteps(Config::Table<Step>& steps, Config::Table<Chain>& chains, eProductType product) {
     Config::Ints broken;
     for (const ChainStep& step : steps)
         if (!step.IsSound(product)) broken.push_back(step.Id);

@@ -17,9 +17,7 @@ void PackChain::TakeStep(int index, const ChainStep* shown) {
         GiveStep(index, step.AsDeal());
     } else if (step.IsPaid()) {
         OnStepOrdered(step);
-        Deal deal = step.AsDeal();
-        deal.gifts = FreeRewards(index + 1);
-        Sell(deal);
+        Sell(DealAt(index, &step));
     }
 }
 
@@ -45,57 +43,8 @@ void PackChain::GiveStep(int index, const Deal& step) {
     Give(step.goods, std::move(options));
 }
 
-// Looks from the current step on.
-std::optional<int> PackChain::FindPaidStep(int shopId, int pack) const {
-    for (int index = GetCurIndex(); const ChainStep* step = StepAt(index); ++index)
-        if (step->IsSoldAs(shopId) && (pack == 0 || pack == step->Id)) return index;
-    return {};
-}
-
-void PackChain::MoveOn(int steps) {
-    SetCurIndex(GetCurIndex() + steps);
-    NoteOwed();
-}
-
-// --- The free steps behind a paid one
-
-int PackChain::CountFree(int from) const {
-    constexpr int most = 7;  // a tail may repeat for ever
-    int count = 0;
-    while (count < most && StepAt(from + count) && StepAt(from + count)->IsFree()) ++count;
-    return count;
-}
-
-ResList PackChain::FreeRewards(int from) const {
-    ResList rewards;
-    for (int i = 0; i < CountFree(from); ++i)
-        std::ranges::copy(StepAt(from + i)->Rewards(), std::back_inserter(rewards));
-    return rewards;
-}
-
-int PackChain::StepsPaidFor() const {
-    int before = GetCurIndex() - 1;
-    while (StepAt(before) && StepAt(before)->IsFree()) --before;
-    return StepAt(before) && StepAt(before)->IsPaid() ? CountFree(GetCurIndex()) : 0;
-}
-
-void PackChain::NoteOwed() const {
-    Owed().Clear();
-    if (StepsPaidFor() > 0) Uncollected::Add(Owed(), FreeRewards(GetCurIndex()));
-}
-
-ResList PackChain::TakeOwed() {
-    ResList owed = Uncollected::TakeAll(Owed());
-    if (!owed.empty()) MoveOn(StepsPaidFor());
-    return owed;
-}
-
 std::optional<Deal> PackChain::FindDeal(int shopId) const {
-    if (std::optional<int> index = FindPaidStep(shopId, 0)) {
-        Deal deal = StepAt(*index)->AsDeal();
-        deal.gifts = FreeRewards(*index + 1);
-        return deal;
-    }
+    if (std::optional<int> index = FindPaidStep(shopId)) return DealAt(*index);
     for (const ChainStep& step : StepsOfAllGroups())
         if (step.IsSoldAs(shopId)) return step.AsDeal();
     return {};
@@ -107,7 +56,8 @@ TrialSale PackChain::SkipToPaidStep() {
     for (int index = GetCurIndex(); const ChainStep* step = StepAt(index); ++index) {
         if (!step->IsPaid()) continue;
         MoveOn(index - GetCurIndex());
-        return {step->ConsumeAmount, step->Rewards(), FreeRewards(index + 1)};
+        const Deal deal = DealAt(index);
+        return {deal.shopId, deal.goods, deal.gifts};
     }
     return {};
 }

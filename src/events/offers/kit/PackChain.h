@@ -1,30 +1,19 @@
 #pragma once
-// The rules of an offer whose packs, free or paid, are taken strictly in order. Its model derives from
-// OfferModel<Record, PackChain>, and says where the steps lie and where the player stands.
-#include <optional>
-
-#include "events/kit/model/Uncollected.h"
-#include "events/offers/kit/ChainStep.h"
-#include "events/offers/kit/ScheduledOffer.h"
+// The rules of a chain of packs: each step can be taken as soon as the one before it is.
+#include "events/offers/kit/StepOffer.h"
 #include "store/model/PurchaseTrial.h"
 
 namespace Game {
 
-class PackChain : public ScheduledOffer {
+class PackChain : public StepOffer {
 public:
-    virtual int GetCurIndex() const = 0;  // how many steps have been taken
-    virtual void SetCurIndex(int index) = 0;
-    virtual const ChainStep* StepAt(int index) const = 0;  // null outside the player's chain
-
-    const ChainStep* CurrentStep() const { return StepAt(GetCurIndex()); }
-    bool HasPacks() const final { return CurrentStep() != nullptr; }
     std::optional<Deal> FindDeal(int shopId) const final;
 
     // The `offer` of a PurchaseTrial.
     TrialSale SkipToPaidStep();
 
 protected:
-    using ScheduledOffer::ScheduledOffer;
+    using StepOffer::StepOffer;
 
     // Gives a free step, or starts the purchase of a paid one. Only the current step can be taken. `shown` is that step
     // as the window shows it; other sheets may have come since.
@@ -36,19 +25,8 @@ protected:
     virtual void OnStepOrdered(const ChainStep&) {}
     virtual void OnStepPaid(const ChainStep&) {}
 
-    // Whoever has paid for a step owns the free ones behind it. The record lists what they bring, so that the end can
-    // pay it, also when the sheets of the run are gone.
-    virtual Uncollected::Rewards& Owed() const = 0;
-    void NoteOwed() const;  // when other sheets have come
-    ResList TakeOwed();     // for Settle
-
 private:
     bool PurchaseSuccess(const Deal& deal) final;
-    std::optional<int> FindPaidStep(int shopId, int pack) const;  // any pack if it is 0
-    void MoveOn(int steps);
-    int CountFree(int from) const;  // steps in a row
-    int StepsPaidFor() const;
-    ResList FreeRewards(int from) const;
     void GiveStep(int index, const Deal& step);
 };
 

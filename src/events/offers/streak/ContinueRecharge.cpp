@@ -15,9 +15,8 @@ ContinueRechargeModel& Streak() {
 
 TrialSale CurrentDayPack() {
     if (!Streak().IsOnOffer()) return {};
-    const int index = Streak().GetCurIndex();
-    const auto& pack = *Streak().GetContinueRechargeResources()[static_cast<size_t>(index)];
-    return {pack.ConsumeAmount, pack.AsDeal().goods, Streak().FreeRewards(index + 1)};
+    const Deal deal = Streak().DealAt(Streak().GetCurIndex());
+    return {deal.shopId, deal.goods, deal.gifts};
 }
 
 }

@@ -24,20 +24,12 @@ bool ContinueRechargeConfigManager::DropBadRows() {
     ContinueRechargeBuyAllList.Keep([](const ContinueRechargeBuyAll& pack) {
         return AreContents(pack.RewardId, pack.RewardNum) && IsShopRowOf(product, pack.ConsumeAmount);
     });
-    Ints broken;
-    ContinueRechargeResourceList.Keep([&broken](const ContinueRechargeResource& pack) {
-        const bool isPaid = pack.ConsumeType == ContinueRechargeResource::Paid;
-        const bool isSound =
-            AreContents(pack.RewardId, pack.RewardNum) && (!isPaid || IsShopRowOf(product, pack.ConsumeAmount));
-        if (!isSound) broken.push_back(pack.Id);
-        return isSound;
-    });
-    // A group goes with any of its packs: without one that is sold, the free one would come too soon.
-    return ContinueRechargeListList.IsEmpty() || ContinueRechargeListList.Keep([&](const ContinueRechargeList& group) {
-        const size_t packs = PacksOf(group).size();
-        const Ints& ids = group.ListData;
-        return packs > 0 && packs <= MostPacks && std::ranges::find_first_of(ids, broken) == ids.end();
-    });
+    if (!Game::DropBadSteps(ContinueRechargeResourceList, ContinueRechargeListList, product)) return false;
+    return ContinueRechargeListList.IsEmpty() ||
+           ContinueRechargeListList.Keep([this](const ContinueRechargeList& group) {
+               const size_t packs = PacksOf(group).size();
+               return packs > 0 && packs <= MostPacks;
+           });
 }
 
 }

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "config/FeatureConfig.h"
-#include "events/kit/packs/Deal.h"
+#include "events/offers/kit/ChainStep.h"
 
 namespace Config {
 
@@ -15,20 +15,10 @@ struct ContinueRechargeList {
 };
 
 // The pack of one day.
-struct ContinueRechargeResource {
-    static constexpr int Free = 1, Paid = 2;  // a pack of any other ConsumeType cannot be taken
+struct ContinueRechargeResource : Game::ChainStep {
+    ContinueRechargeResource() : ChainStep("RewardNum") {}
 
-    Field<int> Id{"Id"};
-    Field<Ints> RewardId{"RewardId"};
-    Field<Ints> RewardNum{"RewardNum"};
     Field<int> Discount{"Discount"};  // the percentage on its label
-    Field<int> ConsumeType{"ConsumeType"};
-    Field<int> ConsumeAmount{"ConsumeAmount"};  // the shop row of a paid pack
-
-    bool IsSoldAs(int shopId) const { return ConsumeType == Paid && ConsumeAmount == shopId; }
-    Game::Deal AsDeal() const {
-        return {.shopId = ConsumeAmount, .pack = Id, .goods = Game::ResData::FromLists(RewardId, RewardNum)};
-    }
 };
 
 // The pack that is offered after the end.

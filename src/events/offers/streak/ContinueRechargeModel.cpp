@@ -2,13 +2,11 @@
 
 #include <algorithm>
 #include <iterator>
-#include <ranges>
 
 #include "common/time/Dates.h"
 #include "common/time/TimeTexts.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
-#include "events/kit/model/Uncollected.h"
 #include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
 #include "events/offers/streak/UIThreeDayStreakDealController.h"
@@ -91,13 +89,6 @@ void ContinueRechargeModel::OnProlonged(StorageContinueRecharge& record, int64_t
     record.isShowAllBuy = false;
 }
 
-// The last free pack was paid for with the ones before it.
-ResList ContinueRechargeModel::Settle(StorageContinueRecharge& record) {
-    ResList owed = Uncollected::TakeAll(record.unCollectRewards);
-    if (!owed.empty()) SetCurIndex(GetCurIndex() + CountFree(GetCurIndex()));
-    return owed;
-}
-
 bool ContinueRechargeModel::IsRecordPastItsEnd() const {
     return Storage().endTime < APIManager::Now();
 }
@@ -105,31 +96,16 @@ bool ContinueRechargeModel::IsRecordPastItsEnd() const {
 // --- The day packs
 
 bool ContinueRechargeModel::HasPacks() const {
-    return Storage().activityId == ActivityId && GetCurIndex() < std::ssize(packs);
+    return Storage().activityId == ActivityId && StepOffer::HasPacks();
 }
 
 void ContinueRechargeModel::SetCurIndex(int index) {
     Storage().getIndex = index;
     Storage().getIndexCanBuyTime = Clock::NextLocalMidnight(Clock::DeviceMs()) / 1000;
-    NoteOwed();
 }
 
-int ContinueRechargeModel::CountFree(int from) const {
-    int next = from;
-    while (next < std::ssize(packs) && packs[static_cast<size_t>(next)]->ConsumeType == Pack::Free) ++next;
-    return next - from;
-}
-
-ResList ContinueRechargeModel::FreeRewards(int from) const {
-    ResList rewards;
-    for (int i = from; i < from + CountFree(from); ++i)
-        std::ranges::copy(packs[static_cast<size_t>(i)]->AsDeal().goods, std::back_inserter(rewards));
-    return rewards;
-}
-
-void ContinueRechargeModel::NoteOwed() {
-    Storage().unCollectRewards.Clear();
-    if (GetCurIndex() > 0) Uncollected::Add(Storage().unCollectRewards, FreeRewards(GetCurIndex()));
+const ChainStep* ContinueRechargeModel::StepAt(int index) const {
+    return index >= 0 && index < std::ssize(packs) ? packs[static_cast<size_t>(index)] : nullptr;
 }
 
 bool ContinueRechargeModel::IsPackUnlocked(int index) const {
@@ -153,34 +129,29 @@ ContinueRechargeModel::PackState ContinueRechargeModel::GetState(const Pack& row
     if (index < GetCurIndex()) return {ResourceState::Finish};
     if (index > GetCurIndex()) return {ResourceState::Lock};
     if (IsPackUnlocked(index)) return {ResourceState::Open};
-    bool isDue = row.ConsumeType == Pack::Paid ? TimeToUnlockDay() == 0 : index == 0 || IsPackUnlocked(index - 1);
+    bool isDue = row.IsPaid() ? TimeToUnlockDay() == 0 : index == 0 || IsPackUnlocked(index - 1);
     if (isDue) Storage().unLockState.Set(index, true);
     return {.state = ResourceState::Lock, .curIndexCanUnLock = isDue};
 }
 
 void ContinueRechargeModel::ContinueRechargeGetReward(int index, const Pack* shown) {
     if (!IsOnOffer() || index != GetCurIndex() || !IsPackUnlocked(index)) return;
-    const Pack& pack = shown ? *shown : *packs[static_cast<size_t>(index)];
-    if (pack.ConsumeType == Pack::Paid) {
-        Deal deal = pack.AsDeal();
-        deal.gifts = FreeRewards(index + 1);
-        return Sell(deal);
-    }
-    if (pack.ConsumeType != Pack::Free) return;
+    const ChainStep& pack = shown ? *shown : *CurrentStep();
+    if (pack.IsPaid()) return Sell(DealAt(index, &pack));
+    if (!pack.IsFree()) return;
 
     // The analytics count a free pack with the free steps of the pack chains.
-    ResList rewards = ResData::FromLists(pack.RewardId, pack.RewardNum);
+    ResList rewards = pack.Rewards();
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_PACKAGE_LINK_GET);
-    AddCurIndex();
+    MoveOn(1);
     ItemChangeReasonArgs reason{Protocol::ITEM_CHANGE_REASON_PACKAGE_LINK_GET};
     reason.data1 = std::to_string(pack.Id);
     CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason, {}, AnnounceCollected(index));
 }
 
 Callback<> ContinueRechargeModel::AnnounceCollected(int index) {
-    return {this, [index, id = int(packs[static_cast<size_t>(index)]->Id)] {
-                EventEnum::CONTINUE_RECHARGE_PURCHASE_REFRESH.Post(index, id);
-            }};
+    return {this,
+            [index, id = int(StepAt(index)->Id)] { EventEnum::CONTINUE_RECHARGE_PURCHASE_REFRESH.Post(index, id); }};
 }
 
 // --- Payments
@@ -197,8 +168,7 @@ Deal ContinueRechargeModel::BuyAllDeal() const {
 
 std::optional<Deal> ContinueRechargeModel::FindDeal(int shopId) const {
     if (Storage().allBuyShopId == shopId && IsRecordPastItsEnd()) return BuyAllDeal();
-    for (const Pack* pack : packs | std::views::drop(GetCurIndex()))
-        if (pack->IsSoldAs(shopId)) return pack->AsDeal();
+    if (std::optional<int> index = FindPaidStep(shopId)) return DealAt(*index);
     for (const Pack& pack : StreakSheets().ContinueRechargeResourceList)
         if (pack.IsSoldAs(shopId)) return pack.AsDeal();
     for (const Config::ContinueRechargeBuyAll& pack : StreakSheets().ContinueRechargeBuyAllList)
@@ -212,17 +182,13 @@ bool ContinueRechargeModel::PurchaseSuccess(const Deal& deal) {
         GrantBuyAll(deal);
         return true;
     }
-    if (IsRecordPastItsEnd()) return false;
-    for (int index = GetCurIndex(); index < std::ssize(packs); ++index) {
-        const Pack& pack = *packs[static_cast<size_t>(index)];
-        if (!pack.IsSoldAs(deal.shopId) || pack.Id != deal.pack) continue;
-        ReportStreakPurchase(GetCurIndex() + 1, deal.shopId);
-        Storage().unLockState.Set(GetCurIndex(), true);  // or a free pack after it would never unlock
-        AddCurIndex();
-        Give(deal.goods, {.data1 = std::to_string(deal.pack), .collected = AnnounceCollected(index)});
-        return true;
-    }
-    return false;
+    const std::optional<int> paid = IsRecordPastItsEnd() ? std::nullopt : FindPaidStep(deal.shopId, deal.pack);
+    if (!paid) return false;
+    ReportStreakPurchase(GetCurIndex() + 1, deal.shopId);
+    Storage().unLockState.Set(GetCurIndex(), true);  // or a free pack after it would never unlock
+    MoveOn(1);
+    Give(deal.goods, {.data1 = std::to_string(deal.pack), .collected = AnnounceCollected(*paid)});
+    return true;
 }
 
 void ContinueRechargeModel::GrantBuyAll(const Deal& deal) {

@@ -6,6 +6,7 @@
 
 #include "common/events/EventEnum.h"
 #include "events/offers/kit/OfferModel.h"
+#include "events/offers/kit/StepOffer.h"
 #include "events/offers/streak/ContinueRechargeConfigManager.h"
 #include "sdk/storage/records/PackEvents.h"
 
@@ -15,7 +16,8 @@ enum class ResourceState { None, Open, Finish, Lock };
 
 // Three Mornings: a row of packs that are taken in order. A paid pack unlocks at the device's next midnight after the
 // one before it was taken, a free one at once. Whoever has packs left at the end is offered one pack for all, once.
-class ContinueRechargeModel : public OfferModel<StorageContinueRecharge>, public OneActivity<ContinueRechargeModel> {
+class ContinueRechargeModel : public OfferModel<StorageContinueRecharge, StepOffer>,
+                              public OneActivity<ContinueRechargeModel> {
 public:
     using Pack = Config::ContinueRechargeResource;
 
@@ -25,9 +27,10 @@ public:
 
     const std::vector<const Pack*>& GetContinueRechargeResources() const { return packs; }
     bool HasPacks() const override;
-    int GetCurIndex() const { return Storage().getIndex; }  // also the number of packs taken
-    ResList FreeRewards(int from) const;                    // of the free packs that follow one another from there
-    std::string GetCurIndexLeftTimeString() const;          // until the current pack's day begins
+    int GetCurIndex() const override { return Storage().getIndex; }
+    void SetCurIndex(int index) override;
+    const ChainStep* StepAt(int index) const override;
+    std::string GetCurIndexLeftTimeString() const;  // until the current pack's day begins
 
     struct PackState {
         ResourceState state;
@@ -66,16 +69,13 @@ private:
     void FollowSheets() override { NoteOwed(); }
     void OnScheduleChecked() override;
     void OnProlonged(StorageContinueRecharge& record, int64_t lastEnd) override;
-    ResList Settle(StorageContinueRecharge& record) override;
+    ResList Settle(StorageContinueRecharge&) override { return TakeOwed(); }
+    Uncollected::Rewards& Owed() const override { return Storage().unCollectRewards; }
 
     bool PurchaseSuccess(const Deal& deal) override;
     void GrantBuyAll(const Deal& deal);
     Callback<> AnnounceCollected(int index);
 
-    void AddCurIndex() { SetCurIndex(GetCurIndex() + 1); }
-    void SetCurIndex(int index);
-    int CountFree(int from) const;  // packs in a row
-    void NoteOwed();
     bool IsPackUnlocked(int index) const;
     int64_t TimeToUnlockDay() const;  // milliseconds; 0 once the day has begun
     bool IsRecordPastItsEnd() const;

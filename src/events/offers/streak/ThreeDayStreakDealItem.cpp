@@ -26,7 +26,7 @@ void ThreeDayStreakDealItem::Init(const ContinueRechargeModel::Pack& pack, int p
     index = packIndex;
     shownState = ResourceState::None;
     Child<Text>("TagGroup/Text").SetText(Localized("three_mornings_more", Format("{0}%", int(pack.Discount))));
-    Child<RewardRow>("Rewards").Show(pack.AsDeal().goods, {.info = PrizeInfo::Source, .isForSale = true});
+    Child<RewardRow>("Rewards").Show(pack.Rewards(), {.info = PrizeInfo::Source, .isForSale = true});
     auto& button = Child<OfferButton>("Button");
     button.clicked = {this, [this] { ContinueRechargeModel::Instance().ContinueRechargeGetReward(index, row); }};
     button.clickedLocked = {this, &ThreeDayStreakDealItem::ShowLockedTip};
@@ -50,13 +50,10 @@ void ThreeDayStreakDealItem::InitBtnState() {
 
 void ThreeDayStreakDealItem::ShowState(ResourceState state) {
     if (std::exchange(shownState, state) == state) return;
-    using Pack = ContinueRechargeModel::Pack;
     using Face = OfferButton::State;
     constexpr int noPrice = -1;
     bool isTaken = state == ResourceState::Finish, isOpen = state == ResourceState::Open;
-    int shopId = row->ConsumeType == Pack::Paid   ? int(row->ConsumeAmount)
-                 : row->ConsumeType == Pack::Free ? OfferButton::Free
-                                                  : noPrice;
+    int shopId = row->IsPaid() ? int(row->ConsumeAmount) : row->IsFree() ? OfferButton::Free : noPrice;
     Child<OfferButton>("Button").Show(isTaken ? Face::Taken : isOpen ? Face::Open : Face::Locked, shopId);
     Child("TagGroup").SetActive(!isTaken && row->Discount != 0);
     Child("Bowl").SetActive(!isTaken);

@@ -19,10 +19,11 @@ namespace {
 class ContinueRechargeTest : public GameTest {
 protected:
     static constexpr int Hour = 3600, Day = 24 * Hour, FirstDay = 6901, SecondDay = 6902, All = 6900;
+    static constexpr int Free = 1, Paid = 2;
     static constexpr auto Main = UINameConst::UIThreeDayStreakDeal, BuyAll = UINameConst::UIThreeDayStreakDealBuyAll;
 
     // The packs give 1, 10 and 100 gems. The group lists them backwards, which must not count.
-    static std::string Sheets(int firstType = 2) {
+    static std::string Sheets(int firstType = Paid) {
         return R"({"continuerechargelist": [{"Id": 1, "UserGroup": 1, "ListData": [3, 2, 1], "BuyAll": 9}],
             "continuerechargeresource": [
                 {"Id": 1, "RewardId": [101], "RewardNum": [1], "ConsumeAmount": 6901, "ConsumeType": )" +
@@ -90,10 +91,10 @@ TEST_F(ContinueRechargeTest, WithoutOneOfItsPaidPacksAGroupHasNoFreeOneEither) {
 }
 
 TEST_F(ContinueRechargeTest, TheDayIsThatOfTheDeviceAlsoWhenTheClocksChange) {
-    Begin(Sheets(ContinueRechargeModel::Pack::Free));
+    Begin(Sheets(Free));
     constexpr int64_t midnightBeforeSummerTime = 1'774'738'800'000;  // 29 March 2026 in Berlin, a day of 23 hours
     Clock::UseManual(midnightBeforeSummerTime, "Europe/Berlin");
-    EventTrials::Schedule(Model(), {.id = "spring", .config = Sheets(ContinueRechargeModel::Pack::Free)});
+    EventTrials::Schedule(Model(), {.id = "spring", .config = Sheets(Free)});
     Model().ContinueRechargeGetReward(0);
     EXPECT_EQ(Model().GetCurIndexLeftTimeString(), "23:00:00");
     Clock::Shift(23 * Hour * 1000 - 1);
@@ -122,7 +123,7 @@ TEST_F(ContinueRechargeTest, ARepeatedOrLatePaymentBringsItsOwnPackAndSkipsNoDay
     Wait(6 * Day);
     Pay(SecondDay);
     Model().ContinueRechargeGetReward(2);
-    EXPECT_EQ(GemsGained(), 12);
+    EXPECT_EQ(GemsGained(), 112) << "after the end the free pack comes along, once";
 }
 
 TEST_F(ContinueRechargeTest, APackOfAnUnknownKindCannotBeTaken) {
@@ -183,7 +184,7 @@ TEST_F(ContinueRechargeTest, WhoeverHasPaidTwiceGetsTheFreePackAtTheEndAndNoOthe
 }
 
 TEST_F(ContinueRechargeTest, TheTraysExplainTheirLocksAndTheBarFollows) {
-    Begin(Sheets(ContinueRechargeModel::Pack::Free));
+    Begin(Sheets(Free));
     EXPECT_TRUE(Model().CanShowEnterGame());
     EXPECT_FALSE(Model().CanShowEnterGame());
     Run(0.5);
