@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 
 #include "game/economy/ResData.h"
@@ -14,6 +15,7 @@ struct Deal {
     ResList gifts = {};      // what the player may take for nothing afterwards
     std::string round = {};  // the run or the day of the sale; empty stands for the one in which the player goes to pay
     bool isOwn = true;       // false if another player went to pay for it
+    int64_t orderedAt = 0;   // when they went to pay, in server milliseconds; 0 if this device does not know
 
     bool operator==(const Deal&) const = default;
 };

@@ -13,6 +13,7 @@
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
 #include "platform/time/Timers.h"
+#include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
@@ -28,6 +29,7 @@ namespace {
 struct SaleNote {
     Field<uint64_t> player{"player"};  // 0 in notes of older versions
     Field<std::string> round{"round"};
+    Field<int64_t> orderedAt{"orderedAt"};
     Field<int> pack{"pack"};
     Field<std::vector<int>> ids{"ids"};
     Field<std::vector<int>> counts{"counts"};
@@ -66,6 +68,7 @@ void PackSeller::NotePurchaseStarted(const Config::TableShop& row) {
     SaleNote note;
     note.player = SaleNote::Player();
     note.round = deal->round.empty() ? CurrentRound() : deal->round;
+    note.orderedAt = APIManager::Now();
     note.pack = deal->pack;
     NoteGoods(deal->goods, note.ids, note.counts);
     NoteGoods(deal->gifts, note.giftIds, note.giftCounts);
@@ -84,7 +87,8 @@ std::optional<Deal> PackSeller::NotedDeal(int shopId) {
                 .goods = ResData::FromLists(note.ids, note.counts),
                 .gifts = ResData::FromLists(note.giftIds, note.giftCounts),
                 .round = note.round,
-                .isOwn = note.player == 0u || note.player == SaleNote::Player()};
+                .isOwn = note.player == 0u || note.player == SaleNote::Player(),
+                .orderedAt = note.orderedAt};
 }
 
 std::optional<Deal> PackSeller::FindSold(int shopId) const {

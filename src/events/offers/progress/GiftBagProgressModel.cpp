@@ -204,9 +204,13 @@ void GiftBagProgressModel::CheckTaskComplete(int type) {
     }
 }
 
-void GiftBagProgressModel::PurchaseCheckLimitTaskComplete() {
-    for (const Task* task : tasks)
-        if (TimeLimitTaskCanShow(*task) && IsReached(*task)) CompletedDailyTask(*task);
+// A deadline that passes during the payment takes nothing away.
+void GiftBagProgressModel::PurchaseCheckLimitTaskComplete(int64_t waited) {
+    for (const Task* task : tasks) {
+        const int64_t left = TimeToDeadline(*task);
+        const bool wasReached = Storage().limitOrderPushed.Contains(task->Id) && left + waited >= 0;
+        if (task->IsTimed() && (left >= 0 ? IsReached(*task) : wasReached)) CompletedDailyTask(*task);
+    }
 }
 
 void GiftBagProgressModel::CompletedDailyTask(const Task& task) {
@@ -261,7 +265,8 @@ bool GiftBagProgressModel::PurchaseSuccess(const Deal& deal) {
     if (!record) return false;
     record->buyState = true;
     Give(deal.goods, {.landed = {this, [] { EventGiftBagProgressBuyStateChange.Raise(); }}});
-    if (record == &Storage()) PurchaseCheckLimitTaskComplete();
+    if (record == &Storage())
+        PurchaseCheckLimitTaskComplete(deal.orderedAt > 0 ? APIManager::Now() - deal.orderedAt : 0);
     UpdateActivityState();  // a payment after the end also brings what had grown
     return true;
 }

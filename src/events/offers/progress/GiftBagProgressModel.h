@@ -96,7 +96,7 @@ private:
     bool IsReached(const Task& task) const { return CountOf(task) >= task.CollectCount; }
     void Count(Counter& counter, int type, int count, int shownStep);
     void CheckTaskComplete(int type);
-    void PurchaseCheckLimitTaskComplete();
+    void PurchaseCheckLimitTaskComplete(int64_t waited = 0);  // milliseconds since the player went to pay
     void CompletedDailyTask(const Task& task);
     void PushCompletedTask(const Task& task);
 

@@ -171,6 +171,17 @@ TEST_F(GrowingGiftTest, ATimedTaskMustBeFinishedAndPaidForInTime) {
     EXPECT_FALSE(Gift().IsTaskCanShow(Task(1)));
 }
 
+TEST_F(GrowingGiftTest, ADeadlineThatPassesDuringThePaymentTakesNothingAway) {
+    StartWith({bubbleInAnHour, {Model::Bubble, Model::Special, 2, 3600}});
+    Gift().OnBreakBubble();
+    Play("clock +3590");
+    Gift().NotePurchaseStarted(*Config::GlobalConfigManager::GetTableShopByID(shopId));
+    Play("clock +60");
+    Gift().OnBreakBubble();
+    Buy();
+    EXPECT_THAT(Claimable(), ElementsAre(1));
+}
+
 TEST_F(GrowingGiftTest, ItClosesEarlyWhenNothingIsLeftToEarn) {
     StartWith({twoOrders, bubbleInAnHour});
     Buy();
