@@ -10,6 +10,7 @@
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
+#include "ui/dialogs/WaitingManager.h"
 
 namespace Game {
 
@@ -46,7 +47,9 @@ void UIPopupMailController::OnOpen() {
 
 void UIPopupMailController::Claim() {
     if (!args.Mail) return AnimCloseWindow();
+    WaitingManager::OpenWindow(/*timeOut=*/30, /*delayTime=*/0.5f);
     auto close = [this] {
+        WaitingManager::CloseWindow();
         const bool isStillThere = MailDataModel::Instance().Mails().Has(args.Mail->mail_id());
         if (isStillThere && !args.Rewards().empty()) UIPopupHintTipsController::ShowNoConnection();
         AudioManager::PlaySound("sfx_button_m");

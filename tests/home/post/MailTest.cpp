@@ -33,9 +33,12 @@ TEST_F(PostTest, TheWelcomeMailPaysOnceHoweverOftenItIsClaimed) {
     const int before = Gems();
     Press(UIMainHome, MailIcon);
     EXPECT_EQ(TextOf(UIPopupMail, "Root/WindowsGroup/MiddleGroup/TextTitle"), "Welcome to the lane!");
+    Server().Add({.path = "/api/mail/claim", .delayMs = 1000});
     Tap(UIPopupMail, "Root/WindowsGroup/CloseButton");
+    EXPECT_TRUE(IsOpen(UIWaiting));
     MailBox().ClaimMail("welcome");
     Play("until mails = 0", "run 0.5");
+    EXPECT_FALSE(IsOpen(UIWaiting));
     EXPECT_FALSE(IsOpen(UIPopupMail));
     EXPECT_TRUE(IsOpen(UIPopupReward));
 
