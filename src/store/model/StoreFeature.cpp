@@ -29,7 +29,9 @@ class FlashSaleOnBoard : public FlashSale {
 
     bool AddWatchRvCount(int itemId) override {
         StoreItemPtr slot = SlotOf(itemId);
-        if (!slot || ++slot->rvWatched < StoreModel::GetFlashSaleItemPrice(*slot)) return false;
+        // If the list was renewed meanwhile, no further video can be watched for the item, so this one is enough.
+        if (!slot || slot->priceType != SaleItem::Videos) return true;
+        if (++slot->rvWatched < StoreModel::GetFlashSaleItemPrice(*slot)) return false;
         slot->rvWatched = 0;
         return true;
     }

@@ -128,6 +128,10 @@ TEST_F(SalesTest, OrderItemsTakeTwoSlotsAndCostVideosWhileEnoughAreLeft) {
     EXPECT_FALSE(Store().IsCanShowRefreshRvEff());
     Store().BuyFlashSaleItem(3);
     EXPECT_TRUE(Store().IsCanShowRefreshRvEff());
+
+    OrderOnly({11207});
+    Store().RefreshFlashShop(Refresh::NewDay);
+    EXPECT_TRUE(FlashSale::Get().AddWatchRvCount(11008)) << "the list was renewed during the video";
 }
 
 TEST_F(SalesTest, AFailedGenerationIsRetriedAndAVanishedItemReplaced) {
