@@ -150,7 +150,11 @@ void Main_WorldDecorationController::TellOwedStory() {
         !UIManager::Instance().CanShowOtherWindows())
         return;
     auto isReady = [](const Config::TableStory& row) {
-        bool welcomes = row.triggerPosition == static_cast<int>(StoryTrigger::AreaUnlock);
+        const auto moment = StoryTrigger(int{row.triggerPosition});
+        const bool welcomes = moment == StoryTrigger::AreaUnlock;
+        const bool isOfLane =
+            welcomes || moment == StoryTrigger::DecoItemSuccess || moment == StoryTrigger::AfterDecoItem;
+        if (isOfLane != DecoManager::Instance().IsInWorld) return false;  // nobody talks of the orchard in the barn
         int areaId = welcomes ? ParseNumber<int>(std::string(row.triggerParam)).value_or(0) : 0;
         return !welcomes || AreaDownloads::Get().CountMissingBundles(areaId) < 1;
     };

@@ -64,6 +64,15 @@ TEST_F(NodePanelTest, ADialogueThatIsDueWaitsUntilThePanelHasClosed) {
     Play("until story = true 3");
 }
 
+TEST_F(NodePanelTest, ADialogueOfTheLaneIsNotToldInTheBarn) {
+    Arrive(0, 0);
+    Deco().TransToRoom();
+    StorySubSystem::Instance().Owe(StoryTrigger::DecoItemSuccess, "101101");
+    Play("run 3", "expect story = false");
+    Deco().TransToWorld();
+    Play("until story = true 3");
+}
+
 TEST_F(NodePanelTest, APlayerWithTooFewCoinsIsSentToTheBoard) {
     Arrive(0, 12);
     OpenNext();
