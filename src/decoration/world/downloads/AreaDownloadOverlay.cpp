@@ -1,5 +1,8 @@
 #include "decoration/world/downloads/AreaDownloadOverlay.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
 #include "decoration/world/model/DecoManager.h"
@@ -42,6 +45,17 @@ void AreaDownloadOverlay::OnCreate() {
 void AreaDownloadOverlay::SetTerms() {
     Child("DownloadButton/BtnImage/Label").Require<LocalizeText>()->SetTerm("UI_common_download");
     Child("Failure/Text").Require<LocalizeText>()->SetTerm("UI_explain_fail");
+}
+
+// Near the sides of the screen it stays whole until its place has left.
+Vec3 AreaDownloadOverlay::KeepClear(Vec3 position) {
+    constexpr float margin = 30;  // the message above it is wider
+    const Node& layer = *GetNode().Parent();
+    const float half = GetNode().Size().x / 2 + margin;
+    Vec3 at = layer.ToLocal(position);
+    const float beyond = std::clamp(std::abs(at.x) + half - layer.Size().x / 2, 0.f, half);
+    at.x -= std::copysign(beyond, at.x);
+    return beyond > 0 ? layer.ToWorld(at) : position;
 }
 
 void AreaDownloadOverlay::Show() {

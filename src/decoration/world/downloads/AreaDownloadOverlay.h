@@ -26,6 +26,7 @@ protected:
     int areaId = 0;
 
 private:
+    Vec3 KeepClear(Vec3 position) override;
     void SetTerms();
     void OnDownloadClicked();
     void ShowDownloadButton(bool shown);
