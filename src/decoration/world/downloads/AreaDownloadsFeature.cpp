@@ -1,8 +1,11 @@
+#include <set>
+
 #include "config/decoration/DecorationConfigManager.h"
 #include "decoration/world/downloads/AreaDownloadOverlay.h"
 #include "decoration/world/downloads/UIPopupMapDownloadController.h"
 #include "decoration/world/views/DecoAreaGraphic.h"
 #include "framework/Feature.h"
+#include "framework/Presence.h"
 #include "platform/data/JsonValue.h"
 #include "sdk/asset/ResourceUpdate.h"
 #include "ui/windows/UINameConst.h"
@@ -13,12 +16,18 @@ namespace Game {
 namespace {
 
 class CheckedAreaDownloads : public AreaDownloads {
+    // Resources that are published while the player is here take no area away. The next start fetches them.
     int CountMissingBundles(int areaId) override {
-        return static_cast<int>(AssetCheckManager::Instance().GetAreaResNeedToDownload(areaId).Count());
+        if (complete->contains(areaId)) return 0;
+        size_t missing = AssetCheckManager::Instance().GetAreaResNeedToDownload(areaId).Count();
+        if (missing == 0) complete->insert(areaId);
+        return static_cast<int>(missing);
     }
     FollowTargetBase* CreateOverlay(int areaId) override {
         return UIAreaLoadingComponent::Create(areaId, UIRoot::Instance().mWorldUIRoot);
     }
+
+    OfPlayer<std::set<int>> complete;
 };
 
 // Loading fetches the areas that the player has reached. It asks before the tables are loaded.

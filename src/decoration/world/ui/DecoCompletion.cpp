@@ -8,6 +8,7 @@
 #include "decoration/world/ui/StoryDayCard.h"
 #include "decoration/world/ui/UIPopupBuildingFinishController.h"
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
+#include "decoration/world/views/DecoAreaGraphic.h"
 #include "decoration/world/views/DecoWorldGraphic.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -214,11 +215,10 @@ Routine DecoSelectUI::OpenNextArea(Celebration* run) {
     co_await run->lock.WaitFor(Tell(StoryTrigger::AfterDecoItem, run->node.Id()));
 
     // The welcome of an area that has to be downloaded first is noted, and told when the player is back on the lane.
-    AssetCheckManager& assets = AssetCheckManager::Instance();
-    if (assets.GetAreaResNeedToDownload(nextAreaId).IsEmpty())
+    if (AreaDownloads::Get().CountMissingBundles(nextAreaId) == 0)
         co_await run->lock.WaitFor(Tell(StoryTrigger::AreaUnlock, nextAreaId));
     else
-        assets.CheckAreaResourcesAfterUnlock(nextAreaId, {});
+        AssetCheckManager::Instance().CheckAreaResourcesAfterUnlock(nextAreaId, {});
     Close();
 }
 

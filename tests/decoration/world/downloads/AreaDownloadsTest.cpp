@@ -11,6 +11,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Slider.h"
 #include "sdk/asset/DownloadManager.h"
+#include "sdk/asset/VersionManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
 
@@ -110,6 +111,17 @@ TEST_F(AreaDownloadsTest, TwoRequestsShareTheirFilesAndAnAbortFailsBoth) {
     DownloadManager::Instance().AbortAllDownloadTask();
     Run(0.1);
     EXPECT_THAT(outcomes, ElementsAre(false, false));
+}
+
+TEST_F(AreaDownloadsTest, NewResourcesThatArePublishedMeanwhileTakeNoAreaAway) {
+    Checker().DownloadAreaFiles(102, NoteOutcome());
+    RunUntil([&] { return !outcomes.empty(); });
+    Play("option world", "run 0.5", "expect bubbles has 102101");
+    auto& published = const_cast<VersionInfo&>(VersionManager::Instance().GetRemoteVersion());
+    for (auto& [name, bundle] : published.ResGroups["Building"].AssetBundles) bundle.HashString = "newer";
+    ASSERT_GT(Missing(102), 0u);
+    DecoManager::Instance().bubblesExpired.Raise(*DecoManager::Instance().FindNode(102101));
+    Play("option world", "run 0.5", "expect bubbles has 102101");
 }
 
 TEST_F(AreaDownloadsTest, LoadingFetchesTheAreasThatThePlayerHasReached) {
