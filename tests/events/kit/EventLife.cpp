@@ -99,6 +99,7 @@ void EventLife::Live(const std::string& eventKey) {
         {"its run comes again with other texts", &EventLife::HearOtherTexts, needsSchedule},
         {"ended by the clock alone", &EventLife::EndByTheClockAlone, needsSchedule},
         {"prolonged after its end", &EventLife::ComeBack, needsSchedule},
+        {"prolonged after its prizes were paid and the game was started anew", &EventLife::ComeBackPaid, needsSchedule},
         {"past its end without a network", &EventLife::PassTheEndOffline, needsSchedule},
         {"prolonged while the game was closed, beside the record of an older run", &EventLife::ComeBackBesideAnOlderRun,
          needsSchedule},
@@ -312,6 +313,23 @@ void EventLife::ComeBack() {
     AnswerWithoutEvents();
     Dismiss();
     Prolong("eighth", before);
+}
+
+void EventLife::ComeBackPaid() {
+    BeginRun({.id = "paid"});
+    Earn();
+    Schedule({.id = "paid", .end = 60});
+    Play("clock +61");
+    Restart();
+    AnswerWithoutEvents();
+    Board();
+    ExpectPaid();
+    Schedule({.id = "paid"});
+    Run(1.5);
+    Earn();
+    Play(Format("clock +{0}", RunSeconds));
+    AnswerWithoutEvents();
+    ExpectEverythingPaidOnce();
 }
 
 // An answer has told the time, but no other follows until the network is back.

@@ -36,6 +36,7 @@ private:
     void HearOtherTexts();
     void EndByTheClockAlone();
     void ComeBack();
+    void ComeBackPaid();
     void PassTheEndOffline();
     void ComeBackBesideAnOlderRun();
     void Prolong(const std::string& run, const Platform::JsonValue& before);

@@ -26,8 +26,9 @@ void GiftBagLinkChain::ChooseGroup() {
 }
 
 int GiftBagLinkChain::ValueOfRun(StorageDictionary<std::string, int>& values) const {
-    if (ActivityId.empty()) return 0;
-    const std::string key = StorageKey();
+    const std::string run = RunOfRecord();  // the schedule may not list it any more
+    if (run.empty()) return 0;
+    const std::string key = RecordKey(run);
     if (!values.ContainsKey(key)) values.Add(key, 0);
     return values.Get(key);
 }
@@ -41,7 +42,8 @@ int GiftBagLinkChain::GetCurIndex() const {
 }
 
 void GiftBagLinkChain::SetCurIndex(int index) {
-    if (!ActivityId.empty()) Storage().giftBagLinkiIndexs.Set(StorageKey(), std::max(index, 0));
+    const std::string run = RunOfRecord();
+    if (!run.empty()) Storage().giftBagLinkiIndexs.Set(RecordKey(run), std::max(index, 0));
 }
 
 const GiftBagLinkChain::Steps* GiftBagLinkChain::GetGiftBagLinkResources() const {
