@@ -25,6 +25,14 @@ void Report(Protocol::GameEventType event, const std::string& data1 = "", const 
     GameBIManager::Instance().SendGameEvent(event, data1, data2, data3);
 }
 
+// A short list would stand in an empty window of the usual height.
+void FitHeight(Node& frame, size_t rows, float rowHeight) {
+    constexpr float padding = 12;
+    const Vec2 usual = frame.Size();
+    const float aroundList = usual.y - frame.Child("Scroll View").Size().y;
+    frame.SetSize({usual.x, std::min(usual.y, aroundList + padding + rowHeight * static_cast<float>(rows))});
+}
+
 }
 
 // --- The start
@@ -81,17 +89,8 @@ void UIPopupBattlePassRefreshController::OnOpen() {
         if (const TableBattlePassTask* task = tasks.GetTaskConfig(id)) done.insert(done.end(), size_t(times), task);
     std::ranges::stable_sort(done, {}, [](const TableBattlePassTask* task) { return int{task->difficulty}; });
     for (const TableBattlePassTask* task : done) AddRow(task, task->number);
-    FitHeight(done.size());
-}
-
-// One finished task would stand in an empty window of the usual height.
-void UIPopupBattlePassRefreshController::FitHeight(size_t tasks) {
-    constexpr float rowHeight = 176, padding = 12;
-    Node& frame = Child("Root");
-    const Vec2 usual = frame.Size();
-    float aroundList = usual.y - Child("Root/Scroll View").Size().y;
-    float needed = aroundList + padding + rowHeight * static_cast<float>((tasks + 1) / 2);
-    frame.SetSize({usual.x, std::min(usual.y, needed)});
+    constexpr float rowHeight = 176;
+    FitHeight(Child("Root"), (done.size() + 1) / 2, rowHeight);
 }
 
 // Tasks that ask for the same are steps of one way. The next step of each comes first, and so all of them are in sight.
@@ -233,6 +232,9 @@ void UIPopupBattlePassEndBuyController::OnOpen() {
         row->Require<CommonRewardItem>()->Init(prize);
         row->Child<Text>("Num").SetText(AmountText(prize));
     }
+    constexpr size_t columns = 5;
+    constexpr float rowHeight = 128;
+    FitHeight(Child("Root"), (prizes.size() + columns - 1) / columns, rowHeight);
 }
 
 bool UIPopupBattlePassEndBuyController::OnBack() {

@@ -35,7 +35,6 @@ private:
     void OnOpen() override;
     void AddNewTasks();
     void AddRow(const TableBattlePassTask* task, int progress);
-    void FitHeight(size_t tasks);
     void OnDone();
 };
 
