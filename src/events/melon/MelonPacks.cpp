@@ -190,7 +190,7 @@ bool MelonEvent::PurchaseSuccess(const Deal& deal) {
                       if (IsStart() && !UIManager::Instance().GetOpenedWindowByPath(edition.windows.main))
                           OpenMainPopup();
                   }};
-    Give(goods, {.landed = landed, .keep = BasketForPacks()});
+    GiveOrKeep(goods, BasketForPacks(), {.landed = landed});
     packsChanged.Raise();
     return true;
 }
@@ -199,7 +199,7 @@ void MelonEvent::GrantPack(const Deal& deal) {
     ResList goods;
     for (const ResList& step : {deal.goods, deal.gifts})
         for (const ResData& reward : step) AddTo(goods, reward);
-    Give(goods, {.keep = BasketForPacks()});
+    GiveOrKeep(goods, BasketForPacks());
 }
 
 // What only the event's boards can use goes into the basket, or waits for that of the next run.

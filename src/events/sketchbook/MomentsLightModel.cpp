@@ -307,14 +307,12 @@ bool MomentsLightModel::PurchaseSuccess(const Deal& deal) {
 
 // Brushes for which the payment comes when there is nothing left to paint wait for the next run.
 void MomentsLightModel::GrantPack(const Deal& deal) {
-    GiveOptions options{.data1 = "bundle" + std::to_string(deal.pack)};
-    if (!IsRunning() || IsAllPicsCompleted())
-        options.keep = Unowned([](const ResData& good) {
-            if (good.id != UserData::Brush) return false;
-            LaterUse::Put(good);
-            return true;
-        });
-    Give(deal.goods, std::move(options));
+    auto keepBrushes = [isOver = !IsRunning() || IsAllPicsCompleted()](const ResData& good) {
+        if (!isOver || good.id != UserData::Brush) return false;
+        LaterUse::Put(good);
+        return true;
+    };
+    GiveOrKeep(deal.goods, Unowned(keepBrushes), {.data1 = "bundle" + std::to_string(deal.pack)});
     Announce(GetBrush(), GetBrush());
 }
 

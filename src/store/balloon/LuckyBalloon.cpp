@@ -10,8 +10,6 @@
 #include "store/balloon/MergeMainBalloon.h"
 #include "store/balloon/MergeMainBalloonRv.h"
 #include "store/balloon/UIPopupLuckyBalloonController.h"
-#include "store/model/ProductKind.h"
-#include "store/model/PurchaseTrial.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -68,13 +66,8 @@ void AddLuckyBalloon(Feature& feature) {
     feature.OnPlayerChanged([] {
         if (auto* balloon = MergeMainBalloon::Instance()) balloon->Reset();
     });
-    feature.Add(ProductKind{
-        .type = eProductType::BallPack,
-        .grant = [](const Config::TableShop& row) { UIPopupLuckyBalloonController::PurchaseSuccess(row); },
-        .canGrant = [](const Config::TableShop& row) { return !LuckyBalloonModel::PackContents(row).empty(); }});
-    feature.Add(PurchaseTrial{.type = eProductType::BallPack,
-                              .offer = FirstRowOf(eProductType::BallPack, LuckyBalloonModel::PackContents),
-                              .contents = {AdConfigExtendConfigManager::path, "Content", "Count"}});
+    AddPackProduct(feature, LuckyBalloonModel::Instance(),
+                   {.contents = {AdConfigExtendConfigManager::path, "Content", "Count"}});
     feature.Window<UIPopupLuckyBalloonController>(UINameConst::UIPopupLuckyBalloon, {.offer = {{{11007, 2}}}});
     AddBalloonOptions(feature);
 }

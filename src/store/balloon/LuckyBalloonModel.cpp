@@ -25,6 +25,7 @@
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/player/CoolingTimeManager.h"
+#include "store/balloon/UIPopupLuckyBalloonController.h"
 #include "store/model/StoreModel.h"
 #include "ui/popups/GuideState.h"
 
@@ -75,6 +76,10 @@ const Ad::BalloonPack* ChoosePack(int itemId) {
     const Ad::BalloonPack* pack = ofLine != packs.end() ? *ofLine : *PickAny(packs);
     const bool isItsTurn = LuckyBalloonModel::Storage().showCount % std::max(1, pack->Interval + 1) == 0;
     return !CanOfferVideos() || (isItsTurn && IsWithinPackLimits(*pack)) ? pack : nullptr;
+}
+
+Deal DealOf(const Ad::BalloonPack& pack) {
+    return {.shopId = pack.ShopItem, .pack = pack.Id, .goods = BalloonOffer::OfPack(pack).rewards};
 }
 
 // ---- Which item helps
@@ -147,6 +152,8 @@ int BalloonOffer::VideosNeeded() const {
     const int videos = perVideo > 0 ? (difficulty + perVideo - 1) / perVideo : 1;
     return std::max(1, std::min(videos, GlobalConfigManager::GetNumValue("balloon_rv_max_count")));
 }
+
+LuckyBalloonModel::LuckyBalloonModel() : PackSeller({.product = eProductType::BallPack}) {}
 
 StorageBalloon& LuckyBalloonModel::Storage() {
     return *Ad::Home().balloon;
@@ -293,28 +300,32 @@ void LuckyBalloonModel::DropUnfinishedOffer() {
 
 // ---- Packs
 
-// The contents are saved, because the purchase may arrive when the configuration no longer has the pack.
 void LuckyBalloonModel::Purchase(const Ad::BalloonPack& pack) {
-    std::string contents;
-    for (const ResData& reward : BalloonOffer::OfPack(pack).rewards)
-        contents += Format("{0}{1},{2}", contents.empty() ? "" : ";", reward.id, reward.count);
     Storage().shopID = int(pack.Id);
-    Storage().packContents.Set(pack.ShopItem, contents);
-    StoreModel::Instance().Purchase(pack.ShopItem);
+    Sell(DealOf(pack));
 }
 
-ResList LuckyBalloonModel::PackContents(const Config::TableShop& row) {
-    if (std::string saved = Storage().packContents.Get(row.id); !saved.empty()) return ResData::ParseList(saved);
+std::optional<Deal> LuckyBalloonModel::FindDeal(int shopId) const {
     for (const Ad::BalloonPack& pack : AdConfigExtendConfigManager::Instance().BalloonPackList)
-        if (pack.ShopItem == row.id) return BalloonOffer::OfPack(pack).rewards;
+        if (pack.ShopItem == shopId) return DealOf(pack);
     return {};
 }
 
-void LuckyBalloonModel::PurchaseSuccess(const Config::TableShop& row, Callback<> onCollect) {
+// The packs of a day are counted together.
+std::string LuckyBalloonModel::CurrentRound() const {
+    return std::to_string(Clock::NextLocalMidnight(Clock::DeviceMs()));
+}
+
+bool LuckyBalloonModel::PurchaseSuccess(const Deal& deal) {
     ++Storage().payCount;
-    CommonRewardManager::Instance().PopCommonReward(PackContents(row), Grant::Bought,
-                                                    {Protocol::ITEM_CHANGE_REASON_IAP}, {}, std::move(onCollect));
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BALLOON_GAIN, std::to_string(Storage().shopID));
+    UIPopupLuckyBalloonController::PurchaseSuccess(deal.pack);
+    GrantPack(deal);
+    return true;
+}
+
+void LuckyBalloonModel::GrantPack(const Deal& deal) {
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BALLOON_GAIN, std::to_string(deal.pack));
+    PackSeller::GrantPack(deal);
 }
 
 }

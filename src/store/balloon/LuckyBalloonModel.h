@@ -5,13 +5,10 @@
 #include <cstdint>
 #include <optional>
 
-#include "game/economy/ResData.h"
-#include "platform/core/Callback.h"
+#include "framework/Singleton.h"
 #include "platform/data/OrderedMap.h"
+#include "store/packs/PackSeller.h"
 
-namespace Config {
-struct TableShop;
-}
 namespace Sdk {
 class StorageBalloon;
 class StorageLuckBallRecord;
@@ -33,8 +30,10 @@ struct BalloonOffer {
     int VideosNeeded() const;
 };
 
-class LuckyBalloonModel {
+class LuckyBalloonModel : public PackSeller, public Singleton<LuckyBalloonModel> {
 public:
+    LuckyBalloonModel();
+
     using ItemCounts = OrderedMap<int, int>;  // by item id
 
     static StorageBalloon& Storage();
@@ -68,12 +67,13 @@ public:
 
     // ---- Packs
 
-    static void Purchase(const Ad::BalloonPack& pack);
-    static ResList PackContents(const Config::TableShop& row);  // as they were when the purchase began
-    // Grants the pack. `onCollect` runs when the player closes the reward window.
-    static void PurchaseSuccess(const Config::TableShop& row, Callback<> onCollect);
+    void Purchase(const Ad::BalloonPack& pack);
+    std::optional<Deal> FindDeal(int shopId) const override;
 
 private:
+    std::string CurrentRound() const override;
+    bool PurchaseSuccess(const Deal& deal) override;
+    void GrantPack(const Deal& deal) override;
     static void AddReward(const BalloonOffer& offer);
 };
 

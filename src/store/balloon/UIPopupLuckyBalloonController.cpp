@@ -62,18 +62,16 @@ void UIPopupLuckyBalloonController::InitWithPay() {
     Report(Protocol::GAME_EVENT_BALLOON_POP);
     BindClick(PackButton, [this, pack] {
         if (wasUsed) return;
-        LuckyBalloonModel::Purchase(*pack);
+        LuckyBalloonModel::Instance().Purchase(*pack);
         Report(Protocol::GAME_EVENT_BALLOON_CLICK, source);
     });
 }
 
-void UIPopupLuckyBalloonController::PurchaseSuccess(const Config::TableShop& row) {
-    if (auto* window = UIManager::Opened<UIPopupLuckyBalloonController>(); window && window->args.offer.pack)
-        window->wasUsed = true;
-    LuckyBalloonModel::PurchaseSuccess(row, [] {
-        if (auto* window = UIManager::Opened<UIPopupLuckyBalloonController>()) window->AnimCloseWindow();
-        ResetBalloon();
-    });
+void UIPopupLuckyBalloonController::PurchaseSuccess(int packId) {
+    auto* window = UIManager::Opened<UIPopupLuckyBalloonController>();
+    if (!window || !window->args.offer.pack || window->args.offer.pack->Id != packId) return;
+    window->wasUsed = true;
+    window->AnimCloseWindow();
 }
 
 // ---- Items for videos or gems

@@ -18,7 +18,7 @@ struct LuckyBalloonArgs {
 
 class UIPopupLuckyBalloonController : public VideoOfferWindow<LuckyBalloonArgs> {
 public:
-    static void PurchaseSuccess(const Config::TableShop& row);
+    static void PurchaseSuccess(int packId);  // closes the window if it has sold that pack
 
 private:
     void OnOpen() override;

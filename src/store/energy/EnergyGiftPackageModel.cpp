@@ -5,7 +5,6 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "game/economy/FunctionUnlock.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/energy/UIPopupEnergyBuyController.h"
@@ -26,6 +25,9 @@ void ReportCount(Protocol::GameEventType event, int count) {
 }
 
 }
+
+EnergyGiftPackageModel::EnergyGiftPackageModel()
+    : PackSeller({.product = eProductType::EnergyPack, .reason = Protocol::ITEM_CHANGE_REASON_ENERGY_PACKAGE_BUY}) {}
 
 StorageEnergyPackage& EnergyGiftPackageModel::Storage() {
     return *Shop::Home().energyPackage;
@@ -75,22 +77,32 @@ std::string EnergyGiftPackageModel::GetPackageLeftTimeString() const {
     return CommonUtils::IconTimeStr(GetPackageLeftTime());
 }
 
-bool EnergyGiftPackageModel::CanGrant(const Config::TableShop& shop) {
-    const auto* pack = Config::GlobalConfigManager::GetEnergyPackageByID(shop.id);
-    return pack && !pack->itemId.empty() && pack->itemId.size() <= pack->ItemNum.size();
+// ---- Buying
+
+std::optional<Deal> EnergyGiftPackageModel::FindDeal(int shopId) const {
+    const auto* pack = Config::GlobalConfigManager::GetEnergyPackageByID(shopId);
+    if (!pack || pack->itemId.empty() || pack->itemId.size() > pack->ItemNum.size()) return {};
+    return Deal{.shopId = shopId, .pack = shopId, .goods = ResData::FromLists(pack->itemId, pack->ItemNum)};
 }
 
-void EnergyGiftPackageModel::PurchaseSuccess(const Config::TableShop& shop) {
-    const auto& pack = *Config::GlobalConfigManager::GetEnergyPackageByID(shop.id);
+std::string EnergyGiftPackageModel::CurrentRound() const {
+    return std::to_string(Storage().lastInCdTime);
+}
+
+bool EnergyGiftPackageModel::PurchaseSuccess(const Deal& deal) {
     Storage().isPurchase = true;
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ENERGY_PACKAGE_SUCCESS, std::to_string(shop.id),
-                                            std::to_string(Storage().popTimes.Get()));
     if (auto* popUp = UIManager::Opened<UIPopupEnergyBuyController>()) {
         popUp->TryRecordOperate();
         popUp->AnimCloseWindow();
     }
-    CommonRewardManager::Instance().PopCommonReward(ResData::FromLists(pack.itemId, pack.ItemNum), Grant::Bought,
-                                                    {Protocol::ITEM_CHANGE_REASON_ENERGY_PACKAGE_BUY});
+    GrantPack(deal);
+    return true;
+}
+
+void EnergyGiftPackageModel::GrantPack(const Deal& deal) {
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ENERGY_PACKAGE_SUCCESS, std::to_string(deal.shopId),
+                                            std::to_string(Storage().popTimes.Get()));
+    PackSeller::GrantPack(deal);
 }
 
 }

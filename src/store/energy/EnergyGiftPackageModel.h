@@ -3,22 +3,21 @@
 // short pause; after a purchase, or after the day's last sale, comes a long one. The first row of the table has the
 // times.
 #include <cstdint>
+#include <optional>
 #include <string>
 
-#include "framework/Game.h"
 #include "framework/Manager.h"
+#include "store/packs/PackSeller.h"
 
-namespace Config {
-struct TableShop;
-}
 namespace Sdk {
 class StorageEnergyPackage;
 }
 
 namespace Game {
 
-class EnergyGiftPackageModel : public Manager<EnergyGiftPackageModel> {
+class EnergyGiftPackageModel : public Manager<EnergyGiftPackageModel>, public PackSeller {
 public:
+    EnergyGiftPackageModel();
     static StorageEnergyPackage& Storage();
     bool isUnlock() const;
 
@@ -27,8 +26,12 @@ public:
     int64_t GetPackageLeftTime() const;  // milliseconds
     std::string GetPackageLeftTimeString() const;
 
-    static bool CanGrant(const Config::TableShop& shop);
-    void PurchaseSuccess(const Config::TableShop& shop);
+    std::optional<Deal> FindDeal(int shopId) const override;
+
+private:
+    std::string CurrentRound() const override;
+    bool PurchaseSuccess(const Deal& deal) override;
+    void GrantPack(const Deal& deal) override;
 };
 
 }

@@ -21,11 +21,6 @@ class RefillWindow : public EnergyEntrance {
     void Open(const std::string& source) override { UIBuyEnergyController::OpenUI(source); }
 };
 
-ResList EnergyPackGoods(const Config::TableShop& row) {
-    const auto* pack = Config::GlobalConfigManager::GetEnergyPackageByID(row.id);
-    return ResData::FromLists(pack->itemId, pack->ItemNum);
-}
-
 ResList ResourceOfferGoods(const Config::TableShop& row) {
     return {BuyResourceManager::Instance().FindReward(row).value()};
 }
@@ -38,13 +33,8 @@ void AddEnergyShop(Feature& feature) {
     feature.Provide<RefillWindow>();
 
     feature.Window<UIPopupEnergyBuyController>(UINameConst::UIPopupEnergyBuy);
-    feature.Add(
-        ProductKind{.type = eProductType::EnergyPack,
-                    .grant = [](const TableShop& row) { EnergyGiftPackageModel::Instance().PurchaseSuccess(row); },
-                    .canGrant = EnergyGiftPackageModel::CanGrant});
-    feature.Add(PurchaseTrial{.type = eProductType::EnergyPack,
-                              .offer = FirstRowOf(eProductType::EnergyPack, EnergyPackGoods),
-                              .contents = {"configs/global/energypackage", "itemId", "ItemNum"}});
+    AddPackProduct(feature, EnergyGiftPackageModel::Instance(),
+                   {.contents = {"configs/global/energypackage", "itemId", "ItemNum"}});
     feature.Add(HomePack{.kind = HomePack::Energy,
                          .isOpen = [] { return EnergyGiftPackageModel::Instance().IsCanShow(); },
                          .timeText = [] { return EnergyGiftPackageModel::Instance().GetPackageLeftTimeString(); },

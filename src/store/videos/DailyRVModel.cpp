@@ -31,8 +31,7 @@ StorageAdData& VideoShopRecord() {
     return *Shop::Home().adData;
 }
 
-void GrantItem(const DailyRVModel::Item& item, Protocol::ItemChangeReason why, Callback<> shown) {
-    const ResList rewards = DailyRVModel::RewardsOf(item);
+void GrantItem(int itemId, const ResList& rewards, Protocol::ItemChangeReason why, Callback<> shown = {}) {
     for (const ResData& reward : rewards)
         if (!UserData::IsResource(reward.id))
             GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_CHANGE_REASON_RVSHOP_ITEM_GET,
@@ -40,16 +39,18 @@ void GrantItem(const DailyRVModel::Item& item, Protocol::ItemChangeReason why, C
                                                       .isChange = true});
     UserData::Reason reason = why;
     reason.data2 = ADConstDefine::RV_TV_REWARD;
-    reason.data3 = std::to_string(item.Id);
+    reason.data3 = std::to_string(itemId);
     const Grant grant = why == Protocol::ITEM_CHANGE_REASON_IAP ? Grant::Bought : Grant::Now;
     CommonRewardManager::Instance().PopCommonReward(rewards, grant, reason, std::move(shown));
 }
 
-bool IsSoldAs(const DailyRVModel::Item& item, const Config::TableShop& row) {
-    return item.ConsumeType == DailyRVModel::Purchase && item.ConsumeAmount == row.id;
+bool IsSoldAs(const DailyRVModel::Item& item, int shopId) {
+    return item.ConsumeType == DailyRVModel::Purchase && item.ConsumeAmount == shopId;
 }
 
 }
+
+DailyRVModel::DailyRVModel() : PackSeller({.product = eProductType::RvShop}) {}
 
 // ---- Starting lists
 
@@ -183,7 +184,7 @@ ResList DailyRVModel::RewardsOf(const Item& item) {
 
 void DailyRVModel::Earn(const Ticket& ticket, Callback<> shown) {
     Finish(ticket);
-    GrantItem(*ticket.item, Protocol::ITEM_CHANGE_REASON_RVSHOP_GET, std::move(shown));
+    GrantItem(ticket.item->Id, RewardsOf(*ticket.item), Protocol::ITEM_CHANGE_REASON_RVSHOP_GET, std::move(shown));
 }
 
 void DailyRVModel::Finish(const Ticket& ticket) {
@@ -201,24 +202,32 @@ bool DailyRVModel::RVShopFinishItem(int index) {
     return !IsLastIndexInCurRVShopList(index);
 }
 
-const DailyRVModel::Item* DailyRVModel::FindPaidItem(const Config::TableShop& row) {
-    for (const Item& item : AdConfigExtendConfigManager::Instance().RVshopResourceList)
-        if (IsSoldAs(item, row)) return &item;
-    return nullptr;
+Deal DailyRVModel::DealOf(const Item& item) {
+    return {.shopId = item.ConsumeAmount, .pack = item.Id, .goods = RewardsOf(item)};
 }
 
-// A purchase may arrive days later. Its goods are granted in any case, but it moves only a list that waits for it.
-void DailyRVModel::PurchaseSuccess(const Config::TableShop& row) {
+std::optional<Deal> DailyRVModel::FindDeal(int shopId) const {
+    for (const Item& item : AdConfigExtendConfigManager::Instance().RVshopResourceList)
+        if (IsSoldAs(item, shopId)) return DealOf(item);
+    return {};
+}
+
+std::string DailyRVModel::CurrentRound() const {
+    return std::to_string(VideoShopRecord().rVShopOpenTime);
+}
+
+bool DailyRVModel::PurchaseSuccess(const Deal& deal) {
     const Ticket current = CurrentTicket();
-    bool isAwaited = IsRVShopInCd() && current.item && IsSoldAs(*current.item, row);
-    const Item* item = isAwaited ? current.item : FindPaidItem(row);
-    if (!item) return;
-    if (isAwaited) {
-        VideoShopRecord().gotShopItem.Add(current.index);
-        Finish(current);
-        EventEnum::RV_SHOP_PURCHASE.Post(row.id);
-    }
-    GrantItem(*item, Protocol::ITEM_CHANGE_REASON_IAP, {});
+    if (!IsRVShopInCd() || !current.item || !IsSoldAs(*current.item, deal.shopId)) return false;
+    VideoShopRecord().gotShopItem.Add(current.index);
+    Finish(current);
+    EventEnum::RV_SHOP_PURCHASE.Post(deal.shopId);
+    GrantPack(deal);
+    return true;
+}
+
+void DailyRVModel::GrantPack(const Deal& deal) {
+    GrantItem(deal.pack, deal.goods, Protocol::ITEM_CHANGE_REASON_IAP);
 }
 
 bool DailyRVModel::Time2PopUpRVShop() {

@@ -2,18 +2,15 @@
 // The daily video shop: one list a local day, whose items are taken strictly in order. An item costs a video, gems,
 // coins, money or nothing. Purchases move the player between price tiers, which choose the next day's list.
 #include <cstdint>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "framework/Manager.h"
-#include "game/economy/ResData.h"
 #include "platform/draw/Texture.h"
-
-namespace Config {
-struct TableShop;
-}
+#include "store/packs/PackSeller.h"
 
 namespace Game {
 
@@ -23,8 +20,10 @@ struct RVshopResource;
 struct RvShopPriceRules;
 }
 
-class DailyRVModel : public Manager<DailyRVModel> {
+class DailyRVModel : public Manager<DailyRVModel>, public PackSeller {
 public:
+    DailyRVModel();
+
     using Item = Ad::RVshopResource;
     enum ConsumeType : int { Video = 1, Gems, Free, Purchase, Coins };
 
@@ -62,14 +61,17 @@ public:
     bool RVShopFinishItem(int index);  // returns whether items remain
     static ResList RewardsOf(const Item& item);
 
-    static const Item* FindPaidItem(const Config::TableShop& row);
-    void PurchaseSuccess(const Config::TableShop& row);
+    static Deal DealOf(const Item& item);  // for one that costs money
+    std::optional<Deal> FindDeal(int shopId) const override;
 
     bool Time2PopUpRVShop();  // true also starts the pause until the next pop-up
 
 private:
     const Ad::RvShopPriceRules* MatchPriceRules();
     void Finish(const Ticket& ticket);
+    std::string CurrentRound() const override;
+    bool PurchaseSuccess(const Deal& deal) override;
+    void GrantPack(const Deal& deal) override;
 
     std::set<int> missingItems;  // have been logged
 };

@@ -98,7 +98,7 @@ void UIDailyRVController::OnRVAdClicked(int index) {
     const DailyRVModel::Item& item = *ticket.item;
     switch (item.ConsumeType) {
         case DailyRVModel::Video: return WatchVideo(ticket);
-        case DailyRVModel::Purchase: return StoreModel::Instance().Purchase(item.ConsumeAmount);
+        case DailyRVModel::Purchase: return DailyRVModel::Instance().Sell(DailyRVModel::DealOf(item));
         case DailyRVModel::Free: return OnRVShopItemSuc(ticket);
         case DailyRVModel::Gems:
             if (Pay(item, UserData::Diamond, Protocol::ITEM_CHANGE_REASON_RVSHOP_GEMS)) OnRVShopItemSuc(ticket);

@@ -5,8 +5,6 @@
 #include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "liveops/slots/HomeSlots.h"
 #include "platform/data/JsonValue.h"
-#include "store/model/ProductKind.h"
-#include "store/model/PurchaseTrial.h"
 #include "store/videos/DailyRVModel.h"
 #include "store/videos/UIDailyRVController.h"
 #include "store/videos/UIPopupDailyBounsController.h"
@@ -39,17 +37,8 @@ void AddVideoShop(Feature& feature) {
     feature.Add(AutoPopUp{.name = "UIDailyRVController.CanShowUI",
                           .popAction = [] { return UIDailyRVController::CanShowUI(); },
                           .uiNames = {UINameConst::UIDailyRV}});
-    feature.Add(ProductKind{
-        .type = eProductType::RvShop,
-        .grant = [](const Config::TableShop& row) { DailyRVModel::Instance().PurchaseSuccess(row); },
-        .canGrant = [](const Config::TableShop& row) { return DailyRVModel::FindPaidItem(row) != nullptr; }});
-    auto paidGoods = [](const Config::TableShop& row) {
-        const DailyRVModel::Item* item = DailyRVModel::FindPaidItem(row);
-        return ResData::FromLists(item->RewardID, item->Amount);
-    };
-    feature.Add(PurchaseTrial{.type = eProductType::RvShop,
-                              .offer = FirstRowOf(eProductType::RvShop, paidGoods),
-                              .contents = {AdConfigExtendConfigManager::path, "RewardID", "Amount"}});
+    AddPackProduct(feature, DailyRVModel::Instance(),
+                   {.contents = {AdConfigExtendConfigManager::path, "RewardID", "Amount"}});
     feature.OnInit([] {
         ExperenceModel::Instance().levelRaised.Add(LevelRaisedOrder::AdShop,
                                                    [](int) { DailyRVModel::Instance().LevelPassed4RVShop(); });

@@ -102,6 +102,21 @@ TEST_F(EnergyShopTest, ABoughtPackEndsTheSale) {
     EXPECT_FALSE(EnergyGiftPackageModel::Instance().CanShow());
 }
 
+TEST_F(EnergyShopTest, APackThatWasPaidForInTheLastSaleLeavesThisOneOpen) {
+    GoToBoard();
+    Play("option level 11", "option gems 0");
+    EnergyGiftPackageModel& packs = EnergyGiftPackageModel::Instance();
+    const Config::TableShop& row = *StoreModel::GetShopConfigById(2);
+    ASSERT_TRUE(Decline());
+    packs.NotePurchaseStarted(row);
+    Clock::PassPaused(241 * 60.0);
+    ASSERT_TRUE(Decline());
+    packs.Deliver(row);
+    EXPECT_EQ(Gems(), 70);
+    EXPECT_TRUE(packs.IsCanShow());
+    EXPECT_TRUE(IsOpen(UIPopupEnergyBuy));
+}
+
 TEST_F(EnergyShopTest, TheOfferForMoneyClimbsAndFallsBackToTheShop) {
     GoToBoard();
     Play("option level 9", "option gems 0");

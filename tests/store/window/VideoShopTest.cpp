@@ -1,3 +1,4 @@
+#include "liveops/groups/AdOfferTables.h"
 #include "sdk/storage/records/Ads.h"
 #include "store/videos/DailyBonusModel.h"
 #include "store/videos/UIDailyRVController.h"
@@ -102,16 +103,23 @@ TEST_F(VideoShopTest, PurchasesMoveTheTierAndALateOneIsStillDelivered) {
     for (Day day :
          {Day{true, 101}, {false, 101}, {true, 201}, {false, 201}, {false, 101}, {false, 101}, {false, 101}}) {
         SkipToPaidItem();
-        if (day.pays) Model().PurchaseSuccess(*StoreModel::GetShopConfigById(CheapestPack));
+        if (day.pays) Model().Deliver(*StoreModel::GetShopConfigById(CheapestPack));
         EXPECT_EQ(Model().IsRVShopOpen(), !day.pays);
         PassDays(3);
         Model().UpdateRVShopState();
         EXPECT_EQ(Saved().curRVShopListID, day.nextList);
     }
+
+    SkipToPaidItem();
+    const Config::TableShop& row = *StoreModel::GetShopConfigById(Model().CurrentTicket().item->ConsumeAmount);
+    Model().NotePurchaseStarted(row);
+    PassDays(1);
+    Model().UpdateRVShopState();
+    SkipToPaidItem();
     int gems = Gems();
-    Model().PurchaseSuccess(*StoreModel::GetShopConfigById(CheapestPack + 2));
-    EXPECT_EQ(Gems(), gems + 300);
-    EXPECT_EQ(Model().CurRvShopElementIdx(), 0);
+    Model().Deliver(row);
+    EXPECT_GT(Gems(), gems);
+    EXPECT_TRUE(Model().IsRVShopOpen()) << "today's item is still for sale";
 }
 
 TEST_F(VideoShopTest, TheLoginCycleWrapsAfterSevenDaysAndRestartsAfterAGap) {

@@ -266,8 +266,8 @@ void ButterflyWorkShopModel::GrantPack(const Deal& deal) {
     if (deal.goods.empty()) return EventPacks::GrantPack(deal);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_TREASUREHUNT_HAMMER_GET,
                                             std::to_string(deal.goods.front().count), "purchase");
-    Give(deal.goods, {.landed = {this, [] { EventEnum::BUTTERFLY_WORKSHOP_PURCHASE.Post(); }},
-                      .keep = {this, &ButterflyWorkShopModel::KeepInBasket}});
+    GiveOrKeep(deal.goods, {this, &ButterflyWorkShopModel::KeepInBasket},
+               {.landed = {this, [] { EventEnum::BUTTERFLY_WORKSHOP_PURCHASE.Post(); }}});
 }
 
 bool ButterflyWorkShopModel::IsOnlyForBoards(int itemId) {

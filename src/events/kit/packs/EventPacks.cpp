@@ -2,9 +2,8 @@
 
 #include <utility>
 
-#include "config/global/ShopTables.h"
-#include "events/kit/packs/PackRows.h"
-#include "framework/Feature.h"
+#include "events/kit/model/PaidPrize.h"
+#include "game/economy/RewardExchange.h"
 #include "liveops/schedule/ActivityManager.h"
 
 namespace Game {
@@ -14,13 +13,6 @@ namespace {
 TrialSale FirstPackOf(const EventPacks& packs) {
     const std::vector<Deal> all = packs.Packs();
     return all.empty() ? TrialSale() : TrialSale{all.front().shopId, all.front().goods};
-}
-
-// Points of an event and the like have no picture outside its windows.
-ResList GoodsWithPicture(const PackSeller& seller, int shopId) {
-    ResList goods = seller.FindSold(shopId).value_or(Deal()).goods;
-    std::erase_if(goods, [](const ResData& good) { return !PackRows::AreContents({good.id}, {good.count}); });
-    return goods;
 }
 
 }
@@ -37,15 +29,11 @@ bool EventPacks::PrepareDelivery() {
     return ActivityManager::Instance().HasSchedule();
 }
 
-void AddPackProduct(Feature& feature, PackSeller& seller, PurchaseTrial trial) {
-    using Row = Config::TableShop;
-    feature.Add(ProductKind{.type = seller.Product(),
-                            .grant = Unowned([&seller](const Row& row) { seller.Deliver(row); }),
-                            .canGrant = Unowned([&seller](const Row& row) { return seller.CanDeliver(row); }),
-                            .started = Unowned([&seller](const Row& row) { seller.NotePurchaseStarted(row); }),
-                            .goods = Unowned([&seller](const Row& row) { return GoodsWithPicture(seller, row.id); })});
-    trial.type = seller.Product();
-    feature.Add(std::move(trial));
+void EventPacks::GiveOrKeep(const ResList& rewards, const Query<bool, const ResData&>& keep,
+                            GiveOptions options) const {
+    auto isKept = [&](const ResData& good) { return keep(good) || LaterUse::PutIfRefused(good); };
+    PaidPrize(rewards, ReportGoods(rewards, options.data1), Unowned(isKept))
+        .Show(std::move(options.landed), std::move(options.collected));
 }
 
 void AddPacks(Feature& feature, EventPacks& packs, PurchaseTrial trial) {

@@ -16,8 +16,7 @@
 #include <vector>
 
 #include "events/kit/model/TimedEvent.h"
-#include "events/kit/packs/PackSeller.h"
-#include "store/model/PurchaseTrial.h"
+#include "store/packs/PackSeller.h"
 
 namespace Game {
 
@@ -30,6 +29,10 @@ public:
 protected:
     EventPacks(TimedEvent& event, SaleTerms terms) : PackSeller(terms), event(event) {}
 
+    // The same as Give, for an event that has places of its own: `keep` puts a reward there and returns true, and the
+    // player gets all others.
+    void GiveOrKeep(const ResList& rewards, const Query<bool, const ResData&>& keep, GiveOptions options = {}) const;
+
     std::string CurrentRound() const override { return event.RunOfRecord(); }
     bool PrepareDelivery() override;
 
@@ -37,11 +40,7 @@ private:
     TimedEvent& event;
 };
 
-// Registers the product kind of anything that sells packs, and how the purchase test buys them. The seller must live as
-// long as the run of the program.
-void AddPackProduct(Feature& feature, PackSeller& seller, PurchaseTrial trial);
-
-// The same for an event. Unless the trial has an `offer`, the purchase test buys the first of its Packs.
+// The same as AddPackProduct. Unless the trial has an `offer`, the purchase test buys the first of its Packs.
 void AddPacks(Feature& feature, EventPacks& packs, PurchaseTrial trial = {});
 
 }

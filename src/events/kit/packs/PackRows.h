@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "config/global/ShopTables.h"
-#include "events/kit/packs/Deal.h"
 #include "store/model/ProductKind.h"
+#include "store/packs/Deal.h"
 
 namespace Game::PackRows {
 

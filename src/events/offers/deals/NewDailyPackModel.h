@@ -7,8 +7,8 @@
 #include <string_view>
 
 #include "common/events/EventEnum.h"
-#include "events/kit/packs/PackSeller.h"
 #include "framework/Singleton.h"
+#include "store/packs/PackSeller.h"
 
 namespace Sdk {
 class StorageNewDailyPack;

@@ -2,8 +2,8 @@
 // One stall of Market Day: a pack with its name, goods and price. The window attaches it to a card of its list.
 #include <string>
 
-#include "events/kit/packs/Deal.h"
 #include "platform/scene/Component.h"
+#include "store/packs/Deal.h"
 
 namespace Config {
 struct TableNewDailyPackPackageConfig;

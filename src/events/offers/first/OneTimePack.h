@@ -7,7 +7,7 @@
 #include <string_view>
 
 #include "common/events/Event.h"
-#include "events/kit/packs/PackSeller.h"
+#include "store/packs/PackSeller.h"
 
 namespace Sdk {
 class StorageIceBreakPack;

@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "config/FeatureConfig.h"
-#include "events/kit/packs/Deal.h"
 #include "store/model/ProductKind.h"
+#include "store/packs/Deal.h"
 
 namespace Game {
 

@@ -5,9 +5,9 @@
 #include "common/events/Event.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/TimedEvent.h"
-#include "events/kit/packs/PackSeller.h"
 #include "events/offers/one_and_n/OneAndNSheets.h"
 #include "sdk/storage/records/Home.h"
+#include "store/packs/PackSeller.h"
 
 namespace Game {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
-#include "events/kit/packs/Deal.h"
+#include "store/packs/Deal.h"
 
 namespace Config {
 

@@ -129,8 +129,7 @@ public:
     Saved<int> watchRvCount{"watchRvCount"};
     // counts of the reward in progress, by item or resource id
     StorageDictionary<int, int> rvCatchReward{"rvCatchReward"};
-    // what a pack held when its purchase was started, by shop row, as "101,60;201,240"
-    StorageDictionary<int, std::string> packContents{"packContents"};
+    StorageDictionary<int, std::string> packContents{"packContents"};  // kept for old saves
 };
 
 // The daily count of balloon rewards.

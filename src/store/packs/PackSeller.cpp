@@ -1,12 +1,15 @@
-#include "events/kit/packs/PackSeller.h"
+#include "store/packs/PackSeller.h"
 
 #include <utility>
 #include <vector>
 
 #include "common/events/EventEnum.h"
+#include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
-#include "events/kit/model/PaidPrize.h"
+#include "config/merge/GameConfigManager.h"
+#include "framework/Feature.h"
 #include "game/economy/RewardExchange.h"
+#include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/core/Log.h"
 #include "platform/data/Field.h"
@@ -45,6 +48,21 @@ void NoteGoods(const ResList& goods, std::vector<int>& ids, std::vector<int>& co
         ids.push_back(good.id);
         counts.push_back(good.count);
     }
+}
+
+// Points of an event and the like have no picture outside its windows.
+ResList GoodsWithPicture(const PackSeller& seller, int shopId) {
+    ResList goods = seller.FindSold(shopId).value_or(Deal()).goods;
+    std::erase_if(goods, [](const ResData& good) {
+        return !UserData::IsResource(good.id) && !Config::GameConfigManager::GetItemConfig(good.id);
+    });
+    return goods;
+}
+
+TrialSale FirstPackOf(const PackSeller& seller) {
+    const auto rows = Config::GlobalConfigManager::GetTableShopByType(static_cast<int>(seller.Product()));
+    if (rows.empty()) return {};
+    return {rows.front()->id, seller.FindPack(rows.front()->id).value_or(ResList())};
 }
 
 }
@@ -124,14 +142,29 @@ void PackSeller::GrantPack(const Deal& deal) {
 }
 
 void PackSeller::Give(const ResList& rewards, GiveOptions options) const {
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought, ReportGoods(rewards, options.data1),
+                                                    std::move(options.landed), std::move(options.collected));
+}
+
+ItemChangeReasonArgs PackSeller::ReportGoods(const ResList& rewards, const std::string& data1) const {
     if (terms.mergeEvent) GameBIManager::Instance().SendMergeEvent(rewards, *terms.mergeEvent);
     ItemChangeReasonArgs reason{terms.reason};
-    reason.data1 = std::move(options.data1);
-    if (!options.keep)
-        return void(CommonRewardManager::Instance().PopCommonReward(
-            rewards, Grant::Bought, reason, std::move(options.landed), std::move(options.collected)));
-    auto keep = [&](const ResData& good) { return options.keep(good) || LaterUse::PutIfRefused(good); };
-    PaidPrize(rewards, reason, Unowned(keep)).Show(std::move(options.landed), std::move(options.collected));
+    reason.data1 = data1;
+    return reason;
+}
+
+// --- Joining the store
+
+void AddPackProduct(Feature& feature, PackSeller& seller, PurchaseTrial trial) {
+    using Row = Config::TableShop;
+    feature.Add(ProductKind{.type = seller.Product(),
+                            .grant = Unowned([&seller](const Row& row) { seller.Deliver(row); }),
+                            .canGrant = Unowned([&seller](const Row& row) { return seller.CanDeliver(row); }),
+                            .started = Unowned([&seller](const Row& row) { seller.NotePurchaseStarted(row); }),
+                            .goods = Unowned([&seller](const Row& row) { return GoodsWithPicture(seller, row.id); })});
+    trial.type = seller.Product();
+    if (!trial.offer) trial.offer = Unowned([&seller] { return FirstPackOf(seller); });
+    feature.Add(std::move(trial));
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 // What everything that sells packs does with a payment. An event derives from EventPacks or, if it is an offer, from
-// OfferModel<Record>; what runs without a schedule derives from this class and joins with AddPackProduct
-// (EventPacks.h).
+// OfferModel<Record>; what runs without a schedule derives from this class and joins with AddPackProduct.
 //
 // A window keeps the Deal that it shows, and its button calls Sell with it. At that moment the kit notes on the device
 // who pays for what. So the player gets it, once, even if the payment is verified days later, after a restart, under
@@ -9,10 +8,12 @@
 #include <optional>
 #include <string>
 
-#include "events/kit/packs/Deal.h"
 #include "platform/core/Callback.h"
 #include "protocol/EventNames.h"
+#include "services/analytics/ItemChangeReasonArgs.h"
 #include "store/model/ProductKind.h"
+#include "store/model/PurchaseTrial.h"
+#include "store/packs/Deal.h"
 
 namespace Game {
 
@@ -26,8 +27,6 @@ struct GiveOptions {
     std::string data1 = {};     // of the item change reason
     Callback<> landed = {};     // runs when the last reward window has closed
     Callback<> collected = {};  // runs at the tap on the collect button
-    // Puts a reward where the event keeps its own items and returns true; the player gets all others.
-    Query<bool, const ResData&> keep = {};
 };
 
 class PackSeller {
@@ -65,6 +64,8 @@ protected:
     // Makes all rewards the player's at once, reports them, and shows them in pages of eight. Free steps use it too.
     // Nothing turns into something else: what has no use now waits for the event that has one.
     void Give(const ResList& rewards, GiveOptions options = {}) const;
+    // Reports them, and returns the reason with which they are granted.
+    ItemChangeReasonArgs ReportGoods(const ResList& rewards, const std::string& data1) const;
 
     // Names the run or the day of the sale.
     virtual std::string CurrentRound() const { return {}; }
@@ -79,5 +80,9 @@ private:
     const SaleTerms terms;
     std::optional<Deal> selling;  // while the store begins the purchase
 };
+
+// Registers the product kind of anything that sells packs, and how the purchase test buys them: unless the trial has an
+// `offer`, it takes the first shop row of that kind. The seller must live as long as the run of the program.
+void AddPackProduct(Feature& feature, PackSeller& seller, PurchaseTrial trial);
 
 }

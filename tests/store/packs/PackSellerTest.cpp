@@ -1,6 +1,7 @@
-#include "events/kit/packs/PackSeller.h"
+#include "store/packs/PackSeller.h"
 
 #include "GameTest.h"
+#include "config/global/ShopTables.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "store/model/StoreModel.h"
