@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 
 namespace Game {
@@ -31,8 +32,10 @@ bool PackChain::PurchaseSuccess(const Deal& deal) {
     MoveOn(1);
     if (const ChainStep* passed = StepAt(current); passed->IsFree()) GiveStep(current, passed->AsDeal());
     Deal given = deal;
-    const bool isOver = !AsEvent().IsInitFromServer() || AsEvent().IsTimeUp();
-    if (isOver) std::ranges::copy(TakeOwed(), std::back_inserter(given.goods));
+    if (!AsEvent().IsInitFromServer() || AsEvent().IsTimeUp()) {
+        std::ranges::copy(TakeOwed(), std::back_inserter(given.goods));
+        given.goods = AddUp(given.goods);
+    }
     GiveStep(*paid, given);
     return true;
 }

@@ -11,6 +11,7 @@
 #include "events/offers/progress/GiftBagProgressUtils.h"
 #include "events/offers/progress/UIPopupGiftBagProgressTaskCompletedController.h"
 #include "events/offers/progress/UIPopupGiftBagProgressTaskController.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"
@@ -149,10 +150,11 @@ int64_t GiftBagProgressModel::TimeToDeadline(const Task& task) const {
 bool GiftBagProgressModel::CollectTaskReward(const Task& task) {
     if (!IsBought() || !IsClaimable(task)) return false;
     StorageGiftBagProgress& record = Storage();
-    const ResList rewards = RewardsOf(task);
+    ResList rewards = RewardsOf(task);
     record.canCollectLevels.Remove(task.Id);
     record.alreadyCollectLevels.Add(task.Id);
     Uncollected::Remove(record.unCollectRewards, rewards);
+    std::erase_if(rewards, LaterUse::PutIfRefused);
     UserData::Instance().AddRes(rewards, {growingReason}, {.isEvent = false});
     EventGiftBagProgressCollectTask.Raise(task.Id);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GROGRESSPACK_REWARD, std::to_string(task.Id),

@@ -6,6 +6,7 @@
 #include "events/offers/progress/GiftBagProgressEntries.h"
 #include "events/offers/progress/GiftBagProgressModel.h"
 #include "events/offers/progress/GiftBagProgressUtils.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/merge/screen/TakeOffer.h"
@@ -154,6 +155,20 @@ TEST_F(GrowingGiftTest, ARipeRewardFollowsTheSheetsAndOutlivesItsRow) {
     ActivityManager::Instance().ParseActivityServerData({});
     EXPECT_EQ(UserData::Instance().GetRes(UserData::Diamond), gems + 3);
     EXPECT_EQ(Energy(), 1000 + packEnergy + 20);
+}
+
+TEST_F(GrowingGiftTest, ACardPackThatWasPaidForWaitsForAnAlbum) {
+    StartWith({twoOrders});
+    std::string sheets = Sheets({twoOrders});
+    const std::string tenEnergy = R"([201], "RewardNum": [10])";
+    sheets.replace(sheets.find(tenEnergy), tenEnergy.size(), R"([911], "RewardNum": [2])");
+    Run(0.1);
+    EventTrials::Schedule(Gift(), {.config = sheets});
+    ServeTwoOrders();
+    Buy();
+    EXPECT_TRUE(Gift().CollectTaskReward(Task(1)));
+    EXPECT_EQ(LaterUse::TakeOut(UserData::CardPackageFreeLevel1), 2);
+    EXPECT_EQ(Energy(), 1000 + packEnergy);
 }
 
 TEST_F(GrowingGiftTest, ATimedTaskMustBeFinishedAndPaidForInTime) {
