@@ -140,6 +140,15 @@ TEST_F(RoomMapTest, ADismissedRoomIsOfferedAgainAndLeavingCancelsItsDownload) {
     Play("until house 803 = decorating");
 }
 
+TEST_F(RoomMapTest, ARoomThatIsEnteredFromTheBoardTellsItsStoryToo) {
+    ArriveInKitchen(Network::LocalServers);
+    Play("option room-furnish 1");
+    UnlockNextRoom();
+    Play("until house 802 = decorating", "back", "run 3", "expect room = 801", "expect story = false");
+    Rooms().EnterRoom(Bedroom);
+    Play("until story = true 3");
+}
+
 TEST_F(RoomMapTest, TheOldUsersHouseIsDecidedOnce) {
     ArriveInKitchen();
     RoomMapModel& map = RoomMapModel::Instance();

@@ -10,7 +10,7 @@
 #include "decoration/world/views/DecoAreaGraphic.h"
 #include "decoration/world/views/DecoSceneRoot.h"
 #include "framework/SceneFsm.h"
-#include "home/window/UIHomeMainController.h"
+#include "home/window/HomeHooks.h"
 #include "platform/core/Number.h"
 #include "platform/input/Input.h"
 #include "platform/time/Timers.h"
@@ -149,14 +149,17 @@ void Main_WorldDecorationController::TellOwedStory() {
     if (!SceneFsm::IsAtHome() || Input::IsLocked() || GuideSubSystem::Instance().IsShowingGuide() ||
         !UIManager::Instance().CanShowOtherWindows())
         return;
+    // Nobody talks of the orchard in the barn, or of the bedroom in the kitchen.
     auto isReady = [](const Config::TableStory& row) {
         const auto moment = StoryTrigger(int{row.triggerPosition});
         const bool welcomes = moment == StoryTrigger::AreaUnlock;
         const bool isOfLane =
             welcomes || moment == StoryTrigger::DecoItemSuccess || moment == StoryTrigger::AfterDecoItem;
-        if (isOfLane != DecoManager::Instance().IsInWorld) return false;  // nobody talks of the orchard in the barn
-        int areaId = welcomes ? ParseNumber<int>(std::string(row.triggerParam)).value_or(0) : 0;
-        return !welcomes || AreaDownloads::Get().CountMissingBundles(areaId) < 1;
+        if (isOfLane != DecoManager::Instance().IsInWorld) return false;
+        const std::string param(row.triggerParam);  // a room's may go on behind its id
+        const int place = ParseNumber<int>(param.substr(0, param.find('_'))).value_or(0);
+        if (!isOfLane) return place == HomeRooms::Get().CurrentRoomId();
+        return !welcomes || AreaDownloads::Get().CountMissingBundles(place) < 1;
     };
     if (StorySubSystem::Instance().TellOwed(isReady, [](bool) { UIHomeMainController::ShowUI(HomeMotion::Animated); }))
         UIHomeMainController::HideUI(HomeMotion::Animated);
