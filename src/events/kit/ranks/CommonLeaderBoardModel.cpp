@@ -185,9 +185,14 @@ void CommonLeaderBoardModel::InitFromServerData() {
     After(Presence::Owner(), 0, [this] { FetchRanking(); });
 }
 
+// Whoever has reached the threshold offline, or while an older board owed its reward, joins now.
 void CommonLeaderBoardModel::FetchRanking() {
-    if (LeaderBoardRecord active = GetActiveLeaderBoard())
-        CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(active);
+    for (const LeaderBoardRecord& record : Records()) {
+        const bool takesPart = CommonLeaderBoardUtils::IsInitFromServer(record) || record->starCount > 0;
+        if (!takesPart || !CommonLeaderBoardUtils::IsActive(record)) continue;
+        CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record);
+        return;
+    }
 }
 
 // ---- What the server and the ranking are told
@@ -225,7 +230,7 @@ UIWindow* CommonLeaderBoardModel::OpenMainPopup(const LeaderBoardRecord& record)
 
 bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
     const LeaderBoardRecord record = GetFirstWeekCanGetReward();
-    if (!record) return false;
+    if (!record || !APIManager::Instance().HasNetwork()) return false;
     if (!CommonLeaderBoardUtils::IsResExist(record)) {
         // A window that never comes must not hold the reward back.
         const bool isAskedAgain = std::exchange(*askedFiles, record->activityId) == record->activityId;
@@ -296,6 +301,7 @@ void CommonLeaderBoardModel::Pay(const LeaderBoardRecord& record, const Callback
     const int rank = CommonLeaderBoardUtils::SortController(record).MyRank();
     const ResList rewards = GetRewardsByRank(record, rank);
     Finish(record);
+    FetchRanking();
     ReportFinish(record, rank, rewards);
     if (rewards.empty()) return onShown();
 

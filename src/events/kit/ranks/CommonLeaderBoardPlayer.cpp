@@ -1,5 +1,7 @@
 #include "events/kit/ranks/CommonLeaderBoardPlayer.h"
 
+#include <algorithm>
+
 #include "config/global/ProfileTables.h"
 #include "events/kit/ranks/CommonLeaderBoardUtils.h"
 #include "platform/core/Utf8.h"
@@ -127,7 +129,7 @@ void CommonLeaderBoardPlayer::RefreshValue() {
 CommonLeaderBoardPlayerMe::CommonLeaderBoardPlayerMe(CommonLeaderBoardPlayerSortController& controller, Card card)
     : CommonLeaderBoardPlayer(controller) {
     _storagePlayer = std::move(card);
-    Rank = 1;
+    Rank = std::max<int>(controller.StorageWeek()->lastRank, 1);
 }
 
 bool CommonLeaderBoardPlayerOtherRealPeople::IsMe() const {

@@ -62,7 +62,7 @@ private:
     int CurRank = 0;
 };
 
-// The local player, whose rank is 1 until the server has told.
+// The local player. Until the server tells the rank, it is the last known one, or 1.
 class CommonLeaderBoardPlayerMe : public CommonLeaderBoardPlayer {
 public:
     CommonLeaderBoardPlayerMe(CommonLeaderBoardPlayerSortController& controller, Card card);

@@ -54,6 +54,13 @@ LeaderBoardPost PostOf(Boards::Record record) {
     return post;
 }
 
+// The player gets the reward of the rank that they had last. Without this, a board that the server has lost would owe
+// it for ever, and keep them from every later one.
+void GiveUpBoard(Boards::Record record) {
+    LeaderBoardMemory::Instance().lostBoards.insert(record);
+    Boards::SortController(record).UpdateMyRank(record->lastRank > 0 ? record->lastRank : record->maxPlayerCount);
+}
+
 // Returns false, and leaves the record alone, unless the answer holds the board that was asked for.
 bool TakeOverBoard(Boards::Record record, const LeaderBoardPost& post, const Protocol::LeaderboardListItem* item) {
     if (!item || !item->has_info() || !item->has_me()) return false;
@@ -63,19 +70,17 @@ bool TakeOverBoard(Boards::Record record, const LeaderBoardPost& post, const Pro
         if (!Boards::IsTimeOut(record)) LeaderBoardModel::Request(BoardRequest::Logout, post);
         return false;
     }
-    if (StringExtension::IsEmptyString(item->me().leaderboard_id())) return false;
-    record->leaderBoardId = item->me().leaderboard_id();
+    const std::string& boardId = item->me().leaderboard_id();
+    if (StringExtension::IsEmptyString(boardId)) return false;
+    if (Boards::IsTimeOut(record) && Boards::IsInitFromServer(record) && boardId != record->leaderBoardId.Get()) {
+        GiveUpBoard(record);  // They have left it to be paid, and the answer got lost. A new board ranks them anyhow.
+        return true;
+    }
+    record->leaderBoardId = boardId;
     LeaderBoardMemory::Instance().StorageWeekInitStateDictionary[record->activityId] = true;
     if (const CommonLeaderBoardModel* model = Boards::GetModelInstance(record)) model->ShowRanking(record, *item);
     record->lastRank = Boards::SortController(record).MyRank();
     return true;
-}
-
-// The player gets the reward of the rank that they had last. Without this, a board that the server has lost would owe
-// it for ever, and keep them from every later one.
-void GiveUpBoard(Boards::Record record) {
-    LeaderBoardMemory::Instance().lostBoards.insert(record);
-    Boards::SortController(record).UpdateMyRank(record->lastRank > 0 ? record->lastRank : record->maxPlayerCount);
 }
 
 void AttemptToEnter(Boards::Record record, const Callback<>& callback, int attempt) {
@@ -196,6 +201,7 @@ OrderedMap<std::string, std::string> CommonLeaderBoardUtils::GetUniqueArgs(Recor
 
 void CommonLeaderBoardUtils::EnterLeaderBoard(Record newWeek, Callback<> callback) {
     // Each score asks for this, and the waiting window would cover the board every time.
+    if (!APIManager::Instance().HasNetwork()) return;
     if (Clock::GameTime() < LeaderBoardMemory::Instance().enterAgainAt) return;
     if (std::exchange(LeaderBoardMemory::Instance().InEnterLeaderBoardLoop, true)) return;
     Log::Info("新周期创建并与后端通信");

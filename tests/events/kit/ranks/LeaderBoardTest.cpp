@@ -176,6 +176,7 @@ TEST_F(LeaderBoardTest, AfterARestartNobodyCollectsTheFirstPrizeWithoutTheRankin
     const int gems = Gems();
     Server().Add({.path = ListRoute, .times = -1, .status = 500});
     Play("option ranks-open", "run 1");
+    EXPECT_GT(Show("ranks")["rank"].As<int>(), 1) << "nor is first on the screen";
     Tap(BoardWindow, "Root/ReceiveButton");
     Run(1);
     EXPECT_EQ(Server().CountRequests(QuitRoute), 0);
@@ -186,6 +187,26 @@ TEST_F(LeaderBoardTest, AfterARestartNobodyCollectsTheFirstPrizeWithoutTheRankin
     EXPECT_TRUE(Record()->isFinish);
     EXPECT_EQ(Gems(), gems);  // The last place wins nothing.
     EXPECT_FALSE(IsOpen(BoardWindow));
+}
+
+TEST_F(LeaderBoardTest, ANewBoardAfterALostAnswerPaysTheOldPlace) {
+    Score(20);
+    EndBoard();
+    Model().CanShowUnCollectRewardsUI();
+    Run(1);
+    RestartGame();
+    const std::string args = WriteJson(WriteJson(Ranks::GetUniqueArgs(Record())));
+    Server().SetDocument("leaderboards_answer",
+                         Format(R"({{"leaderboards": {{"SampleLeaderBoard": {{"info": {{"extra": {0}}},
+                                    "me": {{"leaderboard_id": "99", "rank": 1}}}}}}}})",
+                                args));
+    const int gems = Gems();
+    ASSERT_TRUE(Model().CanShowUnCollectRewardsUI());
+    Run(1);
+    Tap(BoardWindow, "Root/ReceiveButton");
+    Run(1);
+    EXPECT_TRUE(Record()->isFinish);
+    EXPECT_EQ(Gems(), gems) << "The last place wins nothing.";
 }
 
 TEST_F(LeaderBoardTest, AnotherBoardInTheAnswerNeverCostsAnUncollectedReward) {
