@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <map>
 #include <string>
 
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PaidPrize.h"
+#include "events/kit/model/Uncollected.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/ranked/RankedStart.h"
 #include "framework/SceneFsm.h"
@@ -29,6 +31,17 @@ void RankedModel::OnRunBegins(Record& record) {
     int group = PlayerGroup(/*withoutSegment=*/0);
     record.groupId = group > 0 ? group : RankedSheets::CommonGroup;
     RemoveBoardItems();  // of the last run
+}
+
+// What is reached but not collected pays what is promised now. Other scores take no level away and pay none twice.
+void RankedModel::FollowSheets() {
+    Record& record = Storage();
+    const RewardTrack levels = Levels();
+    std::map<int, ResList> prizes;
+    for (const RewardTrack::Step& level : levels.Steps()) prizes[level.id] = level.rewards;
+    Uncollected::Follow(record.unCollectRewards, record.unCollectLevels.Copy(), prizes);
+    if (record.curIndex == 0) record.curIndex = levels.Reached(record.lastScore);  // a saved cat may lack it
+    if (!IsTimeUp()) NoteReached();
 }
 
 void RankedModel::OnScheduled() {
@@ -66,15 +79,8 @@ bool RankedModel::IsStillNeeded(const Record& record) const {
 
 void RankedModel::AddScore(const ScoreGain& gain) {
     Record& record = Storage();
-    const RewardTrack levels = Levels();
-    int before = levels.Reached(record.totalScore);
     record.totalScore = static_cast<int>(std::min<int64_t>(int64_t{record.totalScore} + gain.points, INT32_MAX));
-    for (int i = before; i < levels.Reached(record.totalScore); ++i) {
-        const RewardTrack::Step& level = levels.Steps()[static_cast<size_t>(i)];
-        record.unCollectLevels.Add(level.id);
-        for (const ResData& reward : level.rewards)
-            record.unCollectRewards.Set(reward.id, record.unCollectRewards.Get(reward.id) + reward.count);
-    }
+    NoteReached();
     auto onEntered = [this] {
         if (SceneFsm::Current() == StatusType::Game) (EventGuides::Instance().*edition.lessons.checkBoard)();
     };
@@ -82,6 +88,17 @@ void RankedModel::AddScore(const ScoreGain& gain) {
         CommonLeaderBoardUtils::CollectStarFishCulture(board, gain.points, {this, onEntered});
 
     ShowGain(gain);
+}
+
+void RankedModel::NoteReached() {
+    Record& record = Storage();
+    const RewardTrack levels = Levels();
+    const int reached = levels.Reached(record.totalScore);
+    for (int i = record.curIndex + UncollectedLevels(); i < reached; ++i) {
+        const RewardTrack::Step& level = levels.Steps()[static_cast<size_t>(i)];
+        record.unCollectLevels.Add(level.id);
+        Uncollected::Add(record.unCollectRewards, level.rewards);
+    }
 }
 
 // The tokens fly to the icon, and what the levels pay flies on from there.

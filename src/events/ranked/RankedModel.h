@@ -55,11 +55,13 @@ private:
 
     std::string RecordKey(std::string_view runId) const override { return std::string(runId); }
     void OnRunBegins(Record& record) override;
+    void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(Record& record) override;
     bool IsStillNeeded(const Record& record) const override;
 
     void RemoveBoardItems() const;
+    void NoteReached();
     void ShowGain(const ScoreGain& gain);
     void LeadOn();
     ResList TakeUncollected(Record& record) const;

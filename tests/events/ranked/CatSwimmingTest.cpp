@@ -131,8 +131,57 @@ TEST_F(CatSwimmingTest, AWeekThatOwesARankRewardOutlivesTheNext) {
     Tap(UINameConst::UICatSwimmingLeaderBoardMain, "Root/ReceiveButton");
     Run(2);
     EXPECT_TRUE(board->isFinish);
+    EXPECT_GT(Cat().MyRank(), 0) << "It needs no other sardine.";
     Play("server schedule", "run 1");
     EXPECT_EQ(SavedWeeks(), 1u);
+}
+
+TEST_F(CatSwimmingTest, WhoHasEnteredTheRanksOfflineIsOnThemAtTheNextStart) {
+    StartGame(Network::LocalServers);
+    Play("option level 12", "server event cat_swim");
+    Begin();
+    LocalServers::Get().Add({.path = "GET /api/leaderboard/mul", .times = -1, .status = 500});
+    Grant(150);
+    Run(2);
+    ASSERT_EQ(Cat().MyRank(), 0);
+    LocalServers::Get().ClearFaults();
+    RestartGame();
+    Play("option board", "server schedule", "run 2");
+    EXPECT_GT(Cat().MyRank(), 0);
+}
+
+// The levels pay 1, 10 and 100 coins.
+TEST_F(CatSwimmingTest, OtherScoresTakeNoLevelAwayAndPayNoneTwice) {
+    auto schedule = [](int second, int third) {
+        std::string levels;
+        for (int level = 0, coins = 1; int score : {100, second, third}) {
+            ++level;
+            levels +=
+                Format(R"({0}{{"Id":{1},"Group":101,"Level":{1},"Score":{2},"RewardId":[102],"RewardNum":[{3}]}})",
+                       level > 1 ? "," : "", level, score, coins);
+            coins *= 10;
+        }
+        EventTrials::Schedule(Cat(), {.end = 7200 + third,
+                                      .config = Format(R"({{"catswimmingproductconfig": [],
+            "catswimmingorder": [], "catswimmingleaderboardrewardconfig": [], "catswimmingitem": [],
+            "catswimmingglobalconfig": [{{"Id": 1, "MaxPlayerCount": 30, "LeastEnterBoardScore": 9999}}],
+            "catswimmingconfig": [{0}]}})",
+                                                       levels)});
+    };
+    GoToBoard();
+    EventTrials::RaiseLevelFor(Cat());
+    schedule(200, 400);
+    Begin();
+    const int coins = Coins();
+    Grant(210);
+    EXPECT_EQ(Coins(), coins + 11);
+    schedule(250, 401);
+    Grant(50);
+    EXPECT_EQ(Coins(), coins + 11);
+    schedule(120, 260);
+    Cat().SetTempEndTime(0);
+    Run(2);
+    EXPECT_EQ(Coins(), coins + 111);
 }
 
 TEST_F(CatSwimmingTest, ASilentServerCostsNoPrize) {
