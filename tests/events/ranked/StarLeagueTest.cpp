@@ -31,7 +31,7 @@ protected:
     }
     void Join() { Play("option event-join star_league", "run 0.5"); }
     static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
-    static int Weeks() { return static_cast<int>(League().LeaderBoard().Records().size()); }
+    static int Weeks() { return Show("star-league", "weeks").As<int>(); }  // that have not paid
 
     void Collect() {
         Play("run 1");
@@ -50,7 +50,9 @@ TEST_F(StarLeagueTest, AWeekWithoutTheServerStillPaysItsPlace) {
     Run(2);
     EXPECT_EQ(League().GetStar(), 1);
     Play("server event-end star_league", "run 1");
+    const int coins = UserData::Instance().GetRes(UserData::Coin);
     UserData::Instance().AddRes(UserData::RecoverCoinStar, 5, {});
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::Coin), coins + 5) << "as after a video that has outlasted the week";
     EXPECT_EQ(Weeks(), 1);
 
     LocalServers::Get().ClearFaults();
@@ -59,6 +61,11 @@ TEST_F(StarLeagueTest, AWeekWithoutTheServerStillPaysItsPlace) {
     EXPECT_EQ(Gems(), gems + 6);
     EXPECT_EQ(Weeks(), 0);
     EXPECT_FALSE(League().LeaderBoard().CanShowUnCollectRewardsUI());
+
+    Play("server event-end star_league 3600", "run 1");
+    Join();
+    EXPECT_TRUE(League().IsRunning());
+    EXPECT_FALSE(League().IsStart()) << "A prolonged week does not pay once more.";
 }
 
 TEST_F(StarLeagueTest, TheNextWeekBeginsWhenTheLastOneHasPaid) {

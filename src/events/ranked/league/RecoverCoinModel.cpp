@@ -95,10 +95,13 @@ std::vector<RecoverCoinModel::Dates> RecoverCoinModel::Weeks() const {
     return weeks;
 }
 
+// A week that has paid is over for the player, also if the server prolongs it.
 RecoverCoinModel::Dates RecoverCoinModel::ThisWeek() const {
     const int64_t now = Now();
-    for (const Dates& week : Weeks())
-        if (now >= week.start && now < week.end) return week;
+    for (const Dates& week : Weeks()) {
+        const LeagueWeek saved = Storage().storageByWeek.Get(week.week);
+        if (now >= week.start && now < week.end && !(saved && saved->isFinish)) return week;
+    }
     return {};
 }
 

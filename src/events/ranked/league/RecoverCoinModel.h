@@ -3,7 +3,7 @@
 // them, and is ranked by them for a week. Only the final rank pays.
 //
 // The weeks are dates that come with the run; a run without dates is one week. The record of each week is its leader
-// board at the same time, and stays until its reward has been collected.
+// board at the same time, and stays at least until its reward has been collected.
 #include <optional>
 #include <string>
 #include <vector>

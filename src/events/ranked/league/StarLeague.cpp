@@ -1,4 +1,6 @@
 // Joins Stargazers' League to the game.
+#include <algorithm>
+
 #include "events/kit/EventSetup.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/views/EventSkins.h"
@@ -7,6 +9,7 @@
 #include "events/ranked/league/StarLeagueWindows.h"
 #include "framework/DebugPanel.h"
 #include "game/economy/ResourceOwner.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/screen/MergeBoardTheme.h"
@@ -35,6 +38,17 @@ class BoardUnderTheStars : public RecoverCoinSkin {
         return EventSkins::PathOf(path, League().SkinName());
     }
 };
+
+// Stars that come too late are coins again: a video for a tip may outlast the week.
+ResList ExchangeLate(const ResData& reward) {
+    const bool isLate = reward.id == UserData::RecoverCoinStar && !League().IsStart();
+    return isLate ? ResList{{UserData::Coin, reward.count}} : ResList();
+}
+
+void Receive(int /*id*/, int stars, const ItemChangeReasonArgs& reason) {
+    if (League().IsStart()) return League().AddStar(stars);
+    UserData::Instance().AddRes(UserData::Coin, stars, reason, {.isIgnore = true});  // who counts them hears of stars
+}
 
 void CountOrder(const ServedOrder& served) {
     if (!League().IsStart()) return;
@@ -69,7 +83,9 @@ Query<std::vector<std::string>> InSkin(std::vector<std::string_view> windows) {
 JsonValue Describe(const std::string& what) {
     if (what == "stars") return League().GetStar();
     if (what == "rank") return League().MyRank();
-    if (what == "weeks") return static_cast<int>(League().LeaderBoard().Records().size());
+    if (what == "weeks")
+        return static_cast<int>(
+            std::ranges::count_if(League().LeaderBoard().Records(), [](const auto& week) { return !week->isFinish; }));
     if (what == "price") return int{League().NextOffer().Coin};
     throw ScriptFailure("ask for stars, rank, weeks or price");
 }
@@ -161,9 +177,8 @@ void AddStarLeague(Feature& feature) {
     feature.Provide<StarsForOrders>();
     feature.Provide<BoardUnderTheStars>();
     feature.Add(ResourceOwner{
-        .ids = {UserData::RecoverCoinStar},
-        .get = {league, &RecoverCoinModel::GetStar},
-        .add = {league, [league](int, int count, const ItemChangeReasonArgs&) { league->AddStar(count); }}});
+        .ids = {UserData::RecoverCoinStar}, .get = {league, &RecoverCoinModel::GetStar}, .add = {league, Receive}});
+    feature.Add(RewardExchange{{league, ExchangeLate}});
     OrderHooks::Instance().reported.Add({league, CountOrder});
     BoardHooks::Instance().screenTicked.Add({league, LightBoard});
     feature.ScriptKey("star-league", Describe);

@@ -50,10 +50,8 @@ LeaderBoardRecord StarLeagueBoard::AddRecord(const std::string& /*activityId*/) 
     return SavedWeeks().GetOrAdd(League().ThisWeek().week);
 }
 
-// A week has dates of its own, so it does not come back with a run that is prolonged.
 void StarLeagueBoard::Finish(const LeaderBoardRecord& record) {
     CommonLeaderBoardModel::Finish(record);
-    TryRelease(record);
     League().OnWeekCollected();
 }
 

@@ -37,7 +37,7 @@ public:
     Saved<std::string> endTimeSec{"endTimeSec"};
 };
 
-// One week's race, which is a leader board too. It is removed when it is finished.
+// One week's race, which is a leader board too.
 class StorageRecoverCoinWeek : public StorageCommonLeaderBoard {
 public:
     StorageRecoverCoinWeek() : StorageCommonLeaderBoard("jsonRecoverCoinRewardConfig") {}
@@ -59,7 +59,8 @@ public:
 // The event over all weeks.
 class StorageRecoverCoin : public StorageBase {
 public:
-    StorageDictionary<int, StorageRecoverCoinWeek> storageByWeek{"storageByWeek"};  // weeks not yet finished
+    StorageDictionary<int, StorageRecoverCoinWeek> storageByWeek{
+        "storageByWeek"};  // finished ones stay until the next begins
     StorageList<int> lastFinishNodeList{
         "lastFinishNodeList"};  // rooms whose completion was celebrated; 0 for the first
     StorageDictionary<int, StorageRecoverCoinTimeConfig> weekTimeConfig{"weekTimeConfig"};  // kept for old saves
