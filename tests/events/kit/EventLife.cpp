@@ -45,7 +45,8 @@ void ListChanges(const JsonValue& before, const JsonValue& now, const std::strin
     constexpr int64_t earliestTime = 1'600'000'000;
     const bool wasBlank = before.GetKind() < JsonValue::Kind::List && !before.As<bool>() && !before.As<double>();
     const bool isRivalsGain = path.find("/robotList/") != std::string::npos && now.As<double>() > before.As<double>();
-    if (before == now || wasBlank || isRivalsGain || now.As<int64_t>() > earliestTime) return;
+    const bool endsAgain = path.ends_with("/isEnd") && !now.As<bool>();  // a farewell was on
+    if (before == now || wasBlank || isRivalsGain || endsAgain || now.As<int64_t>() > earliestTime) return;
     if (MyScore(before) && MyScore(before) == MyScore(now) && before.Count() == now.Count()) return;  // by rank
     if (before.GetKind() < JsonValue::Kind::List || before.Count() > now.Count()) {
         changes += Format("{0}: {1} > {2}\n", path, WriteJson(before).substr(0, 60), WriteJson(now).substr(0, 60));

@@ -57,6 +57,17 @@ TEST_F(AquariumTest, WhatTheShellsCouldBuyIsPaidWithoutTheSheetsOfTheRun) {
     }
 }
 
+TEST_F(AquariumTest, ARunThatIsProlongedInItsFarewellSaysGoodbyeOnceMore) {
+    Begin();
+    for (int seconds : {100'000, 0}) {
+        Aquarium().BeginFarewell();
+        Play(Format("until window {0} 10", Main), "run 1", "back", "run 1");
+        ASSERT_FALSE(IsOpen(Main));
+        Aquarium().SetTempEndTime(seconds);
+        Run(2);
+    }
+}
+
 TEST_F(AquariumTest, ARefusedLeaderBoardCostsNoFishAndNoLaterBoard) {
     StartGame(Network::LocalServers);
     Play("option level 12", "server event aquarium");

@@ -68,6 +68,7 @@ void FishCultureModel::OnScheduled() {
 
 // The ranking ends with the farewell's beginning.
 void FishCultureModel::OnPhaseBegins(EventPhase phase) {
+    if (phase == EventPhase::Running) Storage().isEnd = false;  // a prolonged run ends once more
     if (phase == EventPhase::Farewell) TellEnd();
 }
 
