@@ -193,8 +193,16 @@ void UIItemGroup::SetOKBtnEnable(bool isEnabled) {
     Child(ConfirmButton).Require<Button>()->SetInteractable(isEnabled);
 }
 
+// A later run of the event sells another style of what stands in its room. Whoever closed the bar would have paid for
+// nothing.
+bool UIItemGroup::MustChoose() const {
+    const bool hasPaid = RoomManager::Instance().IsActivityRoom() && roomNode &&
+                         roomNode->GetRoom().Data().GetNodeStatus(nodeCfg.id) >= RoomItem::Status::Received;
+    return hasPaid || GuideSubSystem::Instance().ShieldDecoClose();
+}
+
 void UIItemGroup::UpdateCancelStatus() {
-    Child(CloseBarButton).SetActive(!GuideSubSystem::Instance().ShieldDecoClose());
+    Child(CloseBarButton).SetActive(!MustChoose());
 }
 
 void UIItemGroup::HideBtn() {
@@ -243,9 +251,8 @@ void UIItemGroup::OnVideoClick() {
 }
 
 void UIItemGroup::OnSelectionCancelClick() {
-    const GuideSubSystem& guide = GuideSubSystem::Instance();
     const auto& view = Main_DecorationController::mainController;
-    if (IsBusy() || !view || !view->IsBarOpen() || guide.IsShowingGuide() || guide.ShieldDecoClose()) return;
+    if (IsBusy() || !view || !view->IsBarOpen() || GuideSubSystem::Instance().IsShowingGuide() || MustChoose()) return;
     if (selectItem) {
         RoomData& data = roomNode->GetRoom().Data();
         if (data.GetNodeStatus(nodeCfg.id) <= RoomItem::Status::UnLock) data.SetSelectId(nodeCfg.id, "");

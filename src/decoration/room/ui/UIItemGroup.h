@@ -56,6 +56,7 @@ private:
     void InitDecorationText();
     void InitDecorationReward();
     bool IsChoosing() const;
+    bool MustChoose() const;
     void OnVideoClick();
     void StartCleaningGame();
 
