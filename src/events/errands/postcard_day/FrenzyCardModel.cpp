@@ -4,6 +4,7 @@
 
 #include "events/errands/postcard_day/FrenzyCardConfigManager.h"
 #include "events/kit/model/EventPopUps.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/orders/model/OrderValue.h"
 #include "game/orders/strip/OrderDelivery.h"
@@ -34,8 +35,10 @@ int FrenzyCardModel::GetOrderRewardCardId(const StorageOrderItem& order) const {
 void FrenzyCardModel::AddFrenzyCard(const ServedOrder& served) {
     int cardId = GetOrderRewardCardId(*served.order);
     if (cardId == 0) return;
+    const ResData arriving = WhatArrives({{cardId, 1}}).front();  // energy while there is no album
+    const Vec3 from = served.BadgePosition(OrderBadgeKind::FrenzyCard);
     UserData::Instance().AddRes(cardId, 1, {Protocol::ITEM_CHANGE_REASON_MOLE_FRENZYCARD_GET});
-    OrderDelivery::FlyFrenzyCard(cardId, served.BadgePosition(OrderBadgeKind::FrenzyCard));
+    arriving.id == cardId ? OrderDelivery::FlyFrenzyCard(cardId, from) : OrderDelivery::FlyRewardAnim(arriving, from);
 }
 
 bool FrenzyCardModel::CanShowJoin() {
