@@ -22,10 +22,9 @@ bool PassWindows::ShowStart(BattlePassModel& season) {
 
 bool PassWindows::ShowEnd(BattlePassModel& season) {
     const std::string& window = season.Edition().names.end;
-    if (!season.IsUnlocked() || !IsOnDevice(window) || UIManager::Instance().GetOpenedWindowByPath(window))
-        return false;
+    if (!season.IsUnlocked() || UIManager::Instance().GetOpenedWindowByPath(window)) return false;
     auto ended = season.GetRewardData();
-    return ended && UIManager::OpenAt<UIPopupBattlePassEndController>(window, {.season = ended});
+    return ended && IsOnDevice(window) && UIManager::OpenAt<UIPopupBattlePassEndController>(window, {.season = ended});
 }
 
 bool PassWindows::ShowNewDay(BattlePassModel& season) {
