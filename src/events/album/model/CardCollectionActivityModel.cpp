@@ -22,12 +22,13 @@ const Config::CardCollectionThemeConfig* ChosenTheme() {
     return Config::CardCollectActivityConfigManager::Instance().CardCollectionThemeConfigList.First();
 }
 
-// Returns the saved run that the present moment lies in, or null.
-std::shared_ptr<StorageCardCollectionActivity> SavedRunOfNow() {
+// Returns the latest saved run that has begun and is not over, or null.
+std::shared_ptr<StorageCardCollectionActivity> SavedRunOfNow(bool isTimeCertain = true) {
     const int64_t now = APIManager::Now();
+    std::shared_ptr<StorageCardCollectionActivity> found;
     for (const auto& [id, run] : StorageManager::GetStorage<StorageHome>().cardCollectionActivity)
-        if (run->startTime <= now && now < run->endTime) return run;
-    return nullptr;
+        if (run->startTime <= now && (now < run->endTime || !isTimeCertain)) found = run;
+    return found;
 }
 
 }
@@ -50,9 +51,9 @@ std::optional<CardCollectionCardThemeState> CardCollectionActivityModel::GetThem
 
 std::optional<CardCollectionCardThemeState> CardCollectionActivityModel::GetThemeForPacks() const {
     if (ActivityId.empty())
-        if (auto run = SavedRunOfNow()) return CardCollectionModel::GetCardThemeState(run->themeId);
+        if (auto run = SavedRunOfNow(IsTimeCertain())) return CardCollectionModel::GetCardThemeState(run->themeId);
     const bool isOn =
-        CanBePlayed() && IsUnlocked() && !ActivityId.empty() && Now() >= static_cast<int64_t>(StartTime) && !IsTimeUp();
+        CanBePlayed() && IsUnlocked() && !ActivityId.empty() && Now() >= static_cast<int64_t>(StartTime) && !HasEnded();
     return isOn ? CardCollectionModel::GetCardThemeState(Storage().themeId) : std::nullopt;
 }
 

@@ -21,6 +21,7 @@ public:
 
     // Returns the album that takes packs: that of the run that is on, also while its pictures are still on their way.
     // After a start that is the one of the saved run, until the schedule has come: a payment may be delivered before.
+    // Without a network no end is certain, and the packs wait for the next run.
     std::optional<CardCollectionCardThemeState> GetThemeForPacks() const;
 
     bool CanShowStart();  // announces the album once in a run

@@ -24,6 +24,7 @@
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
 #include "protocol/activity.pb.h"
+#include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "tutorial/GuideSubSystem.h"
@@ -94,6 +95,20 @@ TEST_F(AlbumInPlayTest, PacksGoIntoTheAlbumBeforeTheScheduleHasComeAgain) {
     EXPECT_EQ(UserData::Instance().GetRes(917), 2) << "the album is over";
     ActivityManager::Instance().ParseActivityServerData({});
     EXPECT_EQ(StorageManager::GetStorage<StorageHome>().cardCollectionActivity.Count(), 1) << "its record stays";
+}
+
+TEST_F(AlbumInPlayTest, NoPackTurnsIntoEnergyBeforeTheEndOfTheAlbumIsCertain) {
+    Begin();
+    Play("clock +180000");
+    for (bool isRestarted : {false, true}) {
+        if (isRestarted) RestartGame();
+        const int before = UserData::Instance().GetRes(917);
+        for (bool isCertain : {false, true}) {
+            APIManager::Instance().TrustDeviceClock(isCertain);
+            UserData::Instance().AddRes(917, 1, Protocol::ItemChangeReason{});
+            EXPECT_EQ(UserData::Instance().GetRes(917), before + 1) << isRestarted << isCertain;
+        }
+    }
 }
 
 TEST_F(AlbumInPlayTest, JarsWithCardsAreOnlySoldWhileAnAlbumIsOpen) {
