@@ -28,7 +28,7 @@ std::vector<const RankedModel*> RunningRankedEvents() {
     return running;
 }
 
-// Any merge or order may reach the next level, and a great order the one after it. They are paid at once if the event's
+// Any merge or order may reach the next level, and a great order the two after it. They are paid at once if the event's
 // icon is on the board.
 template <int ahead>
 ResList PrizeOfLevel() {
@@ -76,6 +76,7 @@ bool CollectRankReward(SimplePlayer& player) {
 void AddRankedHabits(Feature& feature) {
     feature.Add(PossiblePrize{PrizeOfLevel<0>});
     feature.Add(PossiblePrize{PrizeOfLevel<1>});
+    feature.Add(PossiblePrize{PrizeOfLevel<2>});
     feature.Add(PossiblePrize{PrizeOfWaitingLevels});
     feature.Add(PlayerDuty{"climbs begun", BeginToClimb});
     feature.Add(PlayerDuty{"climbs watched", WatchWindow<RankedWindow>});
