@@ -12,7 +12,6 @@
 #include "events/kit/packs/PackRows.h"
 #include "events/kit/views/EventIcon.h"
 #include "framework/SceneFsm.h"
-#include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeManager.h"
@@ -45,7 +44,7 @@ EventIcon* FindBoardIcon() {
 }
 
 void ReportRelease(const ButterflyRelease& release, const StorageButterflyWorkShop& record, int stagePrize) {
-    bool hasWon = !release.rewards.empty();
+    bool hasWon = release.prize.has_value();
     GameBIManager::Instance().SendGameEvent(
         Protocol::GAME_EVENT_BUTTERFLY_USE, hasWon ? "1" : "0", hasWon ? std::to_string(record.stage.Get()) : "",
         hasWon ? std::to_string(stagePrize) : "", {{"round", std::to_string(record.level + 1)}});
@@ -227,8 +226,8 @@ std::optional<ButterflyRelease> ButterflyWorkShopModel::OnUseItem(int cell, int 
     ++record.maxUnlockLevel;
     if (!IsClaimed(release.slot)) {
         record.claimedItem.Add(release.slot);
-        release.rewards = {RewardOfSlot(release.slot)};
-        UserData::Instance().AddRes(release.rewards, {Protocol::ITEM_CHANGE_REASON_BUTTER_FLY_GET});
+        release.prize.emplace(ResList{RewardOfSlot(release.slot)},
+                              ItemChangeReasonArgs{Protocol::ITEM_CHANGE_REASON_BUTTER_FLY_GET});
     }
 
     const Config::StageRewardConfig& stage = GetStageRewardConfig();

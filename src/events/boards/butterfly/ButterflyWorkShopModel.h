@@ -9,6 +9,7 @@
 
 #include "events/boards/butterfly/ButterflyWorkShopConfigManager.h"
 #include "events/kit/model/EventModel.h"
+#include "events/kit/model/PaidPrize.h"
 #include "events/kit/packs/EventPacks.h"
 #include "game/merge/model/MergeTypes.h"
 #include "sdk/storage/records/Journeys.h"
@@ -24,8 +25,8 @@ struct EnergyTap;
 // What a released butterfly has brought. All of it is the player's already.
 struct ButterflyRelease {
     int cell = -1, slot = 0;
-    ResList rewards = {};  // empty if the slot had been reached before
-    int stageItem = 0;     // has joined the waiting items; 0 if no stage was completed
+    std::optional<PaidPrize> prize = {};  // nothing if the slot had been reached before
+    int stageItem = 0;                    // has joined the waiting items; 0 if no stage was completed
 };
 
 class ButterflyWorkShopModel : public EventModel<StorageButterflyWorkShop>,

@@ -7,7 +7,6 @@
 #include "events/kit/views/EventHost.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/Prize.h"
 #include "platform/animation/Animator.h"
@@ -166,7 +165,7 @@ Routine UIButterflyWorkShopMainController::ShowRelease(ButterflyRelease release)
     AudioManager::PlaySound(SoundId::ButterflyPlaced);
     EventHost::Say(*this, HostLine::Found);
     Child<Animator>("Root/OtherReward/Text").Play("appear");
-    if (!release.rewards.empty()) {
+    if (release.prize) {
         flower.Child("Butterfly").SetActive(true);
         flower.Child("Item").SetActive(false);
         auto& animator = flower.Child<Animator>("");
@@ -175,11 +174,9 @@ Routine UIButterflyWorkShopMainController::ShowRelease(ButterflyRelease release)
     }
     if (release.stageItem > 0) FlyOtherReward(release.stageItem);
     RefreshProgress();
-    if (!release.rewards.empty()) {
+    if (release.prize) {
         Task<> collected;
-        const ItemChangeReasonArgs reason{Protocol::ITEM_CHANGE_REASON_BUTTER_FLY_GET};
-        CommonRewardManager::Instance().PopCommonReward(release.rewards, Grant::AlreadyDone, reason,
-                                                        Completing(collected));
+        release.prize->Show(Completing(collected));
         co_await collected;
     }
     busy.reset();
