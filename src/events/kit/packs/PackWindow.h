@@ -7,6 +7,8 @@ namespace Game {
 // goods in "Items", a RewardRow, and the price on "Button", a PriceButton.
 class PackWindow : public EventWindow<> {
     void OnOpen() override;
+    // It closes for whoever has finished the event: they have no use for more.
+    int64_t TimeLeft() const override { return Owner().IsAvailable() ? EventWindow::TimeLeft() : 0; }
 };
 
 }

@@ -111,6 +111,15 @@ TEST_F(HouseHuntTest, TheKeyIsNeitherTooEarlyNorMissingAndNoPrizeComesTwice) {
     EXPECT_EQ(Hens().Storage().activityStatus, 0);
 }
 
+TEST_F(HouseHuntTest, NothingIsSoldToWhoeverHasTheLastKey) {
+    const std::string packs(Keys().GetFace().packs);
+    Play("option open " + packs, "run 2");
+    EXPECT_TRUE(IsOpen(packs));
+    PlayToTheEnd(Keys());
+    Run(2);
+    EXPECT_FALSE(IsOpen(packs));
+}
+
 TEST_F(HouseHuntTest, ToolsThatComeTooLateWaitForTheNextRun) {
     const Config::TableShop& pack = *StoreModel::GetShopConfigById(4400);
     Keys().AddTools(4);
