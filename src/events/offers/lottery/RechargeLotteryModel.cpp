@@ -167,8 +167,8 @@ void RechargeLotteryModel::GrantPack(const Deal& deal) {
 ResList RechargeLotteryModel::Settle(StorageRechargeLottery& record) {
     const Spin* spin = CurRechargeConfig();
     if (!record.curRechargeCanSpin || !spin || spin->RechargeType == Spin::Free) return {};
-    // The window stays open for such a spin, unless another run takes its wheel away.
-    if (record.activityId == ActivityId &&
+    // After the end, the window stays open for such a spin. Another run takes its wheel away at once.
+    if (record.activityId == ActivityId && HasEnded() &&
         UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIRechargeLotteryMain))
         return {};
     const Slot* slot = DrawUnlockedSpin();

@@ -119,6 +119,19 @@ TEST_F(RechargeLotteryTest, EveryPaymentBringsOnePrize) {
     EXPECT_EQ(Gems(), 50) << "verified after the end";
 }
 
+TEST_F(RechargeLotteryTest, ANewRunPaysTheSpinThatItInterrupts) {
+    std::string free = SheetsOf({});
+    for (size_t at; (at = free.find(R"("RechargeType":1)")) != free.npos;) free[at + 15] = '0';
+    Begin(SheetsOf({}));
+    ASSERT_TRUE(Spin());
+    Dip().TryOpenMain();
+    Run(1);
+    Buy();
+    Run(2);
+    EventTrials::Schedule(Dip(), {.id = "next", .config = free});
+    EXPECT_EQ(Gems(), 20);
+}
+
 TEST_F(RechargeLotteryTest, AnUnusedFreeSpinLapses) {
     Begin(SheetsOf({}));
     Play("clock +200000");
