@@ -239,6 +239,7 @@ std::optional<ButterflyRelease> ButterflyWorkShopModel::OnUseItem(int cell, int 
         ++record.stage;
     }
     ReportRelease(release, record, stage.RewardId.front());
+    StorageManager::Instance().SaveToLocal();  // a kill must not take back what the player has seen
     released.Raise(release);
     return release;
 }

@@ -184,9 +184,10 @@ std::optional<PaidBox> NewbieRoomModel::BuyNode(const Config::NewbieRoomNode& no
     Storage().openBox = 0;
     if (IsFinishAllNode()) Storage().isGoodbyeDue = true;
     Report(Protocol::GAME_EVENT_NEWBIEROOM_FURNITURE, node.Id);
-    const Config::NewbieRoomReawrd* box = GetCanClaim();
-    if (!box) return {};
-    return PaidBox{box, AddBoxReward(*box)};
+    std::optional<PaidBox> paid;
+    if (const Config::NewbieRoomReawrd* box = GetCanClaim()) paid = PaidBox{box, AddBoxReward(*box)};
+    StorageManager::Instance().SaveToLocal();  // a kill must not take back what the player has seen
+    return paid;
 }
 
 // --- Boxes

@@ -207,6 +207,7 @@ std::optional<ClimbTowerModel::Pick> ClimbTowerModel::PickWindow(int index) {
     }
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CLIMB_TOWER_CHOOSE_NEW, std::to_string(level),
                                             isPay ? "true" : "false", std::to_string(pick.found.id));
+    StorageManager::Instance().SaveToLocal();  // a kill must not take back what the player has seen
     return pick;
 }
 
@@ -245,7 +246,9 @@ bool ClimbTowerModel::RebornForGems() {
 }
 
 void ClimbTowerModel::Reborn() {
-    if (ClimbTower().state == Fail) ClimbTower().state = Free;
+    if (ClimbTower().state != Fail) return;
+    ClimbTower().state = Free;
+    StorageManager::Instance().SaveToLocal();  // a kill must not ask for another video
 }
 
 std::optional<PaidPrize> ClimbTowerModel::Claim() {

@@ -7,7 +7,6 @@
 #include "platform/core/Format.h"
 #include "platform/scene/Screen.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -86,7 +85,7 @@ TEST_F(JunesAtticTest, TheGoodbyeComesAlsoAfterAKillBehindTheLastPiece) {
     GoToBoard();
     MoveIn();
     while (!EventTrials::Find("june_room").trial.earn().empty()) continue;
-    StorageManager::Instance().SaveAndWait();
+    Run(0.1);
     KillGame();
     RestartKilledGame();
     Play("until window " + end + " 60", "run 1", "tap " + end + " Root/OKButton", "run 3");

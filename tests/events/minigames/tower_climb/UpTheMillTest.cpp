@@ -6,7 +6,6 @@
 #include "events/minigames/tower_climb/UIClimbTowerMainController.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Format.h"
-#include "sdk/storage/StorageManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -61,7 +60,6 @@ protected:
 
     void KillInTheMiddle() {
         Run(0.9);
-        StorageManager::Instance().SaveAndWait();
         KillGame();
         RestartKilledGame();
         Play("option frame-rate 15");
