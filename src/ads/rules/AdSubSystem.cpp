@@ -262,13 +262,17 @@ void AdSubSystem::PlayActiveIn(std::string_view placement, std::string_view inte
 // Counts a view, and pays the placement's bonus once there are enough of them.
 void AdSubSystem::ActiveInToRvGet(std::string_view placement, Payer payer, Callback<> done) {
     ADPlayRecord(placement);
-    if (payer == Payer::Caller || GetCurrentPlayCount(placement) < GetNeedPlayCount(placement)) return done();
-    AdRewardRecord(placement);
-    ResList bonus = DrawBonus(placement);
-    if (bonus.empty()) return done();
-    ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_ADV;
-    reason.data1 = placement;
-    CommonRewardManager::Instance().PopCommonReward(bonus, Grant::Now, reason, std::move(done));
+    const bool isDue = payer == Payer::Placement && GetCurrentPlayCount(placement) >= GetNeedPlayCount(placement);
+    if (isDue) AdRewardRecord(placement);
+    const ResList bonus = isDue ? DrawBonus(placement) : ResList();
+    if (bonus.empty()) {
+        done();
+    } else {
+        ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_ADV;
+        reason.data1 = placement;
+        CommonRewardManager::Instance().PopCommonReward(bonus, Grant::Now, reason, std::move(done));
+    }
+    StorageManager::Instance().SaveToLocal();  // phones like to end a game right after a video
 }
 
 ResList AdSubSystem::DrawBonus(std::string_view placement) {

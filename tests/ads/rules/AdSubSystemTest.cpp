@@ -3,6 +3,7 @@
 #include "ads/rules/AdSceneOperations.h"
 #include "debug/servers/LocalServers.h"
 #include "framework/SceneFsm.h"
+#include "game/economy/UserData.h"
 #include "game/merge/screen/ToolWindow.h"
 #include "game/orders/model/OrderHooks.h"
 #include "liveops/groups/AdLocalConfigHandle.h"
@@ -13,6 +14,7 @@
 #include "plugins/SDK.h"
 #include "protocol/bi.pb.h"
 #include "sdk/api/BIManager.h"
+#include "sdk/storage/StorageManager.h"
 #include "services/audio/AudioPlayer.h"
 #include "services/settings/SettingManager.h"
 #include "ui/windows/UIRoot.h"
@@ -97,6 +99,20 @@ TEST_F(AdSubSystemTest, EveryVideoHasOneOutcomeAndOnlyAWatchedOnePays) {
         EXPECT_EQ(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice) != nullptr, isExcused);
         if (isExcused) Play("run 0.5", "back", "run 0.5");
     }
+}
+
+TEST_F(AdSubSystemTest, WhatAVideoHasPaidOutlivesAKill) {
+    StartWithAds();
+    Play("option coins 0");
+    auto earn = [](bool watched) { UserData::Instance().AddRes(UserData::Coin, watched ? 7 : 0, {}); };
+    Ads().PlayRV(RV_BALLOON, Payer::Caller, Unowned(earn));
+    RunUntil([] { return Mediation::Get().IsShowing(); });
+    StorageManager::Instance().SaveAndWait();
+    AwaitOutcome();
+    Run(0.1);
+    KillGame();
+    RestartKilledGame();
+    EXPECT_EQ(Get("coins"), 7);
 }
 
 TEST_F(AdSubSystemTest, AVideoThatHasBeenGivenUpDoesNotAppearAnyMore) {

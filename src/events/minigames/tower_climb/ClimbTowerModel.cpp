@@ -246,9 +246,7 @@ bool ClimbTowerModel::RebornForGems() {
 }
 
 void ClimbTowerModel::Reborn() {
-    if (ClimbTower().state != Fail) return;
-    ClimbTower().state = Free;
-    StorageManager::Instance().SaveToLocal();  // a kill must not ask for another video
+    if (ClimbTower().state == Fail) ClimbTower().state = Free;
 }
 
 std::optional<PaidPrize> ClimbTowerModel::Claim() {
