@@ -93,6 +93,7 @@ bool FollowTutorial(SimplePlayer& player) {
 bool ReadDialogue(SimplePlayer& player) {
     auto* window = UIManager::Opened<UINewStoryController>();
     if (!window || AdSubSystem::Instance().IsPlayingAd()) return false;  // an ad lies above it
+    if (SimplePlayer::IsCovered(*window)) return false;                  // so does what a late payment brings
     const Node& button = window->Child("Dialog/BottomGroup/ContinueButton");
     player.hands.press(ScriptWorld::Middle(button.IsActive() ? button : window->GetNode()));
     return true;

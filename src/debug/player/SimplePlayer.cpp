@@ -213,6 +213,12 @@ bool SimplePlayer::IsInFront(std::string_view window) {
     return FrontWindow() && FrontWindow()->WindowName() == window;
 }
 
+bool SimplePlayer::IsCovered(const UIWindow& window) {
+    const auto shown = UIManager::Instance().ShownWindows();
+    const auto popUps = PopUps();
+    return !popUps.empty() && std::ranges::find(shown, popUps.back()) > std::ranges::find(shown, &window);
+}
+
 bool SimplePlayer::TakeUp(std::string what, std::string_view startWindow, std::string_view button) {
     if (!IsInFront(startWindow)) return false;
     Wait(Patience);  // until it has opened

@@ -80,6 +80,7 @@ public:
     // The window on top, or null. The currency bar does not count: it may lie above the window that it serves.
     static UIWindow* FrontWindow();
     static bool IsInFront(std::string_view window);
+    static bool IsCovered(const UIWindow& window);  // a pop-up lies above it
     // Presses the button of an event's start window. Returns false if that is not in front.
     bool TakeUp(std::string what, std::string_view startWindow, std::string_view button = "Root/Button");
     // Repeats a step, usually the back key, until another window is in front. Fails after twenty seconds.

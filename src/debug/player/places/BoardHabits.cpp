@@ -104,6 +104,7 @@ public:
     // Checks that the view shows every item as the model has it.
     void Look();
     bool LiesBeside(int cell) const;
+    bool HasOddSize(int cell) const;
 
 private:
     std::vector<std::pair<int, int>> SensibleMerges() const;
@@ -468,6 +469,11 @@ bool BoardHabits::LiesBeside(int cell) const {
     return grid.id > 0 && grid.board && (grid.board->GetNode().LocalPosition() - Board().IndexToPos(cell)).Length() > 1;
 }
 
+bool BoardHabits::HasOddSize(int cell) const {
+    const MergeBoard::Grid& grid = *Board().GetGridByIndex(cell);
+    return grid.id > 0 && grid.board && std::abs(grid.board->GetNode().LocalScale().x - 1) > 0.2f;
+}
+
 void BoardHabits::Select(int cell) {
     if (Board().SelectIndex() == cell) return;
     constexpr int longestFlight = 4;  // in steps of our patience
@@ -482,12 +488,11 @@ void BoardHabits::Select(int cell) {
 }
 
 void BoardHabits::Look() {
-    // What a producer gives may still be on its way.
-    for (int cell = 0; cell < Model().GetBoardCount(Main); ++cell)
-        if (LiesBeside(cell)) {
-            player.Wait(SimplePlayer::Patience);
-            break;
-        }
+    // What a producer gives may still be on its way, and what a bubble leaves is still growing.
+    constexpr int longestShow = 5;  // in steps of our patience
+    for (int i = 0; i < longestShow && !Cells([&](int cell) { return LiesBeside(cell) || HasOddSize(cell); }).empty();
+         ++i)
+        player.Wait(Patience);
     for (int cell = 0; cell < Model().GetBoardCount(Main); ++cell) {
         MergeItemPtr item = Model().GetBoardItem(cell, Main);
         const MergeBoard::Grid& grid = *Board().GetGridByIndex(cell);
@@ -497,9 +502,7 @@ void BoardHabits::Look() {
         if (!grid.board || !grid.board->GetNode().IsActive()) player.Fail(Name(cell) + " is not shown");
         const Node& view = grid.board->GetNode();
         if (LiesBeside(cell)) player.Fail(Name(cell) + " lies beside its cell");
-        bool isBursting = MergeManager::IsBubble(item) && Model().GetBubbleLeftCdTime(cell, Main) < 1;
-        if (std::abs(view.LocalScale().x - 1) > 0.2f && !isBursting)
-            player.Fail(Format("{0} has the size {1}", Name(cell), view.LocalScale().x));
+        if (HasOddSize(cell)) player.Fail(Format("{0} has the size {1}", Name(cell), view.LocalScale().x));
         if (grid.board->IsInProductCD() && !view.Find("Time")->IsActive())
             player.Fail(Name(cell) + " does not show that it rests");
         if (!MergeManager::IsBox(item) && !view.Find("Icon")->Get<Image>()->GetSprite())
