@@ -269,11 +269,12 @@ void SimplePlayer::LeaveWindows() {
             if (isInFront()) WaitForInput();
             return !isInFront();
         };
-        if (!closes()) {             // a lock or an opening animation may have swallowed the key
-            if (DoDuty()) continue;  // or a dialogue has begun above the window
+        // A lock, an opening animation or a show may have swallowed the key, or a dialogue has begun above the window.
+        constexpr int mostTries = 3;
+        for (int tries = 1; !closes() && !DoDuty(); ++tries) {
+            if (tries == mostTries) Fail("it stays");
             ++counts["back twice"];
             Input::FeedBack();
-            if (!closes()) Fail("it stays");
         }
         Wait(0.1);  // another one may follow
     }
