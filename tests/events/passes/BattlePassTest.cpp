@@ -12,6 +12,7 @@
 #include "platform/core/Clock.h"
 #include "platform/time/Durations.h"
 #include "platform/widgets/Button.h"
+#include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
@@ -586,6 +587,20 @@ TEST_F(BattlePassTest, TheBackKeyLeavesTheSeasonAlsoWhilePointsArrive) {
     ASSERT_TRUE(UIManager::Instance().GetOpenedWindowByPath(window)) << "the close button waits for them";
     UIManager::Instance().Back();
     EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(window));
+}
+
+TEST_F(BattlePassTest, TheBarOfTheNextLevelFillsFromItsBeginning) {
+    constexpr auto window = "Activity/BattlePassThree/UIBattlePassMain";
+    constexpr double flights = 1.6, filling = 1;
+    Play("server event pass3");
+    Pass().RecordShowStart();
+    Pass().AddScore(FirstFive + 40);
+    Play("option open " + std::string(window), "run 1");
+    Pass().Edition().bus.storeRefresh.Raise(60, 3);
+    Run(flights + filling + 0.25);
+    EXPECT_EQ(Find(window, "Root/BottomGroup/Slider").Get<Slider>()->Value(), 0);
+    Run(0.25 + filling);
+    EXPECT_GT(Find(window, "Root/BottomGroup/Slider").Get<Slider>()->Value(), 0.5);
 }
 
 TEST_F(BattlePassTest, TheNextStepOfEachKindOfTaskLiesOnTop) {

@@ -299,11 +299,15 @@ void UIBattlePassMainController::ShowBar(const Bar& bar) {
     foot.Child("Lv").SetActive(!isBox);
     foot.Child("Image2").SetActive(!isBox);
     foot.Child<Text>("Lv").SetText(Utils::FormatNumber(bar.level));
-    foot.Child<Slider>("").SetValue(static_cast<float>(bar.have) / static_cast<float>(std::max(bar.need, 1)));
+    auto& fill = foot.Child<Slider>("");
+    auto& numbers = foot.Child<Text>("Text");
+    Tween::KillOf(&fill);  // they may have a last step to go
+    Tween::KillOf(&numbers);
+    fill.SetValue(static_cast<float>(bar.have) / static_cast<float>(std::max(bar.need, 1)));
     if (bar.goal == Bar::Goal::None)
-        foot.Child("Text").Require<LocalizeText>()->SetTerm("UI_max");
+        numbers.GetNode().Require<LocalizeText>()->SetTerm("UI_max");
     else
-        foot.Child<Text>("Text").SetText(Utils::FormatNumber(bar.have) + "/" + Utils::FormatNumber(bar.need));
+        numbers.SetText(Utils::FormatNumber(bar.have) + "/" + Utils::FormatNumber(bar.need));
 }
 
 void UIBattlePassMainController::FillBar(Bar bar, int from) {
