@@ -188,13 +188,13 @@ bool NewDailyPackModel::PurchaseSuccess(const Deal& deal) {
     RecordBuyItem(deal.shopId);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_NEW_DAILY_DEALS_SUCCESS,
                                             StoreModel::Instance().OpenSrc(), std::to_string(deal.pack));
+    if (auto* window = UIManager::Opened<UINewDailyGiftController>()) window->AnimCloseWindow();
     GrantPack(deal);
     return true;
 }
 
 void NewDailyPackModel::GrantPack(const Deal& deal) {
     if (deal.isOwn) packData().buyFlag = true;
-    if (auto* window = UIManager::Opened<UINewDailyGiftController>()) window->AnimCloseWindow();
     PackSeller::GrantPack(deal);
 }
 
