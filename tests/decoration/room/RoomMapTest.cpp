@@ -14,6 +14,7 @@
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "tutorial/story/StorySubSystem.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -147,6 +148,17 @@ TEST_F(RoomMapTest, ARoomThatIsEnteredFromTheBoardTellsItsStoryToo) {
     Play("until house 802 = decorating", "back", "run 3", "expect room = 801", "expect story = false");
     Rooms().EnterRoom(Bedroom);
     Play("until story = true 3");
+}
+
+TEST_F(RoomMapTest, APopUpWaitsUntilTheMapHasClosed) {
+    ArriveInKitchen();
+    OpenMap();
+    bool isShown = false;
+    AutoPopUpUIQueue::Instance().PopCustomUI(Unowned([&] { isShown = true; }), {});
+    Run(1);
+    EXPECT_FALSE(isShown);
+    Play("back", "run 1");
+    EXPECT_TRUE(isShown);
 }
 
 TEST_F(RoomMapTest, TheOldUsersHouseIsDecidedOnce) {

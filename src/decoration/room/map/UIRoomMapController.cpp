@@ -16,6 +16,7 @@
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "tutorial/story/StorySubSystem.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 
@@ -35,6 +36,7 @@ float HeightOnMap(const Node& house) {
 
 void UIRoomMapController::PrivateAwake() {
     BindClick(MapBackButton, [this] { AnimCloseWindow(); });
+    GetNode().Attach<TakesWindowTurn>();  // a house may be celebrating or opening its door
 }
 
 void UIRoomMapController::OnOpen() {
