@@ -1,6 +1,7 @@
 #include "game/rewards/ExperienceProgress.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "game/economy/ExperenceModel.h"
@@ -13,6 +14,7 @@
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 
@@ -78,15 +80,20 @@ void ExperienceProgress::Finish() {
 
 Routine ExperienceProgress::LevelUps() {
     auto& levels = ExperenceModel::Instance();
+    std::optional<WindowTurn> turn;  // at the start, the pop-ups of the login are due as well
     int before = 0;
     // A window that gains no level would come back for ever.
     while (levels.IsCanLevelUp() && levels.GetLevel() != before) {
         before = levels.GetLevel();
+        turn.emplace();
         co_await NextFrame();
         UIManager::Open<UIPopupMergeLevelTipsShowController>();
         co_await Until([] { return !UIManager::Opened<UIPopupMergeLevelTipsShowController>(); });
-        if (!levels.IsCanLevelUp()) co_await Seconds(1.5);  // enough may land meanwhile for the next one
+        if (levels.IsCanLevelUp()) continue;
+        turn.reset();
+        co_await Seconds(1.5);  // enough may land meanwhile for the next one
     }
+    turn.reset();
     Finish();
 }
 

@@ -17,6 +17,7 @@
 #include "game/rewards/UIPopupRewardController.h"
 #include "platform/input/Input.h"
 #include "tutorial/GuideSubSystem.h"
+#include "tutorial/story/StorySubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -63,7 +64,8 @@ bool OpenRoomNode(SimplePlayer& player) {
     if (!chosen || !chosen->GetNode().IsActive()) return false;
     player.Wait(1.5);  // The bubbles pop in and glide apart.
     player.GiveWayToPopUp();
-    bool isTaught = GuideSubSystem::Instance().IsShowingGuide();  // a closed pop-up may have started a lesson
+    // A closed pop-up may have started a lesson, or a dialogue that was waiting.
+    bool isTaught = GuideSubSystem::Instance().IsShowingGuide() || StorySubSystem::Instance().IsShowing();
     if (!chosen || !chosen->GetNode().IsActive() || Input::IsLocked() || isTaught) return false;
     if (!ScriptWorld::IsFree(chosen->Child("PlaceBg")))
         player.Fail(Format("the bubble of {0} is covered", chosen->Id()));
