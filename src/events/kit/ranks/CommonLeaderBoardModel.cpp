@@ -21,6 +21,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/dialogs/WaitingManager.h"
 #include "ui/windows/PlayersWindow.h"
 
@@ -283,7 +284,7 @@ void CommonLeaderBoardModel::CollectReward(const LeaderBoardRecord& record, Call
     auto onRanking = [this, record, onShown](bool hasArrived) {
         Global::HideUIWaiting();
         *isCollecting = hasArrived;
-        if (hasArrived) QuitAndPay(record, onShown);
+        hasArrived ? QuitAndPay(record, onShown) : UIPopupHintTipsController::ShowNoConnection();
     };
     CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record, {Presence::Owner(), onRanking});
 }
@@ -292,7 +293,8 @@ void CommonLeaderBoardModel::QuitAndPay(const LeaderBoardRecord& record, const C
     auto onQuit = [this, record, onShown](bool hasQuit) {
         *isCollecting = false;
         bool isSettled = hasQuit || CommonLeaderBoardUtils::HasWaitedForServer(record);
-        if (isSettled && !record->isFinish && Holds(record)) Pay(record, onShown);
+        if (!isSettled) return UIPopupHintTipsController::ShowNoConnection();
+        if (!record->isFinish && Holds(record)) Pay(record, onShown);
     };
     CommonLeaderBoardUtils::QuitLeaderBoardFromServer(record, {Presence::Owner(), onQuit});
 }

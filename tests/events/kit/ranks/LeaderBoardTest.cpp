@@ -9,6 +9,7 @@
 #include "protocol/leaderboard_common.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Home.h"
+#include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/dialogs/WaitingManager.h"
 
 using namespace Game;
@@ -151,6 +152,7 @@ TEST_F(LeaderBoardTest, TheRewardIsPaidOnceAndInTheStepThatFinishesTheBoard) {
     Tap(BoardWindow, "Root/ReceiveButton");
     Run(1);
     EXPECT_TRUE(Gems() == gems && !record->isFinish);
+    EXPECT_TRUE(UIManager::Opened<UIPopupHintTipsController>()) << "The player learns why.";
 
     Server().Add({.path = QuitRoute, .delayMs = 2000});
     Tap(BoardWindow, "Root/ReceiveButton");
