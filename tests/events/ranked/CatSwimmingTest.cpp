@@ -126,8 +126,7 @@ TEST_F(CatSwimmingTest, AWeekThatOwesARankRewardOutlivesTheNext) {
     Grant(200);  // joins the next board only after the old one has paid
     EXPECT_EQ(Cat().MyRank(), 0);
 
-    ASSERT_TRUE(Cat().LeaderBoard().CanShowUnCollectRewardsUI());
-    Run(1);
+    Play(Format("until node {0} Root/ReceiveButton 10", UINameConst::UICatSwimmingLeaderBoardMain), "run 1");
     Tap(UINameConst::UICatSwimmingLeaderBoardMain, "Root/ReceiveButton");
     Run(2);
     EXPECT_TRUE(board->isFinish);

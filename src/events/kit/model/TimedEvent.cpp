@@ -141,7 +141,10 @@ ActivityEntityBase::ResEntries TimedEvent::GetNeedResList(const std::string& act
 // --- The schedule
 
 void TimedEvent::InitFromServerData(const ActivityRun& run) {
-    if (run.activityId != ActivityId) attendedRun->clear();
+    if (run.activityId != ActivityId) {
+        if (HasAttended(ActivityId)) TellEnd();  // the next run may come before the end has been noticed
+        attendedRun->clear();
+    }
     if (!run.activityId.empty()) SettleOtherRuns(run.activityId);  // while their sheets are still loaded
     ActivityEntityBase::InitFromServerData(run);
     LoadSheetsOf(run);
