@@ -101,7 +101,8 @@ bool TimedEvent::IsTimeUp() const {
 }
 
 bool TimedEvent::IsTimeUpForPlayer() const {
-    return IsTimeUp() || (IsInitFromServer() && Deadline() > 0 && Now() >= Deadline());
+    const bool hasRun = IsInitFromServer() || !HasSchedule();
+    return IsTimeUp() || (hasRun && Deadline() > 0 && Now() >= Deadline());
 }
 
 bool TimedEvent::HasEnded() const {

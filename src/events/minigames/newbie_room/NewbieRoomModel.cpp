@@ -126,8 +126,7 @@ std::string NewbieRoomModel::GetLeftTimeString() const {
 }
 
 int64_t NewbieRoomModel::Deadline() const {
-    const int64_t left = IsShowStart() ? GetLeftTime() : 0;
-    return left > 0 ? Now() + left : 0;
+    return IsShowStart() ? Now() + GetLeftTime() : 0;
 }
 
 // --- Experience and saws
