@@ -1,6 +1,7 @@
 #include "events/offers/progress/GiftBagProgressModel.h"
 
 #include <algorithm>
+#include <iterator>
 #include <limits>
 
 #include "common/events/EventEnum.h"
@@ -235,8 +236,16 @@ void GiftBagProgressModel::PushCompletedTask(const Task& task) {
 
 // --- The store and the pop-up queue
 
+Deal GiftBagProgressModel::DealOf(const Pack& pack) const {
+    Deal deal = pack.AsDeal();
+    for (const Task* task : tasks)
+        if (TimeLimitTaskCanShow(*task) && IsReached(*task))
+            std::ranges::copy(RewardsOf(*task), std::back_inserter(deal.gifts));
+    return deal;
+}
+
 std::optional<Deal> GiftBagProgressModel::FindDeal(int shopId) const {
-    if (const Pack* own = GlobalConfig(); own && own->ShopId == shopId) return own->AsDeal();
+    if (const Pack* own = GlobalConfig(); own && own->ShopId == shopId) return DealOf(*own);
     for (const Pack& pack : GrowingSheets::Instance().GiftBagProgressGlobalConfigList)
         if (pack.ShopId == shopId) return pack.AsDeal();
     return {};
@@ -266,9 +275,15 @@ bool GiftBagProgressModel::PurchaseSuccess(const Deal& deal) {
     StorageGiftBagProgress* record = FindUnboughtRun(deal);
     if (!record) return false;
     record->buyState = true;
-    Give(deal.goods, {.landed = {this, [] { EventGiftBagProgressBuyStateChange.Raise(); }}});
-    if (record == &Storage())
-        PurchaseCheckLimitTaskComplete(deal.orderedAt > 0 ? APIManager::Now() - deal.orderedAt : 0);
+    ResList goods = deal.goods;
+    const bool isListed = record == &Storage();
+    if (!isListed) {  // its tasks are not at hand
+        std::ranges::copy(deal.gifts, std::back_inserter(goods));
+        goods = AddUp(goods);
+        record->alreadyCollectLevels.AddRange(record->limitOrderPushed);
+    }
+    Give(goods, {.landed = {this, [] { EventGiftBagProgressBuyStateChange.Raise(); }}});
+    if (isListed) PurchaseCheckLimitTaskComplete(deal.orderedAt > 0 ? APIManager::Now() - deal.orderedAt : 0);
     UpdateActivityState();  // a payment after the end also brings what had grown
     return true;
 }

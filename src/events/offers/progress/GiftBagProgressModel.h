@@ -69,6 +69,8 @@ public:
 
     // --- The store and the pop-up queue
 
+    // The pack with what the player has reached against the clock. That comes along if the payment outlasts the run.
+    Deal DealOf(const Pack& pack) const;
     std::optional<Deal> FindDeal(int shopId) const override;
     bool CanShowUI();
     bool CheckUnCollectTaskRewards();

@@ -165,7 +165,7 @@ float UIPopupGiftBagProgressTaskController::PlantScale() const {
 // --- What happens while it is open
 
 void UIPopupGiftBagProgressTaskController::Buy() {
-    if (pack && ShownGift().IsOpenPrivate() && !ShownGift().IsBought()) ShownGift().Sell(pack->AsDeal());
+    if (pack && ShownGift().IsOpenPrivate() && !ShownGift().IsBought()) ShownGift().Sell(ShownGift().DealOf(*pack));
 }
 
 Routine UIPopupGiftBagProgressTaskController::OnBuy() {

@@ -197,6 +197,17 @@ TEST_F(GrowingGiftTest, ADeadlineThatPassesDuringThePaymentTakesNothingAway) {
     EXPECT_THAT(Claimable(), ElementsAre(1));
 }
 
+TEST_F(GrowingGiftTest, WhatWasReachedInTimeComesWithAPaymentThatOutlivesTheRun) {
+    StartWith({bubbleInAnHour, {Model::Bubble, Model::Special, 2, 3600}});
+    Gift().OnBreakBubble();
+    Gift().NotePurchaseStarted(*Config::GlobalConfigManager::GetTableShopByID(shopId));
+    Play("clock +200000");
+    RestartGame();
+    ActivityManager::Instance().ParseActivityServerData({});
+    Buy();
+    EXPECT_EQ(Energy(), 1000 + packEnergy + 10);
+}
+
 TEST_F(GrowingGiftTest, ItClosesEarlyWhenNothingIsLeftToEarn) {
     StartWith({twoOrders, bubbleInAnHour});
     Buy();
