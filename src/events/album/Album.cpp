@@ -179,7 +179,7 @@ void AddCardAlbum(Feature& feature) {
                                    return ActivityDynamicEntryManager::Instance().GetDynamicEntry(
                                        ActivityDynamicEntryConst::Dc_GameCardPackage);
                                }});
-    feature.Add(RewardExchange{Unowned(CardCollectionModel::ExchangeRefused)});
+    feature.Add(RewardExchange{.exchange = Unowned(CardCollectionModel::ExchangeRefused), .sparesPaid = true});
     for (int id : cardResources)
         feature.Add(ResourceOwner{.ids = {id},
                                   .get = Unowned([id] { return CardCollectionModel::CountOf(id); }),

@@ -55,7 +55,9 @@ int LaterUse::TakeOut(int id) {
 }
 
 bool LaterUse::IsRefused(const ResData& thing) {
-    return WhatArrives({thing}) != ResList{thing};
+    return std::ranges::any_of(Registry<RewardExchange>::All(), [&](const RewardExchange& row) {
+        return row.sparesPaid && !row.exchange(thing).empty();
+    });
 }
 
 bool LaterUse::PutIfRefused(const ResData& paidFor) {

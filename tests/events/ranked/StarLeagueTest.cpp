@@ -5,6 +5,7 @@
 #include "game/economy/UserData.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
+#include "game/rewards/CommonRewardManager.h"
 #include "local/Services.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
@@ -53,6 +54,8 @@ TEST_F(StarLeagueTest, AWeekWithoutTheServerStillPaysItsPlace) {
     const int coins = UserData::Instance().GetRes(UserData::Coin);
     UserData::Instance().AddRes(UserData::RecoverCoinStar, 5, {});
     EXPECT_EQ(UserData::Instance().GetRes(UserData::Coin), coins + 5) << "as after a video that has outlasted the week";
+    CommonRewardManager::Instance().PopCommonReward({{UserData::RecoverCoinStar, 7}}, Grant::Bought, {});
+    EXPECT_EQ(UserData::Instance().GetRes(UserData::Coin), coins + 12) << "they do not wait in the bag";
     EXPECT_EQ(Weeks(), 1);
 
     LocalServers::Get().ClearFaults();
