@@ -113,6 +113,7 @@ std::optional<CandyModel::Turn> CandyModel::LuckyDraw() {
     turn.won = TakeFullCards(record);
     turn.endsRound = CheckEnd(record);
     if (!turn.won.empty()) turn.prize.emplace(turn.won, fromMachine);
+    StorageManager::Instance().SaveToLocal();  // a kill must not take back what the player has seen
     return turn;
 }
 

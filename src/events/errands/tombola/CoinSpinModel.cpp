@@ -143,6 +143,7 @@ std::optional<CoinSpinModel::Spin> CoinSpinModel::UseCoinSpin() {
     // Coins among the prizes count for the next spins.
     for (int field : won) spin.fields.push_back({field, PaidPrize(PrizeOf(*stage, field), wonAtWheel)});
     UserData::Instance().AddRes(spin.box, wonAtWheel);
+    StorageManager::Instance().SaveToLocal();  // a kill must not take back what the player has seen
     return spin;
 }
 
