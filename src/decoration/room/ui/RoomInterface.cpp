@@ -11,6 +11,7 @@
 #include "home/window/HomeHooks.h"
 #include "platform/time/Completing.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 
@@ -20,6 +21,7 @@ namespace {
 Routine OpenBoxesLeftOver(Callback<> done) {
     const DecoManager& deco = DecoManager::Instance();
     RoomManager& rooms = RoomManager::Instance();
+    while (WindowTurn::IsTaken()) co_await NextFrame();  // a level may be due as well
     if (!Config::isNewWorld()) co_await RoomRewardBoxLogic::RoomDecorationBoxLogic(Callback<>());
     for (int index = 0; Config::isNewWorld() && rooms.GetRoomIdByChapterIndex(index) > 0; ++index) {
         int roomId = rooms.GetRoomIdByChapterIndex(index), areaId = deco.GetAreaIdByRoomId(roomId);
