@@ -380,7 +380,7 @@ bool BattlePassModel::IsStillNeeded(const Record& record) const {
     if (!record.isGetAllReward || IsPaymentDue()) return true;
     for (const auto& [key, season] : Seasons()) {
         if (season.get() != &record) continue;
-        if (Now() < record.endTime + patience && WasPassOrdered(key)) return true;
+        if (Now() < record.endTime + patience && IsPaymentExpected(key, record)) return true;
         Log::Info("-----------{0} 活动到期且领取所有奖励 删除 {1}", edition.number == 2 ? "bp2" : "bp1", key);
     }
     return false;

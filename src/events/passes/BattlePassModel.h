@@ -169,7 +169,7 @@ private:
     bool IsUpgrade(int shopId) const;
     std::string CurrentRound() const override { return StorageKey(); }
     bool IsPaymentDue() const;
-    bool WasPassOrdered(const std::string& season) const;
+    bool IsPaymentExpected(const std::string& key, const Record& season) const;
     Season FindSoldSeason(const std::string& sold) const;
     Season FindOfferedSeason(const std::string& sold) const;
     void GrantPack(const Deal& deal) override;

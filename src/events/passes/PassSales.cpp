@@ -140,10 +140,12 @@ bool BattlePassModel::IsPaymentDue() const {
 }
 
 // Says so of a payment that the store has called cancelled, too. A buy-back needs no season: it lists what it brings.
-bool BattlePassModel::WasPassOrdered(const std::string& season) const {
+// Whoever has bought the golden side in the meantime gets that of the next season for a second pass.
+bool BattlePassModel::IsPaymentExpected(const std::string& key, const Record& season) const {
     return std::ranges::any_of(GlobalConfigManager::GetTableShopByType(int(edition.product)), [&](const auto* row) {
-        const std::optional<Deal> noted = row->id == GetBuyBackShopId() ? std::nullopt : NotedDeal(row->id);
-        return noted && noted->round == season;
+        if (row->id == GetBuyBackShopId() || (season.isPurchase && row->id != GetUpgradeShopId())) return false;
+        const std::optional<Deal> noted = NotedDeal(row->id);
+        return noted && noted->round == key;
     });
 }
 

@@ -319,6 +319,18 @@ TEST_F(BattlePassTest, APassThatIsPaidAfterItsSeasonBringsItsOwnGoldenSide) {
     EXPECT_EQ(Pass().Seasons().Count(), 1u) << "nothing more can come for the others";
 }
 
+TEST_F(BattlePassTest, APassThatIsPaidAfterTheBuyBackOpensTheNextSeason) {
+    Begin("first", true, FirstTen);
+    Play("server billing cancel");
+    Buy(Pass().GetShopId(BuyType::Golden));
+    End();
+    Play("server billing accept");
+    HearOfTheEnd([](const auto&) { return true; });
+    Begin("next", true, NoLevel);
+    Pass().Deliver(*StoreModel::GetShopConfigById(Pass().GetShopId(BuyType::Golden)));
+    EXPECT_TRUE(Pass().IsPurchase());
+}
+
 TEST_F(BattlePassTest, ALatePaymentTakesNothingBack) {
     EventTrials::Schedule(Pass(), {});
     Pass().Deliver(*StoreModel::GetShopConfigById(Pass().GetShopId(BuyType::Ultimate)));
