@@ -60,7 +60,7 @@ void MelonEvent::AddTo(ResList& rewards, const ResData& more) {
         rewards.push_back(more);
 }
 
-ResList MelonEvent::OwedAtEnd(StorageWatermelonBase& record) const {
+ResList MelonEvent::OwedAtEnd(StorageWatermelonBase& record, bool isLast) const {
     OrderedMap<int, int> owed;
     auto add = [&](int id, int count) {
         if (IsPaidAtEnd(record, id)) owed[id] += count;
@@ -74,16 +74,19 @@ ResList MelonEvent::OwedAtEnd(StorageWatermelonBase& record) const {
     for (const ResData& gift : GiftIn(record))
         if (!IsOwnItem(gift.id)) AddTo(rewards, gift);
     for (const auto& [id, count] : owed) AddTo(rewards, WorthAtEnd(id, count));
+    if (isLast && record.isStart)
+        for (const ResData& award : AwardsDue()) AddTo(rewards, award);
     return rewards;
 }
 
-ResList MelonEvent::PayWhatIsLeft(StorageWatermelonBase& record, bool hasBoards) {
-    const ResList rewards = OwedAtEnd(record);
+ResList MelonEvent::PayWhatIsLeft(StorageWatermelonBase& record, bool isLast) {
+    const ResList rewards = OwedAtEnd(record, isLast);
+    if (isLast && record.isStart) NoteAwardsTaken();
     auto isPaid = [&](int id) { return IsPaidAtEnd(record, id); };
     for (const auto& [id, count] : record.unCollectRewards.Copy()) {
         if (!isPaid(id)) continue;
         record.unCollectRewards.Remove(id);
-        if (!hasBoards) continue;
+        if (!isLast) continue;
         for (MergeBoardEnum board : Boards()) EventBoards::TakeKind(board, id);
     }
     for (StorageList<int>* waiting : {&record.unSetRewards, &record.unSetItems}) waiting->RemoveAll(isPaid);
@@ -290,6 +293,18 @@ bool MelonEvent::ClaimAlbumAward(int itemId) {
     UserData::Instance().AddRes(award.id, award.count, reason, {.isEvent = false});
     EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Post(-1, nullptr);
     return true;
+}
+
+ResList MelonEvent::AwardsDue() const {
+    ResList due;
+    for (const TableMergeItem* item : OwnItems())
+        if (IsFound(item->id) && !IsAwardTaken(item->id)) AddTo(due, GetUnlockMergeItemRewardNum(item->id));
+    return due;
+}
+
+void MelonEvent::NoteAwardsTaken() {
+    for (const TableMergeItem* item : OwnItems())
+        if (IsFound(item->id) && !IsAwardTaken(item->id)) NoteAwardTaken(item->id);
 }
 
 // --- Pop-ups

@@ -76,6 +76,8 @@ public:
     Finds GetIllustratedProgress() const;
     ResData GetUnlockMergeItemRewardNum(int itemId) const;
     bool ClaimAlbumAward(int itemId);  // false if it was taken before, or the item was never made
+    // What the album would still give to a player who tapped everything in it. The end of the run pays that.
+    virtual ResList AwardsDue() const;
 
     // --- Packs (MelonPacks.cpp). A pair has two steps, a paid one and then a free one, which is offered until it is
     // taken.
@@ -96,8 +98,8 @@ public:
     // --- Pop-ups
 
     bool CanShowStartView();
-    virtual bool CanShowUnCollectRewardsUI() = 0;              // tells the end to a player who has nothing left to get
-    ResList OwedAtEnd() const { return OwedAtEnd(Common()); }  // what the run would pay if it ended now
+    virtual bool CanShowUnCollectRewardsUI() = 0;  // tells the end to a player who has nothing left to get
+    ResList OwedAtEnd() const { return OwedAtEnd(Common(), /*isLast=*/true); }  // what the run would pay now
 
 protected:
     MelonEvent(TimedEvent& event, const MelonEdition& edition);
@@ -108,6 +110,7 @@ protected:
     PaidPrize PayForNewKind(const ResList& rewards) const;
     virtual bool HasNotedAward(int itemId) const;
     virtual void NoteAwardTaken(int itemId);
+    virtual void NoteAwardsTaken();  // all that are due
 
     // --- What a kind of edition answers
 
@@ -121,7 +124,7 @@ protected:
     // --- A run
 
     void ClearAlbumAndBoards();
-    ResList PayWhatIsLeft(StorageWatermelonBase& record, bool hasBoards);
+    ResList PayWhatIsLeft(StorageWatermelonBase& record, bool isLast);
 
 private:
     bool PurchaseSuccess(const Deal& deal) override;
@@ -130,7 +133,7 @@ private:
     bool IsOnSale(const MelonPackageConfig& package) const;
     const MelonPackageConfig* PairOfGift(StorageWatermelonBase& record) const;
     std::string StepId(int packageId, size_t step) const;  // for analytics
-    ResList OwedAtEnd(StorageWatermelonBase& record) const;
+    ResList OwedAtEnd(StorageWatermelonBase& record, bool isLast) const;
     ResList GiftIn(StorageWatermelonBase& record) const;
     ResList TakeGift(StorageWatermelonBase& record) const;
     void ReportPieces(const ResList& won) const;
@@ -180,7 +183,7 @@ protected:
     void OnPhaseBegins(EventPhase phase) override {
         if (phase == EventPhase::Running) EventBoards::TakeOutBought(OwnItems(), Common().unSetItems);
     }
-    // The boards may already be those of the next run.
+    // The boards and the album may already be those of the next run.
     ResList Settle(Record& record) override { return PayWhatIsLeft(record, &record == &LastRecord()); }
     void CleanUp(Record&) override {
         for (MergeBoardEnum board : Boards()) EventBoards::Reset(board);

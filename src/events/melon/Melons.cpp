@@ -38,8 +38,9 @@ private:
     const MergeBoardEnum board;
 };
 
-// Puts the next melon that has a prize on the board.
+// Puts the next melon that has a prize on the board. What the album gives for it stays there until the end.
 ResList GrowNextPrize(SummerWatermelonModel& model) {
+    ResList won;
     for (int level = model.Storage().maxUnlockLevel + 1; const TableMergeItem* melon = model.GetMergeItemConfig(level);
          ++level) {
         const MelonFirstTimeRewardConfig* prize = model.Sheets().FirstTimeRewardList.Find(melon->id);
@@ -48,9 +49,12 @@ ResList GrowNextPrize(SummerWatermelonModel& model) {
         model.Storage().unSetRewards.Insert(0, melon->id);
         model.Waiting().PlaceFirst(model.BoardInUse(), 22);
         MergeManager::Instance().Refresh(MergeBoardEnum::Main);
-        if (prize && !prize->RewardId.empty()) return ResData::FromLists(prize->RewardId, prize->RewardNum);
+        won.push_back(model.GetUnlockMergeItemRewardNum(melon->id));
+        if (!prize || prize->RewardId.empty()) continue;
+        for (const ResData& reward : ResData::FromLists(prize->RewardId, prize->RewardNum)) won.push_back(reward);
+        break;
     }
-    return {};
+    return won;
 }
 
 template <class Model>

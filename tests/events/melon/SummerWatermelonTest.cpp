@@ -59,6 +59,10 @@ protected:
         EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
         ASSERT_TRUE(SummerWatermelonThreeConfigManager::Instance().ConfigFromRemote);
     }
+    // Otherwise the end pays what the album still has.
+    static void TapAlbum() {
+        for (const TableMergeItem* item : Model().OwnItems()) Model().ClaimAlbumAward(item->id);
+    }
     static void End() {
         EventTrials::Schedule(Model(), {.isEndedByHand = true});
         Model().UpdateActivityState();
@@ -110,6 +114,7 @@ TEST_F(SummerWatermelonTest, EachKindPaysOnceAndWhatLiesOnTheBoardsIsOwedOnce) {
     Record().unSetRewards.Add(Energy);
     int worth = RowOf(TwoCoins)->value, energy = RowOf(Energy)->value;
     ASSERT_EQ(Owed()[TwoCoins], 2);
+    TapAlbum();
     Play("option coins 0");
     End();
     EXPECT_EQ(Owned(UserData::Coin), 2 * worth);
@@ -158,6 +163,7 @@ TEST_F(SummerWatermelonTest, AnUnlockThatWasCutShortIsMadeUpForWhenTheWindowOpen
     for (int id : {TwoCoins, Seed, RoundMelon}) EXPECT_EQ(std::ranges::count(waiting, id) > 0, true) << id;
     EXPECT_TRUE(Owed().empty());
 
+    TapAlbum();
     Play("option coins 0");
     int worth = RowOf(TwoCoins)->value * static_cast<int>(std::ranges::count(waiting, TwoCoins));
     End();
@@ -305,6 +311,21 @@ TEST_F(SummerWatermelonTest, TheAlbumPaysOnceForWhatWasMade) {
     EXPECT_FALSE(Model().ClaimAlbumAward(Seed));
     EXPECT_EQ(Owned(UserData::Coin), 6);
     EXPECT_FALSE(Model().GetIllustratedProgress().isAwardDue);
+}
+
+TEST_F(SummerWatermelonTest, TheEndPaysOnceWhatTheAlbumStillHas) {
+    Lay(3, Seed);
+    Lay(4, Seed + 1);
+    Play("option coins 0");
+    ASSERT_TRUE(Model().ClaimAlbumAward(Seed));
+    End();
+    EXPECT_EQ(Owned(UserData::Coin), 12);
+    RestartGame();
+    Model().UpdateActivityState();
+    EventTrials::Schedule(Model(), {});
+    EXPECT_FALSE(Model().GetIllustratedProgress().isAwardDue);
+    EventTrials::Schedule(Model(), {.id = "next"});
+    EXPECT_EQ(Owned(UserData::Coin), 12);
 }
 
 TEST_F(SummerWatermelonTest, AFindWithoutAnAwardIsNotOfferedAndCostsNoOtherRow) {

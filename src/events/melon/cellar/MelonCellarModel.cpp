@@ -186,36 +186,60 @@ void MelonCellarModel::OnNewItem(const CellChange& change) {
     found.Raise(change.cell, change.itemId);
 }
 
-bool MelonCellarModel::IsIllustratedMergeLineUnlock(int line) const {
-    return std::ranges::all_of(Config::GameConfigManager::GetMergeInLineItems(line),
-                               [&](const TableMergeItem* item) { return IsFound(item->id) && IsAwardTaken(item->id); });
+bool MelonCellarModel::IsIllustratedMergeLineUnlock(int line, bool countsUntapped) const {
+    return std::ranges::all_of(Config::GameConfigManager::GetMergeInLineItems(line), [&](const TableMergeItem* item) {
+        return IsFound(item->id) && (countsUntapped || IsAwardTaken(item->id));
+    });
 }
 
 ResList MelonCellarModel::FinalReward() const {
     return ResData::FromLists(Config().CollectAllReward, Config().CollectAllRewardCount);
 }
 
+std::vector<MelonCellarModel::CollectionPrize> MelonCellarModel::CollectionDue(bool countsUntapped) const {
+    const Record& record = LastRecord();
+    std::vector<CollectionPrize> due;
+    bool isWhole = true;
+    for (const CellarLineReward& row : Sheets().LineRewardList) {
+        const bool isComplete = IsIllustratedMergeLineUnlock(row.Id, countsUntapped);
+        isWhole &= isComplete;
+        if (isComplete && !record.mergeLineRwards.ContainsKey(row.Id))
+            due.push_back({row.Id, ResData::FromLists(row.RewardId, row.RewardNum)});
+    }
+    if (isWhole && !record.isClaimFinalReward) due.push_back({0, FinalReward()});
+    return due;
+}
+
+void MelonCellarModel::NotePaid(const CollectionPrize& prize) {
+    Record& record = LastRecord();
+    if (prize.line == 0)
+        record.isClaimFinalReward = true;
+    else
+        record.mergeLineRwards.Set(prize.line, true);
+}
+
 std::vector<PaidPrize> MelonCellarModel::ClaimCollection() {
     std::vector<PaidPrize> prizes;
     if (!IsRunning()) return prizes;
-    auto pay = [&](const ResList& rewards, const char* kind) {
+    for (const CollectionPrize& prize : CollectionDue(/*countsUntapped=*/false)) {
+        NotePaid(prize);
         ItemChangeReasonArgs reason = Edition().albumReason;
-        reason.data1 = kind;
-        if (!rewards.empty()) prizes.emplace_back(rewards, reason);
-    };
-    Record& record = Storage();
-    bool isComplete = true;
-    for (const CellarLineReward& row : Sheets().LineRewardList) {
-        bool isLineComplete = IsIllustratedMergeLineUnlock(row.Id);
-        isComplete &= isLineComplete;
-        if (isLineComplete && record.mergeLineRwards.TryAdd(row.Id, true))
-            pay(ResData::FromLists(row.RewardId, row.RewardNum), "2");
-    }
-    if (isComplete && !record.isClaimFinalReward) {
-        record.isClaimFinalReward = true;
-        pay(FinalReward(), "3");
+        reason.data1 = prize.line == 0 ? "3" : "2";
+        if (!prize.rewards.empty()) prizes.emplace_back(prize.rewards, reason);
     }
     return prizes;
+}
+
+ResList MelonCellarModel::AwardsDue() const {
+    ResList due = MelonEvent::AwardsDue();
+    for (const CollectionPrize& prize : CollectionDue(/*countsUntapped=*/true))
+        for (const ResData& reward : prize.rewards) AddTo(due, reward);
+    return due;
+}
+
+void MelonCellarModel::NoteAwardsTaken() {
+    for (const CollectionPrize& prize : CollectionDue(/*countsUntapped=*/true)) NotePaid(prize);
+    MelonEvent::NoteAwardsTaken();
 }
 
 }

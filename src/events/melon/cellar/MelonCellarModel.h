@@ -82,15 +82,17 @@ public:
 
     // --- The album. Both editions hide the same things and may run side by side, so each run keeps its own finds.
 
-    bool IsFound(int itemId) const override { return Storage().claimedFirstRwards.ContainsKey(itemId); }
+    bool IsFound(int itemId) const override { return LastRecord().claimedFirstRwards.ContainsKey(itemId); }
     void NoteFound(int itemId) override;
     void OnNewItem(const CellChange& change);
     CallbackList<int /*cell*/, int /*itemId*/> found;
-    bool IsIllustratedMergeLineUnlock(int line) const;  // everything in it has been found and tapped
+    // Everything in it has been found, and tapped unless that does not count.
+    bool IsIllustratedMergeLineUnlock(int line, bool countsUntapped = false) const;
     bool IsLineRewardPaid(int line) const { return Storage().mergeLineRwards.ContainsKey(line); }
     ResList FinalReward() const;
     // Pays the lines that are complete, and then the whole album if it is. Show the prizes in this order.
     std::vector<PaidPrize> ClaimCollection();
+    ResList AwardsDue() const override;
 
 protected:
     MelonCellarModel(const MelonEdition& edition, const MelonCellar& cellar)
@@ -99,8 +101,16 @@ protected:
 private:
     void OnRunBegins(Record& record) override;
     void OnScheduled() override;
-    bool HasNotedAward(int itemId) const override { return Storage().claimedFirstRwards.Get(itemId); }
-    void NoteAwardTaken(int itemId) override { Storage().claimedFirstRwards.Set(itemId, true); }
+    bool HasNotedAward(int itemId) const override { return LastRecord().claimedFirstRwards.Get(itemId); }
+    void NoteAwardTaken(int itemId) override { LastRecord().claimedFirstRwards.Set(itemId, true); }
+    void NoteAwardsTaken() override;
+    struct CollectionPrize {
+        int line;  // 0 stands for the whole album
+        ResList rewards;
+    };
+    // What complete lines, and then the whole album, have not paid yet.
+    std::vector<CollectionPrize> CollectionDue(bool countsUntapped) const;
+    void NotePaid(const CollectionPrize& prize);
     void TakeTokens(const ResData& tokens) override;
     int TokenCount() const override { return GetHoe(); }
     bool IsOwed(int itemId) const override;

@@ -67,6 +67,10 @@ protected:
     static std::string SheetNamed(const std::string& name) {
         return std::string(SummerWatermelonFourConfigManager::path) + '/' + name;
     }
+    // Otherwise the end pays what the album still has.
+    static void TapAlbum() {
+        for (const TableMergeItem* item : Model().OwnItems()) Model().ClaimAlbumAward(item->id);
+    }
     static void End() {
         EventTrials::Schedule(Model(), {.isEndedByHand = true});
         Model().UpdateActivityState();
@@ -164,6 +168,7 @@ TEST_P(MelonCellarEndsAfter, ADigWithoutLoss) {
     EXPECT_EQ(Model().Depth(), 1000) << "the opening is made up for";
     EXPECT_EQ(Loose(), expected);
 
+    TapAlbum();
     int coins = Owned(UserData::Coin), worth = 0;
     for (const auto& [id, count] : expected) worth += RowOf(id)->value * count;
     End();
@@ -236,6 +241,19 @@ TEST_F(MelonCellarTest, TheLastAwardOfALinePaysTheLineAndThatOfTheAlbumAll) {
     EXPECT_EQ(paid, 5);  // four lines and the whole album
     EXPECT_EQ(Owned(UserData::Diamond), gems + 4 + 3 + 5);
     EXPECT_TRUE(Model().ClaimCollection().empty());
+}
+
+TEST_F(MelonCellarTest, AnAlbumThatNobodyTappedIsPaidAtTheEnd) {
+    for (const TableMergeItem* item : Model().OwnItems()) Model().NoteFound(item->id);
+    const int gems = Owned(UserData::Diamond);
+    RestartGame();  // the run ends while the game is closed
+    Play("clock +200000", "run 1");
+    Model().UpdateActivityState();
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 4 + 3 + 5);
+    EventTrials::Schedule(Model(), {});
+    EXPECT_TRUE(Model().ClaimCollection().empty()) << "the run has been prolonged";
+    End();
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 4 + 3 + 5);
 }
 
 TEST_F(MelonCellarTest, APlayerWhoLeavesTheAlbumAtOnceSeesThePrizeOfTheLine) {
@@ -327,6 +345,7 @@ TEST_F(MelonCellarTest, SheetsThatNameNoLinesPayForAllButSoilAndMarbles) {
     EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
     Lay(Cells - 1, GreenMarble);
     Lay(Cells - 2, Jar);
+    TapAlbum();
     const ResList owed = Model().OwedAtEnd();
     ASSERT_EQ(owed.size(), 1u);
     EXPECT_EQ(owed[0].id, UserData::Coin);
@@ -338,6 +357,7 @@ TEST_F(MelonCellarTest, TheNextRunBeginsAtTheTopAndUsesTheBuiltInSheetsIfOneIsMi
     Lay(Cells - 1, Jar);
     Model().MoveBoard();
     Lay(FirstInSight, Jar);
+    TapAlbum();
     int coins = Owned(UserData::Coin);
     EventTrials::Schedule(Model(),
                           {.id = "second", .config = R"({"summerwatermelonfourconfig": [{"Id": 1, "Hoe": 99}]})"});
