@@ -8,6 +8,7 @@
 #include "events/kit/views/EventIcon.h"
 #include "events/melon/MelonEvents.h"
 #include "framework/SceneFsm.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Producing.h"
@@ -72,7 +73,7 @@ ResList MelonEvent::OwedAtEnd(StorageWatermelonBase& record, bool isLast) const 
     ResList rewards;
     // The free step of a pair was paid for with the other one, so it does not end with the run.
     for (const ResData& gift : GiftIn(record))
-        if (!IsOwnItem(gift.id)) AddTo(rewards, gift);
+        if (!IsForLater(gift)) AddTo(rewards, gift);
     for (const auto& [id, count] : owed) AddTo(rewards, WorthAtEnd(id, count));
     if (isLast && record.isStart)
         for (const ResData& award : AwardsDue()) AddTo(rewards, award);
@@ -91,7 +92,7 @@ ResList MelonEvent::PayWhatIsLeft(StorageWatermelonBase& record, bool isLast) {
     }
     for (StorageList<int>* waiting : {&record.unSetRewards, &record.unSetItems}) waiting->RemoveAll(isPaid);
     for (const ResData& gift : TakeGift(record))
-        if (IsOwnItem(gift.id)) EventBoards::KeepBought(gift, nullptr);
+        if (IsForLater(gift)) LaterUse::Put(gift);
 
     GameBIManager::Instance().SendMergeEvent(rewards, edition.reports.itemWon);
     if (!rewards.empty()) record.isShowEnd = true;  // the window that shows them tells the end, too

@@ -136,6 +136,7 @@ private:
     ResList OwedAtEnd(StorageWatermelonBase& record, bool isLast) const;
     ResList GiftIn(StorageWatermelonBase& record) const;
     ResList TakeGift(StorageWatermelonBase& record) const;
+    bool IsForLater(const ResData& gift) const;  // has no use between two runs
     void ReportPieces(const ResList& won) const;
 
     const MelonEdition edition;

@@ -5,6 +5,7 @@
 #include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/melon/MelonEvent.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "protocol/EventNames.h"
@@ -141,6 +142,10 @@ ResList MelonEvent::TakeGift(StorageWatermelonBase& record) const {
     return gift;
 }
 
+bool MelonEvent::IsForLater(const ResData& gift) const {
+    return IsOwnItem(gift.id) || std::ranges::count(edition.tokens, gift.id) > 0 || LaterUse::IsRefused(gift);
+}
+
 // --- Buying
 
 std::string MelonEvent::StepId(int packageId, size_t step) const {
@@ -205,7 +210,7 @@ void MelonEvent::GrantPack(const Deal& deal) {
 // What only the event's boards can use goes into the basket, or waits for that of the next run.
 Query<bool, const ResData&> MelonEvent::BasketForPacks() {
     return Unowned([this](const ResData& reward) {
-        if (!IsOwnItem(reward.id)) return false;
+        if (!IsOwnItem(reward.id)) return LaterUse::PutIfRefused(reward);
         EventBoards::KeepBought(reward, AsEvent().IsRunning() ? &Common().unSetItems : nullptr);
         return true;
     });

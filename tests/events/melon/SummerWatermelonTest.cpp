@@ -328,6 +328,32 @@ TEST_F(SummerWatermelonTest, TheEndPaysOnceWhatTheAlbumStillHas) {
     EXPECT_EQ(Owned(UserData::Coin), 12);
 }
 
+TEST_F(SummerWatermelonTest, CardsOfAFreePackWaitForTheNextAlbum) {
+    constexpr int CardPack = 911;
+    auto& bag = StorageManager::GetStorage<StorageHome>().bag;
+    JsonValue goods(JsonValue::Kind::List), counts(JsonValue::Kind::List);
+    goods.Add(CardPack);
+    counts.Add(1);
+    ChangeSheet("summerwatermelonthreepackagereward", [&](JsonValue row) {
+        row.Set("RewardId", goods);
+        row.Set("RewardNum", counts);
+        return row;
+    });
+    for (int bought : {1, 2}) {
+        Play(bought == 1 ? "clock +7200" : "clock +86400");
+        const MelonPackageConfig* package = Model().GetCurrentPackage();
+        ASSERT_TRUE(package);
+        const Deal pair = Model().DealOf(*package);
+        Model().Deliver(*StoreModel::GetShopConfigById(pair.shopId));
+        EXPECT_EQ(bag.Get(CardPack), 2 * bought - 1);
+        if (bought == 1)
+            Model().GiftBagSendOneGetReward(1, pair);
+        else
+            End();
+        EXPECT_EQ(bag.Get(CardPack), 2 * bought);
+    }
+}
+
 TEST_F(SummerWatermelonTest, AFindWithoutAnAwardIsNotOfferedAndCostsNoOtherRow) {
     ChangeSheet("summerwatermelonthreefirsttimerewardconfig",
                 [](const JsonValue& row) { return row["Id"].As<int>() == Seed ? JsonValue() : row; });

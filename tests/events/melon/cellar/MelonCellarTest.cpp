@@ -10,6 +10,7 @@
 #include "platform/core/Format.h"
 #include "platform/widgets/Text.h"
 #include "sdk/storage/StorageManager.h"
+#include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -289,6 +290,19 @@ TEST_F(MelonCellarTest, TheOtherEditionBeginsAnAlbumOfItsOwn) {
     EXPECT_TRUE(Model().IsFound(Jar));
     EXPECT_FALSE(Model().IsAwardTaken(Jar));
     EXPECT_FALSE(Model().IsFound(Sprout));
+}
+
+TEST_F(MelonCellarTest, HoesOfAFreePackServeTheNextRunAlsoIfItReplacesThisOne) {
+    MelonCellarModel& six = SummerWatermelonSixModel::Instance();
+    EventTrials::StartAndJoin(six);
+    Play("clock +7200");
+    const MelonPackageConfig* package = six.GetCurrentPackage();
+    ASSERT_TRUE(package);
+    six.Deliver(*StoreModel::GetShopConfigById(six.DealOf(*package).shopId));
+    const int gems = Owned(UserData::Diamond);
+    EventTrials::Schedule(six, {.id = "next"});
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 50);
+    EXPECT_EQ(six.GetHoe(), 9 + 20);
 }
 
 TEST_F(MelonCellarTest, AFullCellarOffersToThrowAwayItsFirstSmallFind) {
