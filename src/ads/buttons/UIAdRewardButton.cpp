@@ -108,8 +108,8 @@ void UIAdRewardButton::OnClick() {
     if (!AcceptPress(pressed)) return;
     auto& ads = AdSubSystem::Instance();
     if (!ads.CanPlayRV(video)) {
-        AdSubSystem::TellNoVideo();
-        return pressed.done(false);
+        pressed.done(false);
+        return AdSubSystem::TellNoVideo();
     }
     ads.PlayRV(video, PayerOf(pressed), pressed.done);
     if (self) OnCheck();

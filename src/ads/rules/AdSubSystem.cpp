@@ -89,7 +89,9 @@ AdSubSystem::Outcome AdSubSystem::EndingPlay(Outcome onEnd) {
                 playingAdState = AdState::None;
                 AudioPlayer::Instance().SetMusicClose(SettingManager::MusicClose());
                 GamePlayTimeTracker::Instance().StartAllTracking();
-                onEnd(success && player.IsAlive());
+                const bool counts = success && player.IsAlive();
+                onEnd(counts);
+                if (counts) StorageManager::Instance().SaveToLocal();  // phones like to end a game right after an ad
             }};
 }
 
@@ -265,14 +267,10 @@ void AdSubSystem::ActiveInToRvGet(std::string_view placement, Payer payer, Callb
     const bool isDue = payer == Payer::Placement && GetCurrentPlayCount(placement) >= GetNeedPlayCount(placement);
     if (isDue) AdRewardRecord(placement);
     const ResList bonus = isDue ? DrawBonus(placement) : ResList();
-    if (bonus.empty()) {
-        done();
-    } else {
-        ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_ADV;
-        reason.data1 = placement;
-        CommonRewardManager::Instance().PopCommonReward(bonus, Grant::Now, reason, std::move(done));
-    }
-    StorageManager::Instance().SaveToLocal();  // phones like to end a game right after a video
+    if (bonus.empty()) return done();
+    ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_ADV;
+    reason.data1 = placement;
+    CommonRewardManager::Instance().PopCommonReward(bonus, Grant::Now, reason, std::move(done));
 }
 
 ResList AdSubSystem::DrawBonus(std::string_view placement) {

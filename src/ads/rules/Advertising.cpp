@@ -11,7 +11,7 @@
 #include "game/economy/ShopAdHooks.h"
 #include "game/orders/model/OrderHooks.h"
 #include "platform/data/JsonValue.h"
-#include "ui/windows/UIManager.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 
 namespace Game {
 
@@ -109,9 +109,9 @@ void AddAdvertising(Feature& feature) {
 
     auto& orders = OrderHooks::Instance();
     orders.counted.Add(OrderCounter::AdOrderCount, [](const ServedOrder&) { AdRules().TryRefreshInAdOrderNum(); });
-    // The player may have opened something while the card left. The interstitial then waits for the next order.
+    // The player may have gone on while the card left. The interstitial then waits for the next order.
     orders.cardLeft.Add([] {
-        if (UIManager::Instance().CanShowOtherWindows()) AdRules().TryPlayInterstitial(ADConstDefine::IN_TaskComplete);
+        if (AutoPopUpUIQueue::IsScreenFree()) AdRules().TryPlayInterstitial(ADConstDefine::IN_TaskComplete);
     });
     AddAdOptions(feature);
 }

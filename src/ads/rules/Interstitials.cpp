@@ -13,6 +13,7 @@
 #include "plugins/ads/AdsManager.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/BIManager.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 
 namespace Game {
 
@@ -213,12 +214,14 @@ void AdSubSystem::TryPlayInterstitial(std::string_view placement) {
     if (CanPlayInterstitial(placement)) PlayInterstital(placement);
 }
 
-// An ad sends the game to the background too, and the return from it must not start the next one.
+// An ad sends the game to the background too, and the return from it must not start the next one. So do a payment, a
+// sign-in and whatever else a window has opened there, and the player wants to see how that has ended.
 void AdSubSystem::OnApplicationPause(bool pauseStatus) {
     if (pauseStatus || std::exchange(isPlayRv, false) || IsPlayingAd()) return;
     const SceneFsm* scene = SceneFsm::Get();
     if (!scene || !scene->ClientInited || !scene->ClientLogin) return;
     if (!CanPlayInterstitial(ADConstDefine::IN_BackGround) || scene->GetCurrSceneType() == StatusType::Game) return;
+    if (!AutoPopUpUIQueue::IsScreenFree()) return;
     if (!std::exchange(skipPauseInt, false)) PlayInterstital(ADConstDefine::IN_BackGround);
 }
 

@@ -101,18 +101,23 @@ TEST_F(AdSubSystemTest, EveryVideoHasOneOutcomeAndOnlyAWatchedOnePays) {
     }
 }
 
-TEST_F(AdSubSystemTest, WhatAVideoHasPaidOutlivesAKill) {
+TEST_F(AdSubSystemTest, WhatAnAdHasPaidOutlivesAKill) {
     StartWithAds();
     Play("option coins 0");
-    auto earn = [](bool watched) { UserData::Instance().AddRes(UserData::Coin, watched ? 7 : 0, {}); };
-    Ads().PlayRV(RV_BALLOON, Payer::Caller, Unowned(earn));
-    RunUntil([] { return Mediation::Get().IsShowing(); });
-    StorageManager::Instance().SaveAndWait();
-    AwaitOutcome();
-    Run(0.1);
-    KillGame();
-    RestartKilledGame();
-    EXPECT_EQ(Get("coins"), 7);
+    for (bool isVideo : {true, false}) {
+        auto earn = [](bool watched) { UserData::Instance().AddRes(UserData::Coin, watched ? 7 : 0, {}); };
+        AllowInterstitials();
+        isVideo ? Ads().PlayRV(RV_BALLOON, Payer::Caller, Unowned(earn))
+                : Ads().PlayInterstital(I_TIPS_REWARD, Unowned(earn));
+        RunUntil([] { return Mediation::Get().IsShowing(); });
+        StorageManager::Instance().SaveAndWait();
+        AwaitOutcome();
+        Run(0.1);
+        KillGame();
+        RestartKilledGame();
+        EXPECT_EQ(Get("coins"), isVideo ? 7 : 14);
+        AwaitVideo();
+    }
 }
 
 TEST_F(AdSubSystemTest, AVideoThatHasBeenGivenUpDoesNotAppearAnyMore) {
@@ -203,13 +208,16 @@ TEST_F(AdSubSystemTest, TheThirtiethOrderBringsAnInterstitialAndTheNextDoesNot) 
     }
 }
 
-TEST_F(AdSubSystemTest, AnOrdersInterstitialNeverCoversAQuestion) {
+TEST_F(AdSubSystemTest, AnOrdersInterstitialNeverInterruptsThePlayer) {
     StartWithAds();
     AllowInterstitials();
     AskAboutItem(UINameConst::UIPopupMergeWarning, 11008, nullptr);
     OrderHooks::Instance().cardLeft.Raise();
     EXPECT_FALSE(Ads().IsPlayingAd());
-    Play("run 0.5", "back", "run 0.5");
+    Play("run 0.5", "back", "run 0.5", "option cell 30=11001", "hold cell 30 31");
+    OrderHooks::Instance().cardLeft.Raise();
+    EXPECT_FALSE(Ads().IsPlayingAd()) << "an item hangs in the air";
+    Play("release", "run 0.5");
     OrderHooks::Instance().cardLeft.Raise();
     EXPECT_TRUE(Ads().IsPlayingAd());
 }
@@ -226,8 +234,11 @@ TEST_F(AdSubSystemTest, ComingBackBringsOneInterstitialAtHomeButNoneOnTheBoardOr
     };
     EXPECT_EQ(interstitialsAfterReturn(), 0);
     SceneFsm::Get()->BackHome();
-    Play("until state BackHome", "run 1");
+    Play("until window Home/UIPopupRateUs", "run 1");
+    EXPECT_EQ(interstitialsAfterReturn(), 0) << "the player comes from the store's page";
+    Play("back", "run 1");
     EXPECT_EQ(interstitialsAfterReturn(), 1);
+    Play("until window Home/UIPopupIcebreakingPackRemoveAds", "run 1", "back", "run 1");
     Ads().PlayRV(RV_BALLOON, Payer::Caller, {});
     AwaitOutcome();
     EXPECT_EQ(interstitialsAfterReturn(), 1);

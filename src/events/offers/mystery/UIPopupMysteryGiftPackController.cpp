@@ -5,6 +5,7 @@
 #include "ads/rules/AdSubSystem.h"
 #include "events/offers/mystery/MysteryGiftChoice.h"
 #include "events/offers/mystery/MysteryGiftModel.h"
+#include "framework/SceneFsm.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/Prize.h"
@@ -18,6 +19,7 @@
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 
 namespace Game {
 
@@ -69,10 +71,15 @@ void UIPopupMysteryGiftPackController::UpdateDescription() {
     Child<Text>("Root/ShowGroup/DescriptionText").SetText(Localized(key));
 }
 
-// The tap closes the window, so the end of the video must not depend on it.
+// The tap closes the window, so the end of the video must not depend on it. If the video fails, the gift is offered
+// again.
 void UIPopupMysteryGiftPackController::BindVideoButton() {
     auto onVideoEnd = [itemId = args.itemId, offered = choices](bool watched) {
-        if (!watched) return;
+        if (!watched) {
+            if (SceneFsm::Current() == StatusType::Game && AutoPopUpUIQueue::IsScreenFree())
+                UIManager::Open<UIPopupMysteryGiftPackController>({.itemId = itemId});
+            return;
+        }
         ReportGift(Protocol::GAME_EVENT_MISTERYGIFT_GAIN, offered, "rv");
         MysteryGiftModel::GrantGift(itemId);
     };

@@ -118,6 +118,20 @@ TEST_F(MysteryGiftTest, TapsThatWereMeantForTheBoardSpendNothing) {
 
 using MysteryGiftOnlineTest = GameTest;
 
+TEST_F(MysteryGiftOnlineTest, AVideoThatFailsLeavesTheGiftOnOffer) {
+    StartGame(Network::LocalServers);
+    Play("option board", "option level 9", "until can-watch R_TASK_BONUS = true", "server ads fail");
+    UIManager::Open<UIPopupMysteryGiftPackController>({.itemId = 11006});
+    Run(1);
+    Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/PlayButton");
+    Play("until window Common/UIPopupNotice 8", "run 1", "back", "run 0.5", "server ads watch",
+         "until node Common/UIPopupMysteryGiftPack Root/ButtonGroup/PlayButton");
+    Run(1);
+    Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/PlayButton");
+    Play("until queue has 11006 5");
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupMysteryGift));
+}
+
 TEST_F(MysteryGiftOnlineTest, AnalyticsHearsHowEachShowingEnds) {
     StartGame(Network::LocalServers);
     Play("option board", "option frame-rate 20", "option level 9", "option order 11007");
