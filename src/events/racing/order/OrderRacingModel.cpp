@@ -82,6 +82,7 @@ void OrderRacingModel::OnSheets() {
 
 void OrderRacingModel::OnScheduled() {
     CrossIfNoStageIsLeft();
+    if (IsAllDone() && !IsTimeUp()) Storage().isShowEnd = true;  // after the last win
     monitor.RegisterCollectionEvent();
     if (!stageWatch.IsRunning()) stageWatch = Every(this, "CalRacingEnd", 1, 1, [this] { CalRacingEnd(); });
 }

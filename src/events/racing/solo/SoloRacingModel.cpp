@@ -61,6 +61,7 @@ SoloRacingModel::SoloRacingModel()
 // --- The run
 
 void SoloRacingModel::OnScheduled() {
+    if (IsAllDone() && !IsTimeUp()) Storage().isShowEnd = true;  // after the last win
     if (robotTicks.IsRunning()) return;
     robotTicks = Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds,
                        [this] { CheckRobotScoreUpdate(); });

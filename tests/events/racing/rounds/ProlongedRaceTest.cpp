@@ -10,6 +10,7 @@
 #include "events/racing/energy/EnergyRaceModel.h"
 #include "events/racing/mole/MoleBurrowingRacingConfigManager.h"
 #include "events/racing/mole/MoleBurrowingRacingModel.h"
+#include "events/racing/order/OrderRacingModel.h"
 #include "events/racing/regatta/CityExpressModel.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingModel.h"
@@ -119,6 +120,29 @@ TEST_F(ProlongedRaceTest, ARunThatIsEndedByHandSaysGoodbyeAndMayGoOn) {
             EventTrials::Schedule(race, {});
             EXPECT_TRUE(race.IsRunning());
         }
+    }
+}
+
+// The schedule comes again between the last win and the end of the run, as it does at each start.
+TEST_F(ProlongedRaceTest, WhoeverHasWonEveryRaceIsToldGoodbyeOnce) {
+    const struct {
+        const char* key;
+        std::string_view goodbye;
+        void (*open)();
+    } races[] = {{"solo_race", UINameConst::UISoloRacingEnd, [] { SoloRacingModel::Instance().TryOpenMain(); }},
+                 {"order_race", UINameConst::UIOrderRacingEnd, [] { OrderRacingModel::Instance().TryOpenMain(); }}};
+    StartGame();
+    for (const auto& [key, goodbye, open] : races) {
+        SCOPED_TRACE(key);
+        const auto& [race, trial] = EventTrials::Find(key);
+        EventTrials::StartAndJoin(*race);
+        while (!trial.earn().empty()) continue;
+        open();
+        Play(Format("until window {0} 5", goodbye), "run 1", "back", "run 1");
+        EventTrials::Schedule(*race, {});
+        EventTrials::Schedule(*race, {.end = 1});
+        Run(5);
+        EXPECT_FALSE(IsOpen(goodbye));
     }
 }
 
