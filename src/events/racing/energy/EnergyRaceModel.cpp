@@ -73,6 +73,11 @@ void EnergyRaceModel::OnScheduled() {
                            [this] { CheckRobotScoreUpdate(); });
 }
 
+// Whoever left while their win was shown is on the next level when they return.
+void EnergyRaceModel::OnPhaseBegins(EventPhase phase) {
+    if (phase == EventPhase::Running && CanJoin() && NextLevel()) JoinOrInitRacing();
+}
+
 // A level that its run has left undecided stays so. The player is told that the fair has closed.
 ResList EnergyRaceModel::Settle(Record& record) {
     const bool isOwed = record.isDone && !record.isAward && !HasAttended(record.activityId);

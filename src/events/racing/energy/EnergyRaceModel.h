@@ -82,6 +82,7 @@ private:
     void OnSheets() override;
     void FollowSheets() override;
     void OnScheduled() override;
+    void OnPhaseBegins(EventPhase phase) override;
     ResList Settle(Record& record) override;
     void OnProlonged(Record& record, int64_t lastEnd) override { RaceOf(record).GoOnAfter(lastEnd); }
     void CleanUp(Record& record) override { RaceOf(record).DropTimelines(); }

@@ -112,10 +112,10 @@ TEST_F(EnergyRaceTest, ThePrizeSurvivesAKillAtAnyStepOfTheEnding) {
     Play("run 0.8");
     EXPECT_EQ(Gems(), gems + 5);
     KillAndReturn();
-    Hay().TryOpenMain();
-    EXPECT_TRUE(IsOpen(UINameConst::UIPopupEnergyRaceStart));
-    Hay().JoinOrInitRacing();
+    Run(2);
+    Score(1);  // The climb has gone on by itself.
     EXPECT_EQ(Hay().GetCurrentIndex(), 3);
+    EXPECT_EQ(Hay().GetCurrentLevel().have, 1);
     EXPECT_EQ(Gems(), gems + 5);
 }
 
