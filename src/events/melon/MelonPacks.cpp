@@ -177,9 +177,14 @@ bool MelonEvent::PurchaseSuccess(const Deal& deal) {
     bought.Set(deal.pack, bought.Get(deal.pack) + 1);
     ResList goods = deal.goods;
     if (StorageWatermelonBoards* record = AsLater(Common())) {
-        bool isFirstToday = !CommonUtils::IsSameDay(record->giftBuyTime, NowMs());
-        record->giftBuyNum = isFirstToday ? 1 : record->giftBuyNum + 1;
-        if (isFirstToday) record->giftBuyTime = NowMs();
+        // A late payment leaves today's pack on sale.
+        const int64_t ordered = deal.orderedAt > 0 ? deal.orderedAt : NowMs();
+        if (CommonUtils::IsSameDay(record->giftBuyTime, ordered)) {
+            ++record->giftBuyNum;
+        } else if (ordered > record->giftBuyTime) {
+            record->giftBuyNum = 1;
+            record->giftBuyTime = ordered;
+        }
         // A late payment can find that the free step of another pair waits. Both are the player's, and only one can
         // wait.
         for (const ResData& reward : TakeGift(*record)) AddTo(goods, reward);

@@ -236,6 +236,24 @@ TEST_F(SummerWatermelonTest, APackWithoutALimitForTheDayIsSoldOnceADay) {
     EXPECT_TRUE(Model().GetCurrentPackage());
 }
 
+TEST_F(SummerWatermelonTest, APaymentOfYesterdayLeavesTodaysPackOnSale) {
+    Play("clock +7200");
+    const MelonPackageConfig* package = Model().GetCurrentPackage();
+    ASSERT_TRUE(package);
+    const Deal pair = Model().DealOf(*package);
+    const Config::TableShop& row = *StoreModel::GetShopConfigById(pair.shopId);
+    Model().NotePurchaseStarted(row);
+    Play("clock +86400");
+    Model().Deliver(row);
+    Model().GiftBagSendOneGetReward(1, pair);
+    EXPECT_TRUE(Model().GetCurrentPackage());
+    Play("run 0.1");  // the note of that sale goes with the next frame
+
+    Model().Deliver(row);
+    Model().GiftBagSendOneGetReward(1, pair);
+    EXPECT_FALSE(Model().GetCurrentPackage()) << "one a day";
+}
+
 TEST_F(SummerWatermelonTest, APlainPackHasOneStep) {
     MelonPackageConfig package = *Model().Sheets().PackageList.First();
     EXPECT_FALSE(Model().DealOf(package).gifts.empty());
