@@ -19,7 +19,7 @@
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
-#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/UIManager.h"
 
 namespace Game {
 
@@ -71,12 +71,12 @@ void UIPopupMysteryGiftPackController::UpdateDescription() {
     Child<Text>("Root/ShowGroup/DescriptionText").SetText(Localized(key));
 }
 
-// The tap closes the window, so the end of the video must not depend on it. If the video fails, the gift is offered
-// again.
+// The tap closes the window, so the end of the video must not depend on it. If the video fails or is broken off,
+// the gift is offered again.
 void UIPopupMysteryGiftPackController::BindVideoButton() {
     auto onVideoEnd = [itemId = args.itemId, offered = choices](bool watched) {
         if (!watched) {
-            if (SceneFsm::Current() == StatusType::Game && AutoPopUpUIQueue::IsScreenFree())
+            if (SceneFsm::Current() == StatusType::Game && UIManager::Instance().CanShowOtherWindows())
                 UIManager::Open<UIPopupMysteryGiftPackController>({.itemId = itemId});
             return;
         }

@@ -118,15 +118,17 @@ TEST_F(MysteryGiftTest, TapsThatWereMeantForTheBoardSpendNothing) {
 
 using MysteryGiftOnlineTest = GameTest;
 
-TEST_F(MysteryGiftOnlineTest, AVideoThatFailsLeavesTheGiftOnOffer) {
+TEST_F(MysteryGiftOnlineTest, OnlyAWatchedVideoTakesTheGiftOffTheCounter) {
     StartGame(Network::LocalServers);
     Play("option board", "option level 9", "until can-watch R_TASK_BONUS = true", "server ads fail");
     UIManager::Open<UIPopupMysteryGiftPackController>({.itemId = 11006});
     Run(1);
     Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/PlayButton");
-    Play("until window Common/UIPopupNotice 8", "run 1", "back", "run 0.5", "server ads watch",
-         "until node Common/UIPopupMysteryGiftPack Root/ButtonGroup/PlayButton");
-    Run(1);
+    Play("until window Common/UIPopupNotice 8", "run 1", "back", "run 0.5", "server ads ask",
+         "until node Common/UIPopupMysteryGiftPack Root/ButtonGroup/PlayButton", "run 1");
+    Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/PlayButton");
+    Play("until window Device/UIAdSpot 2", "run 1", "tap Device/UIAdSpot Bar/Close", "run 1", "server ads watch",
+         "until node Common/UIPopupMysteryGiftPack Root/ButtonGroup/PlayButton", "run 1");
     Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/PlayButton");
     Play("until queue has 11006 5");
     EXPECT_FALSE(IsOpen(UINameConst::UIPopupMysteryGift));
