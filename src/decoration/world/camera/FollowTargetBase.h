@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string_view>
 
 #include "decoration/world/model/DecoNode.h"
@@ -21,6 +22,7 @@ public:
 protected:
     virtual Vec3 KeepClear(Vec3 position) { return position; }  // a kind may step aside for what lies above it
     static Vec3 PlaceOnScreen(Vec3 worldPosition);              // where the interface has that point of the world
+    std::optional<float> CountersEdge() const;                  // the parent's height at which home's top bar ends
 
     Ref<Node> targetTransform;
     Vec3 offset;

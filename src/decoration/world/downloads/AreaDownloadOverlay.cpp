@@ -7,6 +7,7 @@
 #include "common/events/EventEnum.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
+#include "platform/core/Clock.h"
 #include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Tween.h"
@@ -47,15 +48,33 @@ void AreaDownloadOverlay::SetTerms() {
     Child("Failure/Text").Require<LocalizeText>()->SetTerm("UI_explain_fail");
 }
 
-// Near the sides of the screen it stays whole until its place has left.
+// Near the sides of the screen, and below the counters at its top, it stays whole until its place has left. Then it
+// slides out at the side, and shrinks away at the top.
 Vec3 AreaDownloadOverlay::KeepClear(Vec3 position) {
-    constexpr float margin = 30;  // the message above it is wider
+    constexpr float margin = 120, gap = 16;  // for the event icons, and below the day's progress
+    constexpr double shrinkSeconds = 0.15;
     const Node& layer = *GetNode().Parent();
-    const float half = GetNode().Size().x / 2 + margin;
-    Vec3 at = layer.ToLocal(position);
-    const float beyond = std::clamp(std::abs(at.x) + half - layer.Size().x / 2, 0.f, half);
-    at.x -= std::copysign(beyond, at.x);
-    return beyond > 0 ? layer.ToWorld(at) : position;
+    const Vec2 size = GetNode().Size();
+    const Vec3 place = layer.ToLocal(position);
+    Vec3 at = place;
+    const float half = size.x / 2 + margin;
+    at.x -= std::copysign(std::clamp(std::abs(at.x) + half - layer.Size().x / 2, 0.f, half), at.x);
+
+    const std::optional<float> edge = CountersEdge();
+    const float screenTop = layer.LocalRect().Top();
+    const bool hasLeft = edge && place.y > screenTop;
+    const auto step = float(Clock::FrameTime() / shrinkSeconds);
+    shown = std::clamp(shown + (hasLeft ? -step : step), 0.f, 1.f);
+    if (hasLeft && shown == 0) {
+        at.y = std::max(at.y, screenTop + size.y);
+    } else if (edge) {
+        const Node& failure = Child("Failure");
+        const float top = failure.IsActive() ? failure.LocalPosition().y + failure.Size().y / 2 : size.y / 2;
+        at.y = std::min(at.y, *edge - gap - top);
+    }
+    const float scale = orgScale * (shown > 0 ? shown : 1);
+    if (scale != GetNode().LocalScale().x) GetNode().SetLocalScale({scale, scale, 0});
+    return at == place ? position : layer.ToWorld(at);
 }
 
 void AreaDownloadOverlay::Show() {

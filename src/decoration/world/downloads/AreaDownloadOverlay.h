@@ -35,6 +35,7 @@ private:
 
     TimerHandle progressTimer;
     float shownProgress = 0;
+    float shown = 0;  // 0 shrunk away, 1 whole
 };
 
 // The overlay that an area's view creates. It also downloads when the download pop-up asks for its area.

@@ -85,12 +85,11 @@ Vec3 SuggestBubbleController::KeepClear(Vec3 position) {
     const Rect own = GetNode().LocalRect();
     const Vec2 place = layer.ToLocal(position).XY();
     Vec2 tip = place;
-    const Node *home = UIHomeMainController::GetRootTransform(), *foot = boundNode->ViewNode();
-    if (home && foot && !boundNode->IsOwned()) {
-        const Node& top = home->Child("Views/MainGroup/TopGroup");
-        const float edge = layer.ToLocal(top.ToWorld({0, top.LocalRect().y, 0})).y;
+    const std::optional<float> edge = CountersEdge();
+    const Node* foot = boundNode->ViewNode();
+    if (edge && foot && !boundNode->IsOwned()) {
         const float height = place.y - layer.ToLocal(PlaceOnScreen(foot->Position())).y;
-        tip.y -= std::clamp(place.y + own.Top() - edge, 0.f, std::max(height, 0.f));
+        tip.y -= std::clamp(place.y + own.Top() - *edge, 0.f, std::max(height, 0.f));
     }
     constexpr float gap = 8;
     float aside = 0;
