@@ -120,7 +120,7 @@ void LoadingController::SetLoadingPercentage(float percent) {
     displayProgress = percent;
     lastMovedAt = Clock::RealTime();
     Child<Slider>("Slider").SetValue(percent / 100);
-    Child<Text>(PercentLabel).SetText(Localized("UI_loading_loading") + Format("{0:#0.0}%", percent));
+    Child<Text>(PercentLabel).SetText(Localized("UI_loading_loading") + Format(" {0:#0.0}%", percent));
     Child(PercentLabel).SetActive(LocaleConfigManager::Instance().IsInit());
 }
 
