@@ -168,7 +168,7 @@ ResList RechargeLotteryModel::Settle(StorageRechargeLottery& record) {
     const Spin* spin = CurRechargeConfig();
     if (!record.curRechargeCanSpin || !spin || spin->RechargeType == Spin::Free) return {};
     // After the end, the window stays open for such a spin. Another run takes its wheel away at once.
-    if (record.activityId == ActivityId && HasEnded() &&
+    if (HasAttended(record.activityId) &&
         UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIRechargeLotteryMain))
         return {};
     const Slot* slot = DrawUnlockedSpin();

@@ -130,6 +130,16 @@ TEST_F(RechargeLotteryTest, ANewRunPaysTheSpinThatItInterrupts) {
     Run(2);
     EventTrials::Schedule(Dip(), {.id = "next", .config = free});
     EXPECT_EQ(Gems(), 20);
+
+    EventTrials::Schedule(Dip(), {.id = "third", .config = SheetsOf({})});
+    Run(1);
+    ASSERT_TRUE(Spin());
+    Buy();
+    Dip().SetTempEndTime(0);
+    Run(2);
+    EXPECT_EQ(Gems(), 30) << "the window is still open for it";
+    EventTrials::Schedule(Dip(), {.id = "fourth", .config = free});
+    EXPECT_EQ(Gems(), 40);
 }
 
 TEST_F(RechargeLotteryTest, AnUnusedFreeSpinLapses) {
