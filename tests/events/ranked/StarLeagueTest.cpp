@@ -111,6 +111,24 @@ TEST_F(StarLeagueTest, AWeekMayEndBeforeItsRun) {
     EXPECT_EQ(League().ThisWeek().week, 2);
 }
 
+TEST_F(StarLeagueTest, EachRunMayNumberItsWeeksFromOneOn) {
+    Begin();
+    auto joinFirstWeek = [this] {
+        const int64_t now = APIManager::Now(), minute = 60'000;
+        Config::RecoverCoinConfigManager::Instance().TimeList.Read(
+            Format(R"([{{"Id":1,"Week":1,"StarTimeSec":"{0}","EndTimeSec":"{1}"}}])", now - minute, now + minute));
+        League().InitServerDataFinish();
+        Play("option event-join star_league", "run 0.5");
+        EXPECT_TRUE(League().IsStart());
+    };
+    joinFirstWeek();
+    Play("option SetStarCount 90000", "run 1", "server event-end star_league", "run 61");
+    Collect();
+    Play("until idle", "server event star_league", "run 1");
+    joinFirstWeek();
+    EXPECT_EQ(League().GetStar(), 0);
+}
+
 TEST_F(StarLeagueTest, OrderCardsInSightShowStarsOnlyWhileTheyPayThem) {
     Begin();
     auto icon = [] {

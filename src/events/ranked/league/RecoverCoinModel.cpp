@@ -157,6 +157,9 @@ void RecoverCoinModel::ChooseFiles() {
 void RecoverCoinModel::OnScheduled() {
     if (!watching.IsRunning()) watching = Every(this, "Watch", 1, 1, [this] { Watch(); });
     EventSkins::Use(*this, SkinName());
+    // Another run may give its weeks the same numbers.
+    for (const auto& [number, week] : Storage().storageByWeek.Copy())
+        if (week && week->isFinish && week->activityId.Get() != ActivityId) Storage().storageByWeek.Remove(number);
     for (const Dates& dates : Weeks())
         if (const LeagueWeek week = Storage().storageByWeek.Get(dates.week)) {
             week->startTime = dates.start;
