@@ -14,6 +14,7 @@
 #include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/Uncollected.h"
 #include "events/kit/views/EventSkins.h"
+#include "framework/SceneFsm.h"
 #include "game/orders/model/OrderValue.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/input/Input.h"
@@ -273,9 +274,10 @@ const ThemeDecorationModel::Thing* ThemeDecorationModel::FindWaitingFurniture() 
 // The barn tells its story first when the player comes for the first time.
 void ThemeDecorationModel::OpenShopWhenQuiet() {
     constexpr double lookAgain = 0.1;
+    if (SceneFsm::Current() == StatusType::Game) return;  // that pop-up has led to the board
     if (!Input::IsLocked() && !StoryState::Get().IsShowingStory()) {
-        const Thing* waiting = FindWaitingFurniture();
-        return waiting ? Install(*waiting) : OpenShop();
+        if (const Thing* waiting = FindWaitingFurniture()) return Install(*waiting);
+        if (UIManager::Instance().CanShowOtherWindows()) return OpenShop();  // unless a pop-up came first
     }
     After(Presence::Owner(), lookAgain, [] { Parlour().OpenShopWhenQuiet(); });
 }

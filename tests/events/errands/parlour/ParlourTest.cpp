@@ -3,9 +3,11 @@
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/windows/UIPopupDownLoadController.h"
 #include "events/errands/parlour/ThemeDecorationModel.h"
+#include "events/kit/views/EventSkins.h"
 #include "game/economy/UserData.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -73,6 +75,19 @@ TEST_F(ParlourTest, FurnitureThatWasCutShortStandsAtTheNextVisit) {
          "tap UIStory/UINewStory Dialog/TopGroup/Play");
     Parlour().OpenEntry();
     Play(R"(until room-item 7890301 = "7890301_4")");
+}
+
+TEST_F(ParlourTest, TheShopWaitsForPopUpsThatCameFirst) {
+    Begin();
+    Play("tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome", "until idle", "run 2",
+         "option room 78903", "until window UIStory/UINewStory", "run 1", "tap UIStory/UINewStory Dialog/TopGroup/Play",
+         "until window Prefabs/Home/UIPopupBindEmail");
+    const std::string shop = EventSkins::PathOf(UINameConst::UIThemeDecorationShop, Parlour().SkinName());
+    Parlour().OpenShopWhenQuiet();
+    Play("run 1");
+    EXPECT_FALSE(IsOpen(shop));
+    Play("back", "until window Home/UIPopupRateUs", "run 1", "back", "until window Home/UIDailyRV", "run 1", "back",
+         "until window " + shop);
 }
 
 TEST_F(ParlourTest, WhoeverBuysTheRestOfTheRunPlaysOn) {
