@@ -2,7 +2,7 @@
 // What everything that sells packs does with a payment. An event derives from EventPacks or, if it is an offer, from
 // OfferModel<Record>; what runs without a schedule derives from this class and joins with AddPackProduct.
 //
-// A window keeps the Deal that it shows, and its button calls Sell with it. At that moment the kit notes on the device
+// A window keeps the Deal that it shows, and its button calls Sell with it. At that moment it notes on the device
 // who pays for what. So the player gets it, once, even if the payment is verified days later, after a restart, under
 // another run, or when the sheets that listed it are gone.
 #include <optional>
