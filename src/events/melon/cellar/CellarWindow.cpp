@@ -202,6 +202,7 @@ Routine UIPopupSummerWatermelonCellarController::FillBar(bool isFull) {
     constexpr float seconds = 0.8f;
     const CellarStageReward* stage = Model().Sheets().StageRewardList.Find(shownLevel);
     int64_t need = stage ? int{stage->Exp} : 0;
+    if (shownExp >= need) co_return;  // the last level stays full
     Child(Glow).SetActive(true);
     Tween::Value(Child<Slider>(Bar), isFull ? 1 : Model().GetCurrentLevelProgress(), seconds).SetEase(Ease::OutQuad);
     const Tween count =

@@ -136,6 +136,17 @@ TEST_F(MelonCellarTest, ThePrizeOfALevelLeavesTheBarAtTheNext) {
     EXPECT_EQ(Find(MainWindow, "Root/Slider").Child<Text>("Text").GetText(), Format("0/{0}", int{stages[1].Exp}));
 }
 
+TEST_F(MelonCellarTest, MarblesAfterTheLastPrizeLeaveTheBarFull) {
+    Model().AddExp(100'000);
+    Model().OpenMainPopup();
+    Play("run 0.5");
+    Text& bar = Find(MainWindow, "Root/Slider").Child<Text>("Text");
+    const std::string full = bar.GetText();
+    Model().AddExp(1);
+    Play("run 1.2");
+    EXPECT_EQ(bar.GetText(), full);
+}
+
 TEST_F(MelonCellarTest, TheAlbumClosesWithItsRun) {
     const std::string_view album = Model().Edition().windows.album;
     UIManager::Instance().OpenHomeWindow(album);
