@@ -77,8 +77,10 @@ std::optional<Deal> MelonEvent::FindDeal(int shopId) const {
 
 int64_t MelonEvent::GetPackageLeftTime(const MelonPackageConfig* package) const {
     if (!package || !IsStart()) return 0;
-    if (GetCurIndex(package->Id) == 1) return AsEvent().PhaseTimeLeft();
-    return std::max<int64_t>(Common().startActivityTime + Milliseconds(package->EndHourCount) - NowMs(), 0);
+    const int64_t runLeft = AsEvent().PhaseTimeLeft();
+    if (GetCurIndex(package->Id) == 1) return runLeft;
+    const int64_t saleEnd = Common().startActivityTime + Milliseconds(package->EndHourCount);
+    return std::max<int64_t>(std::min(saleEnd - NowMs(), runLeft), 0);
 }
 
 bool MelonEvent::OpenGiftPopup() const {

@@ -254,6 +254,11 @@ TEST_F(SummerWatermelonTest, APaymentOfYesterdayLeavesTodaysPackOnSale) {
     EXPECT_FALSE(Model().GetCurrentPackage()) << "one a day";
 }
 
+TEST_F(SummerWatermelonTest, APackCountsDownToTheEndOfARunThatEndsBeforeIt) {
+    EventTrials::Schedule(Model(), {.start = -7200, .end = 60});
+    EXPECT_NEAR(Model().GetPackageLeftTime(Model().GetCurrentPackage()), 60'000, 1'000);
+}
+
 TEST_F(SummerWatermelonTest, APlainPackHasOneStep) {
     MelonPackageConfig package = *Model().Sheets().PackageList.First();
     EXPECT_FALSE(Model().DealOf(package).gifts.empty());
