@@ -26,6 +26,7 @@ class UICityExpressRewardController : public EventWindow<CityExpressRewardArgs> 
     void OnCloseClicked() override { Collect(); }
     bool OnBack() override;
     void ClickUIMask() override {}
+    bool ClosesWithRun() const override { return args.paid.empty(); }  // and comes back with what the end has paid
     void Collect();
 };
 

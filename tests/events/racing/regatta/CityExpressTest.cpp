@@ -205,6 +205,18 @@ TEST_F(CityExpressTest, ARaceThatIsWonJustBeforeTheEndIsToldWithItsPlace) {
     Play("run 0.8", "back", "run 1.2", "back", "until window Activity/CityExpress/UIPopupCityExpressEnd 8");
 }
 
+TEST_F(CityExpressTest, APlaceThatIsOnShowAtTheEndStillLeadsToItsChest) {
+    Start();
+    Race().StartRound();
+    EarnCoins(100);
+    int gems = Gems();
+    Race().TryOpenMain();
+    Play("until window Activity/CityExpress/UICityExpressReward 10", "run 1");
+    Race().SetTempEndTime(-1);
+    Play("run 5", "back", "until window Activity/CityExpress/UICityExpressOpenBox 1");
+    EXPECT_EQ(Gems(), gems + 5);
+}
+
 // The game is killed while the prize waits. The run ends, and its end is told once.
 TEST_F(CityExpressTest, APrizeThatWaitsIsPaidAfterTheRun) {
     Start();
