@@ -12,6 +12,7 @@
 #include "liveops/groups/AdLocalConfigHandle.h"
 #include "liveops/groups/GamePlayTimeTracker.h"
 #include "platform/core/Log.h"
+#include "platform/input/Input.h"
 #include "platform/time/Timers.h"
 #include "plugins/SDK.h"
 #include "plugins/ads/AdsManager.h"
@@ -25,6 +26,15 @@
 #include "ui/dialogs/NoticeUIData.h"
 
 namespace Game {
+
+namespace {
+
+// An ad may take a while to appear. Whoever closed the window meanwhile would watch it for nothing.
+InputLock WaitForReward(const AdSubSystem& ads) {
+    return {&ads, "the player waits for a rewarded ad"};
+}
+
+}
 
 // ---- Start-up
 
@@ -225,7 +235,8 @@ void AdSubSystem::PlayRV(std::string_view placement, Payer payer, Outcome done) 
     if (!BeginPlay(AdState::RewardedVideo, placement, done)) return;
     TipRewardModule::Instance().ResetCoolTime();
     skipPauseInt = true;
-    auto onEnd = [this, placement = std::string(placement), payer, done](bool watched) {
+    auto onEnd = [this, placement = std::string(placement), payer, done, lock = WaitForReward(*this)](bool watched) {
+        InputLock(lock).Release();
         if (watched) return OnVideoWatched(placement, payer, {this, [done] { done(true); }});
         done(false);
         ExcuseMissingAd();
@@ -253,7 +264,8 @@ void AdSubSystem::OnVideoWatched(std::string_view placement, Payer payer, Callba
 
 void AdSubSystem::PlayActiveIn(std::string_view placement, std::string_view interstitial, Payer payer, Outcome done) {
     SetClickTimeRecord(placement);
-    auto onEnd = [this, placement = std::string(placement), payer, done](bool shown) {
+    auto onEnd = [this, placement = std::string(placement), payer, done, lock = WaitForReward(*this)](bool shown) {
+        InputLock(lock).Release();
         if (shown) return ActiveInToRvGet(placement, payer, {this, [done] { done(true); }});
         done(false);
         ExcuseMissingAd();

@@ -50,6 +50,18 @@ TEST_F(ShopVideosTest, AFlashItemComesForAWatchedVideoOnly) {
     EXPECT_EQ(Queued(), queued + 1);
 }
 
+TEST_F(ShopVideosTest, TheShopStaysOpenWhileItsVideoIsOnTheWayAndNoLonger) {
+    StartWithAds();
+    UIStoreController::OpenUI("test", ShowArea::Flash);
+    Play("run 0.4", "server ads late");
+    Ads().PlayRV(ADConstDefine::RV_SHOP_SOURCE, AdSubSystem::Payer::Caller, {});
+    Play("run 1", "back", "run 0.5");
+    EXPECT_TRUE(UIManager::Opened<UIStoreController>());
+    AwaitOutcome();
+    Play("until window Common/UIPopupNotice", "run 0.5", "back", "run 0.5", "back", "run 0.5");
+    EXPECT_FALSE(UIManager::Opened<UIStoreController>());
+}
+
 TEST_F(ShopVideosTest, TheVideoShopMovesOnForAWatchedVideoOnly) {
     StartWithAds();
     SetLevel(12);
