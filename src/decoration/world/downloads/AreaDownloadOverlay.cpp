@@ -51,7 +51,7 @@ void AreaDownloadOverlay::SetTerms() {
 // Near the sides of the screen, and below the counters at its top, it stays whole until its place has left. Then it
 // slides out at the side, and shrinks away at the top.
 Vec3 AreaDownloadOverlay::KeepClear(Vec3 position) {
-    constexpr float margin = 120, gap = 16;  // for the event icons, and below the day's progress
+    constexpr float margin = 150, gap = 16;  // for the event icons, and below the day's progress
     constexpr double shrinkSeconds = 0.15;
     const Node& layer = *GetNode().Parent();
     const Vec2 size = GetNode().Size();
