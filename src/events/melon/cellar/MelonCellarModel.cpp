@@ -199,7 +199,7 @@ ResList MelonCellarModel::FinalReward() const {
 std::vector<MelonCellarModel::CollectionPrize> MelonCellarModel::CollectionDue(bool countsUntapped) const {
     const Record& record = LastRecord();
     std::vector<CollectionPrize> due;
-    bool isWhole = true;
+    bool isWhole = !Sheets().LineRewardList.IsEmpty();
     for (const CellarLineReward& row : Sheets().LineRewardList) {
         const bool isComplete = IsIllustratedMergeLineUnlock(row.Id, countsUntapped);
         isWhole &= isComplete;
