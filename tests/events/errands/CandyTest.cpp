@@ -3,6 +3,7 @@
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
+#include "tutorial/GuideSubSystem.h"
 
 using namespace Game;
 
@@ -62,6 +63,20 @@ TEST_F(CandyTest, ARoundEndsAlsoWithoutAFullCard) {
     EXPECT_TRUE(Machine().LuckyDraw()->endsRound);
     EXPECT_TRUE(Machine().LuckyDraw()) << "the machine is full again";
     EXPECT_EQ(Machine().GetScore(), 0);
+}
+
+// The lesson waits while another event's is fresh, but the player need not.
+TEST_F(CandyTest, WhoeverTurnsBeforeTheLessonNeedsItNoMore) {
+    Begin(R"([{"Id": 1, "OutputId": [1, 2, 3]}, {"Id": 2, "OutputId": [1, 2, 4]}])");
+    Machine().AddScore(1);
+    Machine().OpenMainPopup();
+    Frame(1);
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    guide.CloseCurrent();
+    EXPECT_FALSE(guide.HasLearned(GuideTriggerPosition::CandyPlay));
+    Play("tap Activity/Candy/UIPopupCandyMain Root/Button");
+    EXPECT_EQ(Machine().GetScore(), 0);
+    EXPECT_TRUE(guide.HasLearned(GuideTriggerPosition::CandyPlay));
 }
 
 }

@@ -6,6 +6,7 @@
 
 #include "events/errands/sweet_machine/UICandyOpenBoxController.h"
 #include "events/errands/sweet_machine/UICandyRewardItem.h"
+#include "events/kit/guides/EventGuide.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/PrizeBox.h"
@@ -80,6 +81,7 @@ void UIPopupCandyMainController::OnTurn() {
     if (IsBusy()) return;
     std::optional<CandyModel::Turn> turn = Model().LuckyDraw();
     if (!turn) return;
+    SkipIntroduction(GuideTriggerPosition::CandyPlay);  // later it would promise a free turn that is gone
     ShowHearts();
     Start(this, ShowTurn(std::move(*turn)));
 }

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "events/errands/ErrandEvents.h"
+#include "events/kit/guides/EventGuide.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
@@ -167,6 +168,7 @@ void UICoinSpinMainController::OnSpin() {
         TeachAt(Child("Root/Bottom/Content"), GuideTriggerPosition::CoinSpinProgress, false);
         return;
     }
+    SkipIntroduction(GuideTriggerPosition::CoinSpinPlay);
     PrizeBoxArgs box = PrizeBoxArgs::Paid(spin->box, spin->wheel);
     ShowCounts();
     Start(this, ShowSpin(std::move(*spin), std::move(box)));
