@@ -1,6 +1,7 @@
 
 #include "AdGroupsTest.h"
 #include "debug/servers/LocalServers.h"
+#include "framework/MyGame.h"
 #include "liveops/groups/hub/ConfigHubManager.h"
 #include "liveops/groups/sheets/AdLocalConfigManager.h"
 #include "liveops/groups/sheets/ServerSheets.h"
@@ -54,6 +55,13 @@ TEST_F(ServerSheetsTest, TheServersGroupAndSheetsAreThereAtTheNextStart) {
     EXPECT_EQ(ConfigHubManager::Instance().GetGroupIdSpecified(AdModule), 1);
     EXPECT_TRUE(AdLocalConfigManager::Instance().ConfigFromRemote);
     EXPECT_EQ(Queries().GetCommonID(), 901);
+}
+
+TEST_F(ServerSheetsTest, TheNextPlayerDoesNotEnterByTheFormerOnesGroup) {
+    StartOnline();
+    ASSERT_EQ(UserGroupManager::Instance().UserGroup(), 1);
+    MyGame::Instance().NotifyPlayerChanged();
+    EXPECT_EQ(UserGroupManager::Instance().UserGroup(), 100);
 }
 
 TEST_F(ServerSheetsTest, AnUnreadableSheetCostsNothingNowOrAtTheNextStart) {

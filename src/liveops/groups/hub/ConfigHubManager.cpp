@@ -91,7 +91,10 @@ void ConfigHubManager::OnLoginSuccess() {
 }
 
 void ConfigHubManager::ForgetGroups() {
-    for (const std::string& guid : Guids()) cache.Clear(guid, "another player");
+    for (const std::string& guid : Guids()) {
+        cache.Clear(guid, "another player");
+        LoadConfig(guid);
+    }
 }
 
 void ConfigHubManager::Apply(const Answer* answer, ConfigHubCache::Origin origin) {
