@@ -72,10 +72,15 @@ void EnergyModel::SetEnergyFull() {
 
 bool EnergyModel::AddEnergy(int addNum, const ItemChangeReasonArgs& reason, EnergyOptions options) {
     if (addNum < 1) return false;
-    SetEnergy(ToWhole(double(EnergyNumber()) + addNum), options.isEvent);
+    AutoAddEnergy();  // The time away counts first: what is paid at a start lies above the cap if the bar is full.
+    Raise(addNum, options.isEvent);
     if (!options.ignoreBi) Report(addNum, reason);
-    EventEnum::AddRes.Post(UserData::Energy, addNum);
     return true;
+}
+
+void EnergyModel::Raise(int num, bool isEvent) {
+    SetEnergy(ToWhole(double(EnergyNumber()) + num), isEvent);
+    EventEnum::AddRes.Post(UserData::Energy, num);
 }
 
 bool EnergyModel::CostEnergy(int costNum, const ItemChangeReasonArgs& reason) {
@@ -157,12 +162,11 @@ void EnergyModel::AutoAddEnergy() {
     home.lastAddEnergyTime = add < missing ? home.lastAddEnergyTime + steps * period : now;
     if (add < 1) return;
 
-    ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_TIME_ENERGY;
-    AddEnergy(static_cast<int>(add), reason, {.ignoreBi = true});
+    Raise(static_cast<int>(add), /*isEvent=*/true);
     home.biAutoEnergyCount += add;
     home.biAutoEnergyStep += 1;
     if (home.biAutoEnergyStep < refillsPerReport) return;
-    Report(home.biAutoEnergyCount, reason);
+    Report(home.biAutoEnergyCount, Protocol::ITEM_CHANGE_REASON_TIME_ENERGY);
     home.biAutoEnergyStep = 0;
     home.biAutoEnergyCount = 0;
 }

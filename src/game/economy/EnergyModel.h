@@ -59,6 +59,7 @@ public:
 private:
     static StorageHome& Home();
     void AutoAddEnergy();
+    void Raise(int num, bool isEvent);
 
     OfPlayer<int> maxEnergyNum;  // the usual cap; 0: nobody has asked yet
     int64_t unlimitedDelayShowTime = 0;

@@ -61,6 +61,24 @@ TEST_F(EnergyModelTest, RefillsWhileTheGameIsClosedAndAfterTheClockWasWrong) {
     EXPECT_EQ(Energy().EnergyNumber(), 21);
 }
 
+TEST_F(EnergyModelTest, FillsUpBeforeAnythingIsAdded) {
+    const struct {
+        int energy;
+        int64_t seconds;
+        int after;
+    } cases[] = {{0, 10 * 3'600, 130}, {0, 900, 40}, {120, 10 * 3'600, 150}, {99, 0, 129}};
+    for (const auto& row : cases) {
+        Begin(row.energy);
+        Storage().Release();
+        Pass(row.seconds);
+        Restart();  // An event pays before the first frame, and before anybody has asked for the cap.
+        Data().AddRes(UserData::Energy, 30, why);
+        EXPECT_EQ(Energy().EnergyNumber(), row.after) << row.energy << " and " << row.seconds << " s";
+        Frame(0);
+        EXPECT_EQ(Energy().EnergyNumber(), row.after) << "the refill came twice";
+    }
+}
+
 TEST_F(EnergyModelTest, AnyBoughtPassRaisesTheCapWhileItRuns) {
     static bool isBought;
     isBought = false;
