@@ -1,5 +1,6 @@
 // Joins Hay Bale Climb to the game.
 #include "events/kit/EventSetup.h"
+#include "events/kit/views/EventNotice.h"
 #include "events/racing/energy/EnergyRaceConfigManager.h"
 #include "events/racing/energy/EnergyRaceModel.h"
 #include "events/racing/energy/Game_EnergyRace.h"
@@ -9,6 +10,7 @@
 #include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
 #include "platform/data/JsonValue.h"
+#include "platform/input/Input.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -30,6 +32,14 @@ ResList WinNextLevel() {
     BoardHooks::Instance().energyTapped.RaiseRange(EnergyTapOrder::EnergyRace, EnergyTapOrder::EnergyRace, tap);
     return prize;
 }
+
+// The first press closes it, wherever it lands.
+class UIEnergyRaceHelpController : public EventNotice {
+public:
+    void OnFrame() override {
+        if (Input::WentDown()) OnCloseClicked();
+    }
+};
 
 void AddEnergyRaceEntries(EventSetup& event) {
     EventEntry icon{.key = ActivityDynamicEntryConst::Dc_HomeEnergyRace,
@@ -83,7 +93,7 @@ void AddEnergyRace(Feature& feature) {
     });
     event.Window<EventNotice>(UINameConst::UIPopupEnergyRaceFail);
     event.Window<EventNotice>(UINameConst::UIPopupEnergyRaceEnd);
-    event.Window<EventNotice>(UINameConst::UIEnergyRaceHelp);
+    event.Window<UIEnergyRaceHelpController>(UINameConst::UIEnergyRaceHelp);
     event.PopUp("EnergyRaceModel.CanShowJoinRacing", [] { return Hay().CanShowJoinRacing(); });
     event.EndPopUp("EnergyRaceModel.TimeCheckRacingEnding", [] { return Hay().TimeCheckRacingEnding(); });
     event.EndPopUp("EnergyRaceModel.CanShowEnd", [] { return Hay().CanShowEnd(); });
