@@ -1,7 +1,9 @@
 #include "platform/data/BackgroundFiles.h"
 
+#include <algorithm>
 #include <map>
 #include <mutex>
+#include <set>
 #include <utility>
 
 #include "platform/core/Threads.h"
@@ -15,6 +17,8 @@ namespace {
 struct WaitingFiles {
     std::mutex mutex;
     std::map<std::string, std::string> contents;  // by path; an empty one stands for no file
+    std::set<std::string> failed;                 // The disk refused these. They are tried again with the next write.
+    bool isWriting = false;
 };
 WaitingFiles& Waiting() {
     static auto* waiting = new WaitingFiles;
@@ -22,16 +26,21 @@ WaitingFiles& Waiting() {
 }
 
 void WriteNext() {
-    std::unique_lock lock(Waiting().mutex);
-    const auto [path, bytes] = *Waiting().contents.begin();
+    WaitingFiles& waiting = Waiting();
+    std::unique_lock lock(waiting.mutex);
+    auto next =
+        std::ranges::find_if(waiting.contents, [&](const auto& file) { return !waiting.failed.contains(file.first); });
+    waiting.isWriting = next != waiting.contents.end();
+    if (!waiting.isWriting) return;
+    const auto [path, bytes] = *next;
     lock.unlock();
-    if (bytes.empty())
-        Files::Delete(path);
-    else
-        Files::Write(path, bytes);
+    const bool isDone = bytes.empty() ? Files::Delete(path) : Files::Write(path, bytes) == Files::Result::Done;
     lock.lock();
-    if (Waiting().contents[path] == bytes) Waiting().contents.erase(path);  // if not, there is a newer one
-    if (!Waiting().contents.empty()) RunOnWorker(WriteNext);
+    if (!isDone)
+        waiting.failed.insert(path);
+    else if (waiting.contents[path] == bytes)  // if not, there is a newer one
+        waiting.contents.erase(path);
+    RunOnWorker(WriteNext);
 }
 
 }
@@ -45,9 +54,11 @@ std::string BackgroundFiles::Read(const std::string& path) {
 }
 
 void BackgroundFiles::Write(const std::string& path, std::string bytes) {
-    std::lock_guard lock(Waiting().mutex);
-    if (Waiting().contents.empty()) RunOnWorker(WriteNext);
-    Waiting().contents[path] = std::move(bytes);
+    WaitingFiles& waiting = Waiting();
+    std::lock_guard lock(waiting.mutex);
+    waiting.contents[path] = std::move(bytes);
+    waiting.failed.clear();
+    if (!std::exchange(waiting.isWriting, true)) RunOnWorker(WriteNext);
 }
 
 }

@@ -81,7 +81,7 @@ void Files::SetFolders(std::string data, std::string shipped) {
     shippedFolder = shipped.empty() ? Join(TakeSystemPath(SDL_GetBasePath()), "assets") : std::move(shipped);
 }
 
-std::optional<std::string> Files::Read(const std::string& path) {
+std::optional<std::string> Files::Read(const std::string& path, uint64_t atMost) {
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) {
         if (errno != ENOENT) Report(path, errno);
@@ -89,6 +89,7 @@ std::optional<std::string> Files::Read(const std::string& path) {
     }
     struct stat about {};
     int reason = fstat(file, &about) ? errno : S_ISDIR(about.st_mode) ? EISDIR : 0;
+    if (!reason && static_cast<uint64_t>(about.st_size) > atMost) reason = EFBIG;
     std::string bytes(reason ? 0 : static_cast<size_t>(about.st_size), '\0');
     size_t done = 0;
     while (done < bytes.size() && !reason) {
@@ -106,11 +107,20 @@ std::optional<std::string> Files::Read(const std::string& path) {
     return std::nullopt;
 }
 
+bool Files::IsUseless(const std::string& path, uint64_t atMost) {
+    std::error_code unknown;
+    return fs::is_directory(path, unknown) || Size(path).value_or(0) > atMost;
+}
+
 Files::Result Files::Write(const std::string& path, std::string_view bytes) {
+    constexpr int attempts = 3;  // A disk may fail for a moment.
     std::string beside = path + ".new";
-    int reason = WriteAll(beside, bytes, O_TRUNC, true);
-    if (!reason && rename(beside.c_str(), path.c_str())) reason = errno;
-    if (!reason) return Result::Done;
+    int reason = 0;
+    for (int i = 0; i < attempts && reason != ENOSPC && reason != EDQUOT; ++i) {
+        reason = WriteAll(beside, bytes, O_TRUNC, true);
+        if (!reason && rename(beside.c_str(), path.c_str())) reason = errno;
+        if (!reason) return Result::Done;
+    }
     unlink(beside.c_str());
     return Report(path, reason);
 }
@@ -131,6 +141,11 @@ bool Files::Delete(const std::string& path) {
     std::error_code reason;
     fs::remove_all(path, reason);
     return Report(path, reason);
+}
+
+bool Files::PutAside(const std::string& path) {
+    const std::string aside = path + ".damaged";
+    return Delete(aside) && Move(path, aside);
 }
 
 std::optional<uint64_t> Files::Size(const std::string& path) {

@@ -20,12 +20,18 @@ public:
     // At start-up. An empty text stands for the system's own place.
     static void SetFolders(std::string data = {}, std::string shipped = {});
 
-    static std::optional<std::string> Read(const std::string& path);
+    static constexpr uint64_t Largest = 256 << 20;  // bytes
+    // A file of more than `atMost` bytes counts as damaged: it is logged and not read.
+    static std::optional<std::string> Read(const std::string& path, uint64_t atMost = Largest);
+    // True if something is there that no later attempt can read either: a folder, or more than `atMost` bytes.
+    static bool IsUseless(const std::string& path, uint64_t atMost = Largest);
     // All or nothing: whoever reads the file, even after a power cut, finds the old content or the new one.
     static Result Write(const std::string& path, std::string_view bytes);
     static Result Append(const std::string& path, std::string_view bytes);
     static bool Move(const std::string& from, const std::string& to);  // takes the place of a file that is there
     static bool Delete(const std::string& path);                       // a folder with all that is in it
+    // What cannot be read is kept as PATH.damaged, in the place of an earlier one.
+    static bool PutAside(const std::string& path);
     static std::optional<uint64_t> Size(const std::string& path);
     static std::vector<std::string> List(const std::string& folder);  // files at any depth, as paths from there, sorted
 

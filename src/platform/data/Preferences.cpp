@@ -39,10 +39,11 @@ void Preferences::Open(std::string path) {
     state.path = std::move(path);
     state.values.Clear();
     state.changed = false;
-    std::optional<std::string> text = Files::Read(state.path);
-    if (!text || ReadJson(*text, state.values, {.source = state.path})) return;
+    constexpr uint64_t largest = 16 << 20;  // bytes
+    std::optional<std::string> text = Files::Read(state.path, largest);
+    if (text ? ReadJson(*text, state.values, {.source = state.path}) : !Files::IsUseless(state.path, largest)) return;
     state.values.Clear();
-    Files::Move(state.path, state.path + ".damaged");
+    Files::PutAside(state.path);
 }
 
 bool Preferences::Has(std::string_view key) {

@@ -61,6 +61,28 @@ TEST(Files, AFailedWriteKeepsTheOldFileAndTellsWhy) {
     EXPECT_EQ(Files::Write(folder / "save/below", "x"), Files::Result::Failed);
 }
 
+// A disk can put anything in the place of a file: a folder, or gigabytes that no memory holds.
+TEST(Files, WhatIsTooLargeOrNoFileIsNotRead) {
+    ExpectError("[files]");
+    Folder folder;
+    Files::Write(folder / "save", "1234");
+    EXPECT_EQ(Files::Read(folder / "save", 4), "1234");
+    EXPECT_FALSE(Files::Read(folder / "save", 3));
+    EXPECT_FALSE(Files::IsUseless(folder / "save", 4));
+    EXPECT_TRUE(Files::IsUseless(folder / "save", 3));
+    EXPECT_FALSE(Files::IsUseless(folder / "none"));
+
+    Files::Write(folder / "settings/x", "x");
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_TRUE(Files::IsUseless(folder / "settings"));
+        EXPECT_TRUE(Files::PutAside(folder / "settings"));
+        EXPECT_EQ(Files::Write(folder / "settings", "good"), Files::Result::Done);
+        Files::Delete(folder / "settings");
+        Files::Write(folder / "settings/y", "y");
+    }
+    EXPECT_EQ(Files::List(folder.path), (std::vector<std::string>{"save", "settings.damaged/y", "settings/y"}));
+}
+
 TEST(Files, JoinsAndChecksPaths) {
     EXPECT_EQ(Files::Join("a", "b"), "a/b");
     EXPECT_EQ(Files::Join("a/", "b/"), "a/b/");
@@ -83,6 +105,19 @@ TEST(Files, TheNewestContentCountsWhileAWorkerIsStillWriting) {
     EXPECT_EQ(BackgroundFiles::Read(path), "");
     WaitForWorkers();
     EXPECT_FALSE(Files::Size(path));
+}
+
+TEST(Files, WhatTheDiskRefusedIsWrittenWithTheNextFile) {
+    ExpectError("[files]");
+    Folder folder;
+    Files::Write(folder / "events", "a file in the place of the folder");
+    BackgroundFiles::Write(folder / "events/walk", "1");
+    WaitForWorkers();
+    EXPECT_EQ(BackgroundFiles::Read(folder / "events/walk"), "1");
+    Files::Delete(folder / "events");
+    BackgroundFiles::Write(folder / "list", "2");
+    WaitForWorkers();
+    EXPECT_EQ(Files::Read(folder / "events/walk"), "1");
 }
 
 TEST(Preferences, LastFromTheNextFlushOrPause) {
