@@ -1,10 +1,14 @@
-// Tells the player, once in a run, that their progress is not being saved.
+// Tells the player, once in a run, that their progress is not being saved, or that it was lost.
+#include <set>
+#include <string>
+
 #include "framework/Feature.h"
 #include "framework/SceneFsm.h"
 #include "framework/Singleton.h"
 #include "platform/App.h"
 #include "platform/input/Input.h"
 #include "platform/time/Timers.h"
+#include "sdk/storage/SaveFile.h"
 #include "sdk/storage/StorageManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
@@ -19,23 +23,32 @@ class SaveNotice : public Singleton<SaveNotice> {
 public:
     // A change of scene may close the notice unread, so it comes back until the player has answered it.
     void Check() {
-        using enum StorageManager::Problem;
-        StorageManager::Problem problem = StorageManager::Instance().GetProblem();
-        if (problem == None || isAnswered || !SceneFsm::Get() || !SceneFsm::Get()->ClientInited) return;
+        const std::string text = WhatToTell();
+        if (text.empty() || answered.contains(text) || !SceneFsm::Get() || !SceneFsm::Get()->ClientInited) return;
         if (Input::IsLocked() || UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice)) return;
-        auto answer = [this, problem] {
-            isAnswered = true;
-            if (problem == Unreadable) App::RequestQuit();  // Whatever is played now would be lost.
+        auto answer = [this, text] {
+            answered.insert(text);
+            if (text == unreadable) App::RequestQuit();  // Whatever is played now would be lost.
         };
-        CommonUtils::OpenCommonConfirmWindow(
-            {.DescString = Localized(problem == Unreadable ? "UI_save_unreadable" : "UI_save_failed"),
-             .OKCallback = {this, answer},
-             .HasCloseButton = false,
-             .IsLockSystemBack = true});
+        CommonUtils::OpenCommonConfirmWindow({.DescString = Localized(text),
+                                              .OKCallback = {this, answer},
+                                              .HasCloseButton = false,
+                                              .IsLockSystemBack = true});
     }
 
 private:
-    bool isAnswered = false;
+    static constexpr auto unreadable = "UI_save_unreadable";
+
+    static std::string WhatToTell() {
+        switch (StorageManager::Instance().GetProblem()) {
+            case StorageManager::Problem::Unreadable: return unreadable;
+            case StorageManager::Problem::Unwritable: return "UI_save_failed";
+            case StorageManager::Problem::None: break;
+        }
+        return Sdk::LostSave::Instance().isNews ? "UI_save_lost" : "";
+    }
+
+    std::set<std::string> answered;
 };
 
 }

@@ -1,6 +1,8 @@
 #include "sdk/storage/SaveFile.h"
 
+#include <chrono>
 #include <filesystem>
+#include <thread>
 #include <utility>
 
 #include "platform/core/Lockstep.h"
@@ -19,6 +21,8 @@ using Platform::Files;
 
 namespace {
 
+constexpr uint64_t largestSave = 64 << 20;  // bytes
+
 // What stands in the file. All but the digest of the others is ciphered. The note and the digest are optional.
 struct Content {
     Platform::Field<std::string> localVersion{"StorageVersion"};
@@ -34,11 +38,12 @@ struct Content {
     }
 };
 
-// A read error often passes.
 std::optional<std::string> ReadPatiently(const std::string& path) {
-    constexpr int attempts = 3;
     std::optional<std::string> text;
-    for (int i = 0; i < attempts && !text; ++i) text = Files::Read(path);
+    for (int i = 0; i < SaveFile::Attempts && !text; ++i) {
+        if (i > 0) SaveFile::GiveDiskTime();
+        text = Files::Read(path, largestSave);
+    }
     return text;
 }
 
@@ -49,26 +54,39 @@ bool IsMissing(const std::string& path) {
 
 }
 
+void SaveFile::GiveDiskTime() {
+    if (!Platform::Lockstep::IsOn()) std::this_thread::sleep_for(std::chrono::milliseconds(100));
+}
+
 SaveFile::Found SaveFile::Read(const std::function<bool(const State&)>& use) {
     Wait();
     isProtected = false;
+    bool isDamaged = false;
     for (const std::string& name : {path, path + ".old"}) {
         if (IsMissing(name)) continue;
-        std::optional<std::string> text = ReadPatiently(name);
-        if (!text) {
+        const bool isUseless = Files::IsUseless(name, largestSave);
+        std::optional<std::string> text = isUseless ? std::nullopt : ReadPatiently(name);
+        if (!text && !isUseless) {
             isProtected = true;
             continue;
         }
-        std::optional<State> state = FromText(*text);
+        std::optional<State> state = text ? FromText(*text) : std::nullopt;
         if (state && use(*state)) {
             // The next write would put the unreadable newest file in the place of this good one.
-            if (std::exchange(isProtected, false)) Files::Move(path, path + ".damaged");
+            if (std::exchange(isProtected, false)) Files::PutAside(path);
             return Found::Save;
         }
         Platform::Log::Error("[storage] {0} cannot be read; an older save or a new start takes its place", name);
-        Files::Move(name, name + ".damaged");
+        Files::PutAside(name);
+        isDamaged = true;
     }
-    return isProtected ? Found::Unreadable : Found::Nothing;
+    return isProtected ? Found::Unreadable : isDamaged ? Found::Damaged : Found::Nothing;
+}
+
+void SaveFile::GiveUpUnreadable() {
+    for (const std::string& name : {path, path + ".old"})
+        if (!IsMissing(name) && !Files::PutAside(name)) return;
+    isProtected = false;
 }
 
 void SaveFile::Write(State state, OnWritten onWritten) {

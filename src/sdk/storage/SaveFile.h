@@ -10,9 +10,15 @@
 #include <string>
 #include <vector>
 
+#include "framework/Singleton.h"
 #include "sdk/core/RijndaelManager.h"
 
 namespace Sdk {
+
+// Tells that this run has found a save that nobody can read any more. The server's copy or a new game takes its place.
+struct LostSave : Framework::Singleton<LostSave> {
+    bool isNews = false;
+};
 
 class SaveFile {
 public:
@@ -21,11 +27,20 @@ public:
         uint64_t localVersion = 0, remoteVersionAck = 0, remoteVersionSyn = 0;
         std::string unconfirmed;  // StorageManager's note of the uploads that have no answer yet
     };
-    enum class Found { Save, Nothing, Unreadable };
+    enum class Found {
+        Save,
+        Nothing,
+        Damaged,     // There was one, which is kept aside now.
+        Unreadable,  // The system refused to read it, which may pass.
+    };
     using OnWritten = std::function<void(bool isOnDisk)>;
 
     // For a deleted account: the save before the newest one, and damaged ones that were kept aside.
     static void RemoveEarlierSaves(const std::string& folder);
+
+    // A disk often fails for a moment only. So what matters is tried this often, with a tenth of a second in between.
+    static constexpr int Attempts = 20;
+    static void GiveDiskTime();
 
     explicit SaveFile(std::string folder) : path(std::move(folder) + name) {}
     ~SaveFile() { Wait(); }
@@ -34,6 +49,8 @@ public:
     // kept aside. If none is taken and the system refused to read one, that file stays untouched and every later write
     // fails, since the next start may well read it.
     Found Read(const std::function<bool(const State&)>& use);
+    // Keeps aside what Read found unreadable, so that a new save can be written.
+    void GiveUpUnreadable();
 
     // Returns at once. When saves come faster than the disk takes them, the newest one wins. `onWritten` runs on the
     // main thread when this state or a newer one has been written, or has failed.

@@ -1,5 +1,7 @@
 #include "sdk/storage/StorageDocument.h"
 
+#include <algorithm>
+#include <cstdint>
 #include <utility>
 
 #include "platform/core/Log.h"
@@ -34,16 +36,25 @@ void MendBoard(StorageMergeBoard& board) {
         while (list->Contains(nullptr)) list->Remove(nullptr);
 }
 
+// No time lies further away, so that its milliseconds can be compared and added up without an overflow.
+void LimitTime(int64_t& time) {
+    constexpr int64_t farthest = int64_t{1} << 53;
+    time = std::clamp(time, -farthest, farthest);
+}
+
 // Puts a new record in the place of every null, so that positions and keys stay.
-void FillNulls(void* value, const Platform::FieldType& type) {
+void MendValues(void* value, const Platform::FieldType& type) {
     using enum Platform::FieldKind;
-    if (type.kind == Record) {
-        for (const Platform::FieldInfo& field : type.fields()) FillNulls(field.In(value), *field.type);
-    } else if ((type.kind == List || type.kind == Map) && type.element->kind == Maybe) {
-        for (size_t i = 0; i < type.count(value); ++i) FillNulls(type.at(value, i), *type.element);
+    if (type.kind == Int64) {
+        LimitTime(*static_cast<int64_t*>(value));
+    } else if (type.kind == Record) {
+        for (const Platform::FieldInfo& field : type.fields()) MendValues(field.In(value), *field.type);
+    } else if ((type.kind == List || type.kind == Map) &&
+               (type.element->kind == Maybe || type.element->kind == Int64)) {
+        for (size_t i = 0; i < type.count(value); ++i) MendValues(type.at(value, i), *type.element);
     } else if (type.kind == Maybe) {
         void* target = type.target(value);
-        FillNulls(target ? target : type.make(value), *type.element);
+        MendValues(target ? target : type.make(value), *type.element);
     }
 }
 
@@ -62,7 +73,7 @@ bool StorageDocument::FromJson(std::string_view json, std::string_view source) {
     const StorageChanges before = storageChanges;
     for (const auto& [id, board] : game->mergeBoards)
         if (board) MendBoard(*board);
-    FillNulls(this, Platform::fieldType<StorageDocument>);
+    MendValues(this, Platform::fieldType<StorageDocument>);
     storageChanges = before;
     return true;
 }

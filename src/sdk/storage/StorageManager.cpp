@@ -1,5 +1,7 @@
 #include "sdk/storage/StorageManager.h"
 
+#include <algorithm>
+
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/data/Preferences.h"
@@ -16,6 +18,22 @@ namespace Sdk {
 
 using Platform::Clock;
 namespace Log = Platform::Log;
+
+namespace {
+
+// The next start may well read what this one could not. If it cannot either, the player must not wait for ever.
+bool IsUnreadableAgain(bool isUnreadable) {
+    constexpr auto key = "SaveUnreadable";
+    const bool isAgain = isUnreadable && Platform::Preferences::Has(key);
+    if (isUnreadable && !isAgain)
+        Platform::Preferences::SetText(key, "True");
+    else
+        Platform::Preferences::Delete(key);
+    Platform::Preferences::Flush();
+    return isAgain;
+}
+
+}
 
 StorageManager::StorageManager() : document(std::make_unique<StorageDocument>()) {}
 StorageManager::~StorageManager() = default;
@@ -51,10 +69,15 @@ void StorageManager::Init(const std::string& folder) {
     Platform::App::LastWrites().Add({this, &StorageManager::Release});
 }
 
+// A disk that fails now and then gets some more chances, since what is not written now is lost.
 void StorageManager::Release() {
     if (!inited) return;
-    SaveToLocal();
-    lastSaveFailed = !file->Wait();
+    for (int i = 0; i < SaveFile::Attempts; ++i) {
+        if (i > 0) SaveFile::GiveDiskTime();
+        SaveToLocal();
+        lastSaveFailed = !file->Wait();
+        if (!lastSaveFailed || problem == Problem::Unreadable) break;
+    }
     inited = false;
 }
 
@@ -114,7 +137,10 @@ void StorageManager::ReadFromLocal() {
     storageChanges = {.localVersion = version};
     lastSavedVersion = version;
     profileOwner = document->common->playerId;
-    problem = found == SaveFile::Found::Unreadable ? Problem::Unreadable : Problem::None;
+    const bool isUnreadable = found == SaveFile::Found::Unreadable, isLost = IsUnreadableAgain(isUnreadable);
+    if (isLost) file->GiveUpUnreadable();
+    LostSave::Instance().isNews = isLost || found == SaveFile::Found::Damaged;
+    problem = isUnreadable && !isLost ? Problem::Unreadable : Problem::None;
     if (found == SaveFile::Found::Save)
         onRebuild.Raise();
     else
@@ -148,7 +174,9 @@ void StorageManager::OnFrame() {
     if (!inited || !uploadEnable) return;
     double seconds = Clock::UnscaledFrameTime();
     localTickTime += seconds;
-    if (storageChanges.syncForce || (localTickTime > localInterval && IsDirty())) {
+    constexpr double retryInterval = 1;
+    const double interval = problem == Problem::Unwritable ? std::min(retryInterval, localInterval) : localInterval;
+    if (storageChanges.syncForce || (localTickTime > interval && IsDirty())) {
         storageChanges.syncForce = false;
         localTickTime = 0;
         SaveToLocal();

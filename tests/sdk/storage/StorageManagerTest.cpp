@@ -8,6 +8,7 @@
 #include <csignal>
 #include <fstream>
 
+#include "platform/core/Lockstep.h"
 #include "platform/core/Random.h"
 #include "platform/core/Threads.h"
 #include "platform/data/Files.h"
@@ -18,6 +19,7 @@
 #include "sdk/storage/SaveFile.h"
 #include "sdk/storage/StorageDocument.h"
 #include "sdk/storage/StorageTest.h"
+#include "sdk/storage/records/Shop.h"
 
 using namespace Sdk;
 
@@ -151,6 +153,7 @@ TEST_F(StorageManagerTest, ADamagedSaveGivesWayToTheOneBefore) {
 }
 
 TEST_F(StorageManagerTest, AnUnreadableSaveIsNeverOverwritten) {
+    const Platform::Lockstep lockstep;  // spares the pauses between two attempts
     ExpectError("[files]");
     Start();
     Home().level = 42;
@@ -171,6 +174,47 @@ TEST_F(StorageManagerTest, AnUnreadableSaveIsNeverOverwritten) {
     fs::rename(folder + "/good", save);
     EXPECT_EQ(Start().GetProblem(), StorageManager::Problem::None);
     EXPECT_EQ(Home().level, 42);
+}
+
+// The player must not stand before the same notice for ever.
+TEST_F(StorageManagerTest, ASaveThatStaysUnreadableIsPutAside) {
+    const Platform::Lockstep lockstep;
+    ExpectError("[files]");
+    ExpectError("cannot be read");
+    ExpectError("The document is empty");
+    namespace fs = std::filesystem;
+    const std::string save = folder + "/player.save", old = save + ".old";
+    const struct {
+        const char* what;
+        std::function<void()> harm;
+        int starts;
+    } cases[] = {
+        {"folders", [&] { fs::create_directory(save), fs::create_directories(old + "/x"); }, 1},
+        {"gigabytes", [&] { std::ofstream{save}, fs::resize_file(save, 3ull << 30), std::ofstream{old}; }, 1},
+        {"read errors", [&] { fs::create_symlink(save, save), fs::create_symlink(old, old); }, 2},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        Reinstall();
+        c.harm();
+        for (int start = 1; start <= c.starts; ++start) {
+            const bool isLast = start == c.starts;
+            EXPECT_EQ(Restart().GetProblem(), isLast ? Storage().Problem::None : Storage().Problem::Unreadable);
+            EXPECT_EQ(LostSave::Instance().isNews, isLast);
+        }
+        Home().level = 3;
+        EXPECT_TRUE(Storage().SaveAndWait());
+        Restart();
+        EXPECT_EQ(Home().level, 3);
+        EXPECT_FALSE(LostSave::Instance().isNews);
+    }
+}
+
+TEST_F(StorageManagerTest, TimesOfASaveCanBeComparedWithoutAnOverflow) {
+    EXPECT_TRUE(Storage().FromJson(R"({"StorageHome": {"energyTorrent": {"maxStartTime": -9223372036854775808}},
+        "StorageOrder": {"orderRefreshTime": {"a": 9223372036854775807}}})"));
+    EXPECT_EQ(Home().energyTorrent->maxStartTime, -(int64_t{1} << 53));
+    EXPECT_EQ(StorageManager::GetStorage<StorageOrder>().orderRefreshTime.Get("a"), int64_t{1} << 53);
 }
 
 TEST_F(StorageManagerTest, AFailedSaveIsTriedAgainWithoutAnotherChange) {
