@@ -65,6 +65,19 @@ TEST_F(SafetyTest, AnUpdateBringsAtlasesButNeverSettings) {
     EXPECT_EQ(ConfigurationController::AsShipped().RijndaelKey, key);
 }
 
+// The styles and templates that all views share are read before anything is on the screen.
+TEST_F(SafetyTest, ADamagedDownloadOfTheSharedViewsKeepsNobodyOut) {
+    ExpectError("is damaged");
+    GoToBoard();
+    const std::string download = FilePathTools::DownloadPath("prefabs.ab");
+    std::string bytes = Files::Read(FilePathTools::ShippedPath("prefabs.ab")).value();
+    bytes[bytes.size() / 2] ^= 1;
+    Files::Write(download, bytes);
+    RestartGame();
+    GoToBoard();
+    EXPECT_FALSE(Files::Size(download));
+}
+
 TEST_F(SafetyTest, ASaveWithNullsIsPlayed) {
     GoToBoard();
     StorageMergeBoard& board = *StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0);

@@ -3,7 +3,6 @@
 #include <sys/stat.h>
 
 #include <algorithm>
-#include <cstdio>
 #include <map>
 #include <set>
 #include <utility>
@@ -14,6 +13,8 @@
 #include "platform/core/Letters.h"
 #include "platform/core/Log.h"
 #include "platform/core/Threads.h"
+#include "platform/data/Files.h"
+#include "platform/data/Preferences.h"
 #include "platform/scene/Tree.h"
 
 namespace Platform {
@@ -21,7 +22,8 @@ namespace Platform {
 namespace {
 
 constexpr const char* CommonAtlas = "CoomonAtlas";
-constexpr float SharpFrom = 1.25f;  // the pixel density above which large atlases are used
+const std::string DamagedKey = "Damaged ";  // and the name of a shipped bundle
+constexpr float SharpFrom = 1.25f;          // the pixel density above which large atlases are used
 
 struct Loaded {
     std::shared_ptr<Atlas> atlas;
@@ -33,7 +35,8 @@ struct State {
     std::vector<std::string> folders;
     std::set<std::string> withheld;                         // bundles that do not count in the last folder
     std::map<std::string, BundlePtr, std::less<>> bundles;  // open ones, by name
-    std::set<std::string> damaged;                          // paths of files that could not be opened
+    std::set<std::string> damaged;                          // paths of files that are not to be opened again
+    std::set<std::string> damagedShipped;                   // names of shipped bundles of which a part is lost
     std::map<std::string, Loaded, std::less<>> atlases;     // by name
     std::set<std::string, std::less<>> missingAtlases;      // These have been logged.
     std::vector<std::string> atlasFolders{"spriteatlas/"};
@@ -45,25 +48,43 @@ State& Self() {
     return state;
 }
 
-// Returns false for a shipped file, which has no fallback.
-bool DeleteDownload(const std::string& name) {
-    for (size_t i = 0; i + 1 < Self().folders.size(); ++i)
-        if (std::remove((Self().folders[i] + "/" + name).c_str()) == 0) return Self().bundles.erase(name), true;
+bool Exists(const std::string& path) {
+    struct stat info {};
+    return stat(path.c_str(), &info) == 0;
+}
+
+// Deletes a damaged download, or at least never reads it again if the disk refuses. Returns false for a shipped file,
+// which has no fallback.
+bool DropDownload(const std::string& name) {
+    for (size_t i = 0; i + 1 < Self().folders.size(); ++i) {
+        const std::string path = Self().folders[i] + "/" + name;
+        if (Self().damaged.contains(path) || !Exists(path)) continue;
+        if (!Files::Delete(path)) Self().damaged.insert(path);
+        Self().bundles.erase(name);
+        return true;
+    }
+    // The next start remembers it: many a bundle is read only after the update.
+    if (Self().damagedShipped.insert(name).second) {
+        Preferences::SetText(DamagedKey + name, "True");
+        Preferences::Flush();
+    }
     return false;
 }
 
+// A download that has turned out to be damaged gives way to the file in the next folder.
 BundlePtr FindBundle(const std::string& name, bool* damaged = nullptr) {
     auto known = Self().bundles.find(name);
-    if (known != Self().bundles.end()) return known->second;
+    if (known != Self().bundles.end() &&
+        (!known->second->IsDamaged() || Self().damagedShipped.contains(name) || !DropDownload(name)))
+        return known->second;
     for (const std::string& folder : Self().folders) {
         if (&folder == &Self().folders.back() && Assets::IsWithheld(name)) break;
         if (&folder != &Self().folders.back() && Assets::IsBuiltIn(name)) continue;
         std::string path = folder + "/" + name;
-        struct stat info {};
-        if (stat(path.c_str(), &info) != 0) continue;
+        if (!Exists(path)) continue;
         if (!Self().damaged.contains(path)) {
             if (BundlePtr bundle = Bundle::Open(path)) return Self().bundles[name] = bundle;
-            if (DeleteDownload(name)) continue;
+            if (DropDownload(name)) continue;
             Self().damaged.insert(path);  // so that it is logged only once
         }
         if (damaged) *damaged = true;
@@ -71,11 +92,12 @@ BundlePtr FindBundle(const std::string& name, bool* damaged = nullptr) {
     return nullptr;
 }
 
-// A damaged file falls back to the next folder.
 Asset LoadFrom(const std::string& name, std::string_view asset, AssetKind kind, bool* damaged = nullptr) {
-    while (BundlePtr bundle = FindBundle(name, damaged)) {
+    BundlePtr bundle = FindBundle(name, damaged), next;
+    for (; bundle; bundle = next) {
         Asset loaded = bundle->Load(asset, kind);
-        if (!bundle->IsDamaged() || !DeleteDownload(name)) return loaded;
+        next = bundle->IsDamaged() ? FindBundle(name, damaged) : bundle;
+        if (next == bundle) return loaded;
     }
     return {};
 }
@@ -110,12 +132,17 @@ Loaded LoadAtlas(std::string_view name, bool large, bool* damaged = nullptr) {
 
 }
 
+bool IsShippedBundleDamaged(const std::string& name) {
+    return Preferences::Has(DamagedKey + name);
+}
+
 void Assets::SetFolders(std::vector<std::string> folders) {
     Self().folders = std::move(folders);
     Self().withheld.clear();
     AssetCache::Clear();
     Self().bundles.clear();
     Self().damaged.clear();
+    Self().damagedShipped.clear();
     Self().atlases.clear();
     Self().missingAtlases.clear();
     Self().atlasFolders.resize(1);
@@ -268,6 +295,8 @@ void Assets::Forget(std::string_view bundle) {
     AssetCache::RemoveBundle(ToLower(bundle));
     Drop(ToLower(bundle));
     Self().damaged.clear();
+    Self().damagedShipped.erase(ToLower(bundle));
+    Preferences::Delete(DamagedKey + ToLower(bundle));
 }
 
 std::shared_ptr<Bundle> Assets::FindBundle(const std::string& name) {

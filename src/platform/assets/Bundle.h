@@ -22,6 +22,10 @@ using BundlePtr = std::shared_ptr<Bundle>;
 using AssetMaker = std::function<Asset(const std::string& name, std::string bytes)>;
 void SetAssetMaker(AssetKind kind, AssetMaker maker);
 
+// True if a part of that shipped bundle could not be read, in this run or an earlier one. A download should then take
+// its place.
+bool IsShippedBundleDamaged(const std::string& name);
+
 class Bundle : public std::enable_shared_from_this<Bundle> {
 public:
     // Sets the decryption key for all bundles. Call it before opening any; unencrypted bundles still open.

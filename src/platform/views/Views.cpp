@@ -74,6 +74,21 @@ ViewSources Sources(Views::Classes classes) {
     return sources;
 }
 
+// The libraries belong together. If a download turns out to be damaged, all of them come from the shipped bundle.
+std::vector<std::pair<std::string, std::shared_ptr<TextAsset>>> ReadLibraries() {
+    constexpr auto file = "prefabs.ab";
+    std::vector<std::pair<std::string, std::shared_ptr<TextAsset>>> libraries;
+    BundlePtr source, next = Assets::FindBundle(file);
+    while (next && next != source) {
+        source = next;
+        libraries.clear();
+        for (const std::string& name : source->Names(AssetKind::Text))
+            if (auto library = source->Load<TextAsset>(name)) libraries.emplace_back(name, std::move(library));
+        next = Assets::FindBundle(file);
+    }
+    return libraries;
+}
+
 std::unique_ptr<ViewReader> reader;
 
 }
@@ -88,9 +103,7 @@ void Views::Begin(Classes classes) {
     BeginEffects();
     BeginAnimations();
     reader = std::make_unique<ViewReader>(Sources(classes));
-    if (BundlePtr shared = Assets::FindBundle("prefabs.ab"))
-        for (const std::string& name : shared->Names(AssetKind::Text))
-            reader->ReadLibrary(shared->Load<TextAsset>(name)->text, name);
+    for (const auto& [name, library] : ReadLibraries()) reader->ReadLibrary(library->text, name);
     LogProblems(*reader);
     SetAssetMaker(AssetKind::View, [](const std::string& name, std::string xml) -> Asset {
         auto made = std::make_shared<ViewTemplate>(reader->Read(xml, name));

@@ -275,6 +275,7 @@ void DownloadManager::OnDigest(const TaskPtr& task, const std::string& md5) {
         return EndAttempt(task, DownloadResult::Md5Error);
     }
     Log::Debug("md5 check success, move temp to final :{0}", info.fileName);
+    if (Files::IsUseless(task->place)) Files::Delete(task->place);  // a folder, for example
     if (!Files::Move(task->collected, task->place)) return EndAttempt(task, DownloadResult::Failed);
     Platform::Assets::Forget(info.fileName);
     Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_SUCCESS, info, info.downloadedSize);

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "platform/assets/Assets.h"
+#include "platform/assets/Bundle.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Letters.h"
 #include "platform/core/Log.h"
@@ -150,6 +151,7 @@ bool VersionManager::IsHeld(const std::string& group, const std::string& bundle,
     if (!downloaded && (Platform::Assets::IsWithheld(bundle) || !Files::Size(FilePathTools::ShippedPath(bundle))))
         return false;
     if (!checkHash) return true;
+    if (!downloaded && Platform::IsShippedBundleDamaged(bundle)) return false;
     const AssetBundleInfo* held = (downloaded ? local : builtIn).Find(group, bundle);
     const AssetBundleInfo* offered = remote.Find(group, bundle);
     return held && offered && held->HashString == offered->HashString;
