@@ -1,5 +1,6 @@
 #include "config/FeatureConfig.h"
 
+#include "config/RewardLimit.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
@@ -20,6 +21,7 @@ bool ReadRemoteSheets(std::string_view json, const char* path, void* sheets, con
     size_t rows = 0;
     for (const Platform::FieldInfo& field : fields) {
         if (field.type->kind != Platform::FieldKind::Maybe) continue;
+        RewardLimit::Apply(field.In(sheets), *field.type);
         const void* sheet = field.type->target(field.In(sheets));
         if (!sheet) return false;
         rows += field.type->element->count(sheet);

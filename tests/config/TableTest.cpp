@@ -40,6 +40,17 @@ public:
     Table<Row> NoteList{"note"};
 };
 
+struct Prize {
+    Field<int> Id{"Id"};
+    Field<Ints> RewardId{"RewardId"}, RewardNum{"RewardNum"};
+    Field<int> Order{"Order"}, OrderScore{"OrderScore"};
+};
+class PrizeConfigManager : public FeatureConfig<PrizeConfigManager> {
+public:
+    static constexpr const char* path = "Configs/Prize/prize";
+    Table<Prize> PrizeList{"prize"};
+};
+
 // The tables that the program finds while the test runs.
 struct Tables {
     Tables() { Platform::Assets::SetFolders({folder.path}); }
@@ -103,6 +114,21 @@ TEST(FeatureConfig, TakesTheServersTextOnlyWhole) {
     EXPECT_TRUE(config.ConfigFromRemote);
     ASSERT_TRUE(config.GiftList.Find(2));
     EXPECT_EQ(config.GiftList.Find(2)->Rewards, Ints{5});
+}
+
+TEST(FeatureConfig, LeavesOutMorePiecesThanAPlayerCouldPlace) {
+    Tables tables;
+    tables.Write("configs/merge/mergeitem", R"([{"id": 11004}])");
+    GameConfigManager::InitConfigs();
+    EXPECT_TRUE(PrizeConfigManager::Instance().TakeRemote(R"({"prize": [
+        {"Id": 1, "RewardId": [102, 11004], "RewardNum": [2000000000, 1000]},
+        {"Id": 2, "RewardId": [102, 11004], "RewardNum": [1, 2000000000]},
+        {"Id": 3, "RewardId": [911], "RewardNum": [1001]},
+        {"Id": 4, "Order": 11004, "OrderScore": 5000}]})",
+                                                          [](const PrizeConfigManager&) { return true; }));
+    std::vector<int> kept;
+    for (const Prize& prize : PrizeConfigManager::Instance().PrizeList) kept.push_back(prize.Id);
+    EXPECT_EQ(kept, (std::vector<int>{1, 4}));
 }
 
 TEST(GameConfigManager, FindsTheRelativesOfALine) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/RewardLimit.h"
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/kit/model/EventPopUps.h"
@@ -134,7 +135,8 @@ void MelonEvent::TryProductWaterMellon(const ServedOrder& served) {
 }
 
 void MelonEvent::TakeTokens(const ResData& tokens) {
-    for (int i = 0; i < tokens.count; ++i) Common().unSetItems.Add(tokens.id);
+    for (int i = 0; i < std::min(tokens.count, Config::RewardLimit::MostPieces); ++i)
+        Common().unSetItems.Add(tokens.id);
 }
 
 void MelonEvent::FlyTokens(const ResData& tokens, Vec3 from, float spread) {

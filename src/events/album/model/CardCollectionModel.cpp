@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <numeric>
 
+#include "config/RewardLimit.h"
 #include "events/album/model/CardAlbum.h"
 #include "events/album/model/CardCollectionActivityModel.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Log.h"
+#include "platform/core/Number.h"
 #include "platform/core/Random.h"
 #include "protocol/EventNames.h"
 #include "protocol/Names.h"
@@ -104,7 +106,7 @@ ResList CardCollectionModel::ExchangeCardPackageResource(int resourceId, int cou
     const auto* row = Sheets().CardPackageResourceExchange.Find(resourceId);
     if (!row) return {};
     ResList rewards = ResData::FromLists(row->RewardId, row->RewardNum);
-    for (ResData& reward : rewards) reward.count *= count;
+    for (ResData& reward : rewards) reward.count = ToWhole(double(reward.count) * count);
     return rewards;
 }
 
@@ -121,7 +123,7 @@ void CardCollectionModel::Receive(int resourceId, int count, const ItemChangeRea
     if (const Package* package = GetCardPackageConfig(theme, resourceId))
         return AddCardPackage(package->Id, count, NameOf(reason));
     const ResList instead = ExchangeCardPackageResource(resourceId, count);
-    if (instead.empty()) Bag().Set(resourceId, Bag().Get(resourceId) + count);
+    if (instead.empty()) Bag().Set(resourceId, ToWhole(double(Bag().Get(resourceId)) + count));
     UserData::Instance().AddRes(instead, reason);
 }
 
@@ -156,7 +158,7 @@ void CardCollectionModel::UnpackBag() {
 // --- Packs
 
 void CardCollectionModel::AddCardPackage(int id, int count, const std::string& source) {
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < std::min(count, Config::RewardLimit::MostPieces); ++i) {
         auto saved = std::make_shared<StorageCardCollectionCardPackage>();
         saved->id = id;
         saved->getTime = APIManager::Instance().GetServerTime();
@@ -294,7 +296,7 @@ bool CardCollectionModel::Swap(const Config::CardCollectionExchangePack& box, co
 // --- Wild cards
 
 void CardCollectionModel::AddWildCard(int id, int count, const std::string& source) {
-    Album().wildCards.Set(id, GetWildCardCount(id) + count);
+    Album().wildCards.Set(id, ToWhole(double(GetWildCardCount(id)) + count));
     EventEnum::WILD_CARD_COUNT_CHANGE.Post(id, count);
     Report(Protocol::GAME_EVENT_GALLERY_COLLECT_WILD_CARDS_OBTAIN, id, GetWildCardCount(id), source);
 }

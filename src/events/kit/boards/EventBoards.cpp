@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "config/RewardLimit.h"
 #include "game/economy/RewardExchange.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/BoardTools.h"
@@ -55,7 +56,7 @@ OrderedMap<int, int> EventBoards::Count(MergeBoardEnum board) {
 
 void EventBoards::KeepBought(const ResData& items, StorageList<int>* basket) {
     if (!basket) return LaterUse::Put(items);
-    for (int i = 0; i < items.count; ++i) basket->Add(items.id);
+    for (int i = 0; i < std::min(items.count, Config::RewardLimit::MostPieces); ++i) basket->Add(items.id);
 }
 
 void EventBoards::TakeOutBought(const std::vector<const TableMergeItem*>& kinds, StorageList<int>& basket) {

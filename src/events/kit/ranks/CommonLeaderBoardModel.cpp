@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "common/text/Texts.h"
+#include "config/RewardLimit.h"
 #include "events/kit/ranks/LeaderBoardMemory.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "events/kit/views/EventViewCache.h"
@@ -271,6 +272,7 @@ ResList CommonLeaderBoardModel::GetRewardsByRank(const LeaderBoardRecord& record
         const JsonReading reading{.anyCase = true, .dropBroken = true, .source = "the rewards of a leader board"};
         rewardRows.clear();
         if (!text.empty() && !ReadJson(text, rewardRows, reading)) rewardRows.clear();
+        Config::RewardLimit::Apply(rewardRows);
     }
     return RewardsOfRank(rewardRows, rank);
 }

@@ -1,6 +1,7 @@
 // What lies beside the board: bag, building bag, reward queue.
 #include <algorithm>
 
+#include "config/RewardLimit.h"
 #include "config/global/GlobalConfigManager.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/merge/model/BoardTools.h"
@@ -122,7 +123,7 @@ void MergeManager::AddRewardItem(const MergeItemPtr& item, MergeBoardEnum boardI
     if (!board || !item || cout < 1) return;
     inFirst = inFirst ||
               ExperenceModel::Instance().GetLevel() >= Config::GlobalConfigManager::GetNumValue("reward_infirst_level");
-    for (int i = 0; i < cout; ++i) {
+    for (int i = 0; i < std::min(cout, Config::RewardLimit::MostPieces); ++i) {
         MergeItemPtr entry = item;
         if (i > 0) {
             entry = GetEmptyItem();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/RewardLimit.h"
 #include "liveops/groups/hub/ConfigHubUtil.h"
 #include "liveops/groups/sheets/ServerSheets.h"
 #include "platform/assets/Assets.h"
@@ -35,6 +36,7 @@ bool ReadSheet(Config::Table<Row>& sheet, const JsonValue& table, const std::str
         Log::Error("ex the ad sheet {0} is no list of rows", name);
         return false;
     }
+    Config::RewardLimit::Apply(next);
     sheet = std::move(next);
     return true;
 }
