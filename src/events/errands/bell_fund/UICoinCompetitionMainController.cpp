@@ -58,8 +58,9 @@ void UICoinCompetitionMainController::OnButton() {
 
 // --- What it shows
 
-// The time may be up when it runs, as after a claim in the last seconds.
+// The time may be up when it runs, as after a claim in the last seconds, or another run may have begun.
 void UICoinCompetitionMainController::Refresh() {
+    if (Fund().Track().Steps().empty()) return AnimCloseWindow();
     ShowPrizes();
     if (!Fund().IsRunning()) OnTimeUp();
 }

@@ -36,7 +36,9 @@ void UIDayloopMainController::OnOpen() {
     list.reached = {this, &UIDayloopMainController::PassGate};
     const int seen = model.Storage().animStage;
     model.Storage().animStage = model.GetTotoalScore();
-    list.Show(model.Track(), seen);
+    const RewardTrack track = model.Track();
+    if (!track.Steps().empty()) lastGate = track.Steps().back().id;
+    list.Show(track, seen);
     if (seen == model.GetTotoalScore()) return Arrive();
     Start(this, Ride());
 }
@@ -61,7 +63,7 @@ void UIDayloopMainController::DressGate(const RewardTrack::Step& gate, Node& row
 // The last one shows its prize in a window of its own.
 void UIDayloopMainController::PassGate(const RewardTrack::Step& gate) {
     auto prize = prizes.find(gate.id);
-    if (prize == prizes.end() || gate.id == Owner<DayLoopModel>().Track().Steps().back().id) return;
+    if (prize == prizes.end() || gate.id == lastGate) return;
     Node* row = Child<PrizeList>(gates).RowOf(gate.id);
     prize->second.FlyFrom(row ? row->Child("Rewards").Position() : Child(gates).Position());
     prizes.erase(prize);

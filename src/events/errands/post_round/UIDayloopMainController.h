@@ -27,6 +27,7 @@ private:
     void Arrive();
 
     std::map<int, PaidPrize> prizes;  // by the gates' ids
+    int lastGate = 0;                 // of the track that is shown; the run may end while she rides
 };
 
 }

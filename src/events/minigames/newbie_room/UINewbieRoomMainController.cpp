@@ -133,7 +133,8 @@ void UINewbieRoomMainController::HandleInactivity() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (Attic().IsFinishAllNode() || Attic().GetOpeningBox() > 0 || IsBusy()) return;
     // Whoever looks at a prize, or reads the help, is not idle.
-    if (UIManager::Instance().ShownWindows().back() != this || guide.IsShowingGuide() ||
+    const std::vector<UIWindow*> windows = UIManager::Instance().ShownWindows();
+    if (windows.empty() || windows.back() != this || guide.IsShowingGuide() ||
         !guide.isFinished(GuideTriggerPosition::NewbieRoomEnterGame))
         return;
     guide.Trigger(Attic().GetKnifeCount() > 0 ? GuideTriggerPosition::NewbieRoomKnife2

@@ -55,7 +55,9 @@ void Game_GiftBagProgress::OnRefresh() {
 }
 
 void Game_GiftBagProgress::SetIcon() {
-    int counted = Owner<GiftBagProgressModel>().DailyTaskConfig().front()->CollectType;
+    const auto& tasks = Owner<GiftBagProgressModel>().DailyTaskConfig();
+    if (tasks.empty()) return;
+    int counted = tasks.front()->CollectType;
     if (counted > 0 && (UserData::IsResource(counted) || Config::GameConfigManager::GetItemConfig(counted)))
         Child<Image>("Root/node/BG (2)").SetSprite(UserData::GetResourceIcon(counted));
 }

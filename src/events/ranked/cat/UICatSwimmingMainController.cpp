@@ -78,6 +78,7 @@ void UICatSwimmingMainController::ShowStream() {
     constexpr double untilDown = 1, untilDone = 5.5;
     constexpr float seconds = 4;
     const RewardTrack track = Track();
+    if (track.Steps().empty()) return;
     Prizes().ScrollTo(track.Steps().back().id);
     After(this, untilDown, [this, first = track.Steps().front().id] { Prizes().ScrollTo(first, seconds); });
     After(this, untilDone, [] { GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CatSwimmingPreview); });
