@@ -51,6 +51,7 @@ void AskToSignInAgain() {
     if (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice)) return;
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_errmsg_duplicate_login_native"),
                                           .OKCallback = [] { SceneFsm::Get()->BackToLogin(); },
+                                          .OKButtonText = Localized("question_sign_in"),
                                           .HasCloseButton = false});
 }
 

@@ -34,6 +34,7 @@
 #include "platform/input/DesktopInput.h"
 #include "platform/scene/Screen.h"
 #include "program/CommandLine.h"
+#include "program/LaneMargins.h"
 #include "program/StartGame.h"
 #include "program/SystemNotices.h"
 #include "sdk/storage/StorageManager.h"
@@ -92,6 +93,7 @@ public:
         if (!screen) return false;
         SDL_SetWindowMinimumSize(screen->Window(), 240, 320);
         screen->FollowSize(Widest);
+        screen->SetMargins(&Game::DrawLaneMargins);
         return true;
     }
 

@@ -111,10 +111,12 @@ void MelonWindow::ThrowAway() {
     };
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_MergeEvent_Delete_Desc"),
                                           .OKCallback = {this, discard},
+                                          .OKButtonText = Localized("question_compost"),
                                           .HasCancelButton = true,
-                                          .CancelButtonText = Localized("UI_button_cancel"),
+                                          .CancelButtonText = Localized("question_keep"),
                                           .ToolPicture = UserData::GetResourceIcon(item->id),
-                                          .TargetPicture = Child<Image>("Root/ButtonDelete/Icon").GetSprite()});
+                                          .TargetPicture = Child<Image>("Root/ButtonDelete/Icon").GetSprite(),
+                                          .IsNoGreen = true});
 }
 
 }

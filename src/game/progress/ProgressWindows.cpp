@@ -21,6 +21,7 @@ void ProgressWindow::OnOpen() {
     auto fill = [this](const char* path, const char* place, const ProgressSummary& progress) {
         Node& side = Child(path);
         side.Child<Text>("Diamonds/Textcontent/Text").SetText(Format("{0:N0}", progress.coins));
+        side.Child<Text>("Star/Text").SetText(Utils::FormatNumber(progress.level));
         side.Child<Text>("Level").SetText(Localized("UI_common_text_LevelLabel") + Utils::FormatNumber(progress.level) +
                                           "  " + Localized(place));
         side.Child<Text>("Time").SetText(Utils::GetTimeStampDateString(progress.time, "yyyy-MM-dd HH:mm:ss"));

@@ -6,12 +6,14 @@
 #include "common/events/EventEnum.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/RewardTitles.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizeText.h"
 #include "services/settings/SettingManager.h"
@@ -21,7 +23,7 @@ namespace {
 
 constexpr auto CollectButton = "Root/getRward";
 
-// The slots that show one reward, two rewards, and so on. Five lie in the upper line and three in the lower.
+// The slots that show one reward, two rewards, and so on.
 constexpr size_t showOrder[][UIPopupRewardController::mostRewards] = {{2},
                                                                       {1, 3},
                                                                       {1, 2, 3},
@@ -68,16 +70,36 @@ void UIPopupRewardController::OnOpen() {
     showRewardDatas.clear();
     for (size_t i = 0; i < count; ++i)
         showRewardDatas.emplace_back(rewardDatas[showOrder[count - 1][i]]).UpdateReward(args.rewards[i]);
+    ArrangeSlots();
     if (count > 0) EventEnum::REWARD_POPUP.Raise();
 }
 
-// Each box of the newcomer's room has a colour of its own.
+// Up to four lie in a line; more are shared out between two, the larger half above.
+void UIPopupRewardController::ArrangeSlots() {
+    constexpr size_t longestLine = 4;
+    constexpr float width = 150, height = 144;
+    const size_t count = showRewardDatas.size(), upper = count > longestLine ? (count + 1) / 2 : count;
+    for (size_t i = 0; i < count; ++i) {
+        const bool isUpper = i < upper;
+        const size_t place = isUpper ? i : i - upper, inLine = isUpper ? upper : count - upper;
+        showRewardDatas[i].node->SetAnchoredPosition(
+            {(static_cast<float>(place) - static_cast<float>(inLine - 1) / 2) * width, upper == count ? 0
+                                                                                       : isUpper      ? height / 2
+                                                                                                      : -height / 2});
+    }
+}
+
+// The box and the ribbon have the colour of the event that pays. Each box of the newcomer's room has one of its own.
 void UIPopupRewardController::ShowBox() {
+    const AccentColors accent = ColorsOf(RewardAccentOf(args.title));
+    for (const auto& part : boxParts) Child<Image>(part.path).SetColor(accent.fill);
+    ColorRibbon(Child("Root/Ribbon"), Child<Text>("Root/Ribbon/Title"), accent);
     constexpr const char* colours[] = {"Green", "Blue", "Pink", "Red"};
     if (args.type < ShowRewardType::New1 || args.type > ShowRewardType::New4) return;
     const char* colour = colours[static_cast<int>(args.type) - static_cast<int>(ShowRewardType::New1)];
     for (const auto& [path, sprite] : boxParts) {
         auto& image = Child<Image>(path);
+        image.SetColor({});
         image.SetSprite(Assets::FindSprite("NewbieRoomAtlas", Format("UINewbieRoomMain_{0}_Icon{1}", colour, sprite)));
         if (args.type == ShowRewardType::New4 && sprite == 1) image.SetNaturalSize();
     }

@@ -26,6 +26,7 @@ public:
 private:
     void OnOpen() override;
     void ShowBox();
+    void ArrangeSlots();
     Routine Reveal();
     void Collect();
 

@@ -115,6 +115,9 @@ struct WindowScreen::Gpu {
     std::atomic<bool> isExposed = true;        // the window may have lost its pixels
     uint32_t margins = 0;                      // their colour in the window
     int shownAt = 0;                           // the width of the left one
+    std::function<void(DrawList&, Vec2)> drawMargins;
+    DrawList scenery;  // in the margins
+    Vec2 scenerySize;
 
     // Textures whose pixels the card has now, with the number of the picture that needed them.
     struct Copied {
@@ -306,6 +309,17 @@ struct WindowScreen::Gpu {
             if (auto texture = copied.front().texture.lock()) texture->DropPixels();
     }
 
+    // Returns whether there is anything in the margins.
+    bool FollowMargins() {
+        const Vec2 size{static_cast<float>(place.w + 2 * place.x), static_cast<float>(place.h)};
+        if (place.x <= 0 || !drawMargins) return false;
+        if (std::exchange(scenerySize, size) == size) return true;
+        scenery.Clear();
+        drawMargins(scenery, size);
+        scenery.Batch();
+        return true;
+    }
+
     void Show(const DrawList& list, Color background) {
         FreeGiven();
         uint32_t color = Pack(background);
@@ -313,6 +327,8 @@ struct WindowScreen::Gpu {
         SDL_RenderSetClipRect(renderer, nullptr);
         SDL_SetRenderDrawColor(renderer, uint8_t(color), uint8_t(color >> 8), uint8_t(color >> 16), 255);
         SDL_RenderClear(renderer);
+        if (FollowMargins())
+            for (const DrawCall& call : scenery.Calls()) Draw(scenery, call, place.h);
         if (place.x > 0) SDL_RenderSetViewport(renderer, &place);
         ReadLostTextures(list);
         for (const DrawCall& call : list.Calls()) Draw(list, call, place.h);
@@ -330,6 +346,12 @@ struct WindowScreen::Gpu {
         if (isWhole) {
             SDL_FillRect(surface, nullptr,
                          SDL_MapRGB(surface->format, uint8_t(color), uint8_t(color >> 8), uint8_t(color >> 16)));
+            if (FollowMargins()) {
+                SoftwareScreen whole(surface->w, place.h);
+                whole.Clear(background);
+                whole.Draw(scenery);
+                CopyToSurface(whole.Pixels().data(), surface->w, *surface, {0, 0, surface->w, place.h});
+            }
             changed = {{0, 0, place.w, place.h}};
             margins = color, shownAt = place.x;
         }
@@ -395,6 +417,12 @@ void WindowScreen::SetIcon(const Sprite& picture) {
                                            static_cast<int>(picture.pixels.height), 32, pitch, SDL_PIXELFORMAT_RGBA32);
     if (surface) SDL_SetWindowIcon(gpu->window, surface);
     SDL_FreeSurface(surface);
+}
+
+void WindowScreen::SetMargins(std::function<void(DrawList&, Vec2 size)> draw) {
+    gpu->drawMargins = std::move(draw);
+    gpu->scenerySize = {};
+    gpu->isExposed = true;
 }
 
 void WindowScreen::FollowSize(float widest) {

@@ -1,6 +1,7 @@
 #pragma once
 // The game's window and its renderer. The program owns one and passes it each new DrawList. Without a graphics card it
 // renders through a SoftwareScreen.
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -25,7 +26,10 @@ public:
     // Reports the window's size to Platform::Screen. Call it before laying out a frame. A window wider than `widest`
     // times its height is pillarboxed.
     void FollowSize(float widest = 100);
-    // Presents the list, waiting for vertical sync if there is one. The background colour fills the margins.
+    // Sets what draws the margins of a pillarboxed window, into a list as large as the whole window. It is called again
+    // only when that changes its size.
+    void SetMargins(std::function<void(DrawList&, Vec2 size)> draw);
+    // Presents the list, waiting for vertical sync if there is one. The background colour fills bare margins.
     void Show(const DrawList& list, Color background = {0, 0, 0, 1});
 
     SDL_Window* Window() const;

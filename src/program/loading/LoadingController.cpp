@@ -213,6 +213,7 @@ void LoadingController::OnVersionCheckOver(AppUpdateResult result) {
     };
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_update_app_desc_text"),
                                           .OKCallback = {this, update},
+                                          .OKButtonText = Localized("UI_button_update"),
                                           .CancelCallback = {this, [=, this] { goOnLoading = isOptional; }},
                                           .HasCloseButton = isOptional});
     goOnLoading = false;

@@ -78,16 +78,18 @@ Routine LoadingController::AskAboutNetworkError() {
 
     const bool isDiskFull = FilePathTools::IsDiskFull();
     std::string text = Localized(isDiskFull ? "UI_storagefull_notice_text" : "UI_download_resources_error");
-    if (CanOfflineEnterNextScene()) text += " " + Localized("UI_download_offline_hint");
-    CommonUtils::OpenCommonConfirmWindow({.TitleString = Localized("UI_POPUP_FAILED_Title"),
-                                          .DescString = text,
-                                          .OKCallback = {this, &LoadingController::OnChooseRetry},
-                                          .OKButtonText = Localized("UI_button_retry_text"),
-                                          .HasCancelButton = true,
-                                          .CancelCallback = {this, &LoadingController::OnChooseCancel},
-                                          .CancelButtonText = Localized("UI_button_ok"),
-                                          .HasCloseButton = false,
-                                          .NoTweenClose = true});
+    const bool canPlay = CanOfflineEnterNextScene();
+    if (canPlay) text += " " + Localized("UI_download_offline_hint");
+    CommonUtils::OpenCommonConfirmWindow(
+        {.TitleString = Localized("UI_POPUP_FAILED_Title"),
+         .DescString = text,
+         .OKCallback = {this, &LoadingController::OnChooseRetry},
+         .OKButtonText = Localized("UI_button_retry_text"),
+         .HasCancelButton = true,
+         .CancelCallback = {this, &LoadingController::OnChooseCancel},
+         .CancelButtonText = Localized(canPlay ? "UI_button_continue" : "UI_button_ok"),
+         .HasCloseButton = false,
+         .NoTweenClose = true});
     while (isNoticeOpen()) co_await NextFrame();
 }
 

@@ -101,9 +101,9 @@ void BackHomeControl::BackButtonQuickApp() {
     if (UIPopupChooseProgressController::IsOpenWindow()) return;
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_quit_game_tips_text"),
                                           .OKCallback = [] { App::RequestQuit(); },
-                                          .OKButtonText = Localized("UI_button_ok"),
+                                          .OKButtonText = Localized("question_leave"),
                                           .HasCancelButton = true,
-                                          .CancelButtonText = Localized("UI_button_cancel")});
+                                          .CancelButtonText = Localized("question_stay")});
 }
 
 }

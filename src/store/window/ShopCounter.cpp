@@ -70,8 +70,9 @@ void ShopCounter::ShowSoldOut(Node& button) {
 }
 
 void ShopCounter::TellGemsAreMissing() {
-    CommonUtils::OpenCommonConfirmWindow(
-        {.DescString = Localized("UI_info_text14"), .OKCallback = [] { EventEnum::STORE_SWITCH_TAG.Post(); }});
+    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_info_text14"),
+                                          .OKCallback = [] { EventEnum::STORE_SWITCH_TAG.Post(); },
+                                          .OKButtonText = Localized("question_gems")});
 }
 
 void ShopCounter::HandOver(const ResData& goods, Vec3 from) {

@@ -15,7 +15,10 @@ namespace Game {
 
 void AddDialogs(Feature& feature) {
     auto question = [] {
-        return NoticeUIData{.DescString = Localized("UI_quit_game_tips_text"), .HasCancelButton = true};
+        return NoticeUIData{.DescString = Localized("UI_quit_game_tips_text"),
+                            .OKButtonText = Localized("question_leave"),
+                            .HasCancelButton = true,
+                            .CancelButtonText = Localized("question_stay")};
     };
     auto message = [] { return MsgBoxInfo{.content = Localized("UI_quit_game_tips_text"), .showCancel = true}; };
     auto hint = [] { return HintTipArgs{Localized("UI_choose_progress_unreadable")}; };

@@ -18,7 +18,7 @@ namespace Game {
 
 // The texts are shown as given, so localise them first. Buttons without a text say "OK" and "No".
 struct NoticeUIData {
-    std::string TitleString;  // when empty, the view's own title stays
+    std::string TitleString;  // when empty, the ribbon says whose question it is
     std::string DescString;
     Callback<> OKCallback;
     std::string OKButtonText;
@@ -32,6 +32,8 @@ struct NoticeUIData {
     int sortingOrder = 200;                                   // with 0 the dialog is sorted like any other window
     std::shared_ptr<const Sprite> OkButtonSprite, CancelButtonSprite;
     std::shared_ptr<const Sprite> ToolPicture, TargetPicture;  // shown above the text, with an arrow between them
+    bool IsNoGreen = false;                                    // the answer that changes nothing is the main one
+    const char* Speaker = "June";  // who says it, unless an event's host does; see NeighbourSays
 };
 
 namespace CommonUtils {

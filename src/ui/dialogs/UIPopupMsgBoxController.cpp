@@ -2,6 +2,7 @@
 
 #include "platform/time/Routine.h"
 #include "platform/widgets/Text.h"
+#include "ui/widgets/NeighbourSays.h"
 
 namespace Game {
 
@@ -34,6 +35,7 @@ void UIPopupMsgBoxController::OnOpen() {
     auto setText = [](const Node& parent, const std::string& text) {
         if (!text.empty()) parent.Child<Text>("Text").SetText(text);
     };
+    Child<NeighbourSays>("GeneralPopupContent").Dress("", "June");
     setText(Child("GeneralPopupContent"), args.content);
     setText(Child(BoxOK), args.txtOk);
     setText(Child(BoxCancel), args.txtCancel);

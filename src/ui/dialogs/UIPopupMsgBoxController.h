@@ -8,7 +8,7 @@ namespace Game {
 
 // The texts are shown as given. An empty one keeps what the box already says.
 struct MsgBoxInfo {
-    std::string title;  // the view has no title line, so it is not shown
+    std::string title;  // not shown: the ribbon says who speaks
     std::string content, txtOk, txtCancel;
     bool showCancel = false, showClose = true, canBackClose = true;
     Callback<> onButtonOk, onButtonCancel;  // run after the box has closed; the close button cancels too

@@ -1,10 +1,12 @@
 #include "ui/dialogs/UIPopupNoticeController.h"
 
 #include "common/events/EventEnum.h"
+#include "platform/assets/Assets.h"
 #include "platform/scene/Canvas.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/widgets/NeighbourSays.h"
 #include "ui/widgets/Replay.h"
 
 namespace Game {
@@ -53,33 +55,31 @@ void UIPopupNoticeController::SetData(NoticeUIData data) {
     declined = args.CancelCallback;
     Child<Text>("Root/MiddleGroup/TextHint").SetText(args.DescString);
     ShowPictures();
-    // The window may still show the title of the question before.
-    Child<Text>("Root/BgPopupBoand/TextTitle")
-        .SetText(args.TitleString.empty() ? Localized("UI_POPUP_MESSAGE_Title") : args.TitleString);
+    Child<NeighbourSays>("Root").Dress(args.TitleString, args.Speaker);
     Child(NoticeClose).SetActive(args.HasCloseButton);
     Child(NoticeCancel).SetActive(args.HasCancelButton);
-    FillButton(NoticeOK, args.OKButtonText, "UI_button_ok", args.OkButtonSprite);
-    FillButton(NoticeCancel, args.CancelButtonText, "UI_button_no", args.CancelButtonSprite);
+    FillButton(NoticeOK, args.OKButtonText, "UI_button_ok", args.OkButtonSprite, !args.IsNoGreen);
+    FillButton(NoticeCancel, args.CancelButtonText, "UI_button_no", args.CancelButtonSprite, args.IsNoGreen);
     if (args.sortingOrder > 0) GetCanvas()->SetOrder(args.sortingOrder + SortingOffset());
 }
 
-// The text moves down to make room for them.
 void UIPopupNoticeController::ShowPictures() {
-    const bool hasPictures = args.ToolPicture && args.TargetPicture;
-    Node &pictures = Child("Root/MiddleGroup/Pictures"), &text = Child("Root/MiddleGroup/TextHint");
-    pictures.SetActive(hasPictures);
+    Node& pictures = Child("Root/Pictures");
+    pictures.SetActive(args.ToolPicture && args.TargetPicture);
     pictures.Child<Image>("Tool/Icon").SetSprite(args.ToolPicture);
     pictures.Child<Image>("Target/Icon").SetSprite(args.TargetPicture);
-    text.SetSize(text.Parent()->Size() - Vec2{0, hasPictures ? pictures.Size().y : 0});
 }
 
-// The question before may have had pictures of its own.
+// The question before may have dressed the button in another way.
 void UIPopupNoticeController::FillButton(const char* path, const std::string& text, const char* defaultKey,
-                                         const std::shared_ptr<const Sprite>& sprite) {
+                                         const std::shared_ptr<const Sprite>& sprite, bool isMain) {
     auto& picture = Child<Image>(path);
-    const auto& usual = usualPictures.try_emplace(path, picture.GetSprite()).first->second;
-    picture.SetSprite(sprite ? sprite : usual);
-    picture.GetNode().Child<Text>("Text").SetText(text.empty() ? Localized(defaultKey) : text);
+    picture.SetSprite(sprite ? sprite : Assets::FindSprite(isMain ? "button-green" : "button-blue"));
+    auto& label = picture.GetNode().Child<Text>("Text");
+    label.SetText(text.empty() ? Localized(defaultKey) : text);
+    TextStyle style = label.Style();
+    style.outline = ColorsOf(isMain ? Accent::Leaf : Accent::Sky).outline;
+    label.SetStyle(style);
 }
 
 void UIPopupNoticeController::Answer(Choice choice) {

@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <memory>
 #include <string_view>
 
@@ -33,10 +32,9 @@ private:
     void Answer(Choice choice);
     void ShowPictures();
     void FillButton(const char* path, const std::string& text, const char* defaultKey,
-                    const std::shared_ptr<const Sprite>& sprite);
+                    const std::shared_ptr<const Sprite>& sprite, bool isMain);
 
-    std::map<std::string_view, std::shared_ptr<const Sprite>> usualPictures;  // of the buttons, by path
-    int questions = 0;                                                        // counts the calls of SetData
+    int questions = 0;  // counts the calls of SetData
     bool isAnswered = true;
     Callback<> declined;  // of the question that is shown
 };

@@ -18,6 +18,7 @@
 #include "services/localization/LocalizeText.h"
 #include "ui/widgets/CloseButton.h"
 #include "ui/widgets/Countdown.h"
+#include "ui/widgets/NeighbourSays.h"
 #include "ui/widgets/RedDot.h"
 #include "ui/windows/OrientationPoll.h"
 #include "ui/windows/PlayersWindow.h"
@@ -81,7 +82,7 @@ std::vector<std::string> UIManager::UnbuiltPaths() const {
 }
 
 void UIManager::Init() {
-    RegisterComponents<CloseButton, Countdown, LocalizeSpecialTitie, LocalizeText, RedDot>();
+    RegisterComponents<CloseButton, Countdown, LocalizeSpecialTitie, LocalizeText, NeighbourSays, RedDot>();
     for (const WindowRow& row : AllWindowMeta())
         windowsInfo.try_emplace(std::string(row.path), WindowInfo{row.type, row.layer, row.addUIMask});
     if (Sdk::DeviceHelper::IsFullScreenIOS()) StartShared(SetFullScreenIOS());

@@ -75,6 +75,26 @@ TEST_P(WindowScreenTest, ShowsSpritesClipsAndChangedTextures) {
     ExpectSame(list);
 }
 
+TEST_P(WindowScreenTest, DrawsTheMarginsOncePerSize) {
+    int drawn = 0;
+    screen->SetMargins([&drawn](DrawList& list, Vec2 size) {
+        ++drawn;
+        list.AddRect({0, 0, size.x, size.y}, {1, 0, 0});
+    });
+    screen->FollowSize(0.5f);
+    DrawList game;
+    game.AddRect({0, 0, 24, 48}, {0, 0, 1});
+    for (int frame = 0; frame < 2; ++frame) {
+        screen->Show(game, {0, 1, 0});
+        const std::vector<uint32_t> pixels = ReadPixels();
+        const uint32_t left = pixels[64 * 20 + 8], middle = pixels[64 * 20 + 32], right = pixels[64 * 20 + 56];
+        EXPECT_EQ(left & 0xFFFFFF, 0x0000FFu);
+        EXPECT_EQ(middle & 0xFFFFFF, 0xFF0000u);
+        EXPECT_EQ(right, left);
+    }
+    EXPECT_EQ(drawn, 1);
+}
+
 TEST_P(WindowScreenTest, DropsPixelsThatTheCardHasAndReadsThemAgain) {
     int made = 0;
     auto texture = std::make_shared<Texture>("dropped", 32, 32, [&made] {

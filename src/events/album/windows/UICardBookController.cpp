@@ -181,7 +181,9 @@ void UICardBookController::OfferWildCard(const CardCollectionCardItemState& card
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_cardcollection_wildcard_redeem",
                                                                   wildCard->HighestLevel(), Localized(card.Row().Name)),
                                           .OKCallback = {&CardShows::Instance(), use},
+                                          .OKButtonText = Localized("question_use"),
                                           .HasCancelButton = true,
+                                          .CancelButtonText = Localized("question_keep"),
                                           .IsHighSortingOrder = true});
 }
 

@@ -158,9 +158,12 @@ void UIFlushGameController::OnCloseBtn() {
     CommonUtils::OpenCommonConfirmWindow(
         {.DescString = Localized("flush_tips_skip"),
          .OKCallback = {this, [] { FlushGameManager::Instance().ExitGame(EGameBackToHomeType::NotFinish); }},
+         .OKButtonText = Localized("question_stop"),
          .HasCancelButton = true,
          .CancelCallback = {this, [] { EventEnum::FlushGame_Work.Post(); }},
-         .HasCloseButton = false});
+         .CancelButtonText = Localized("UI_button_continue"),
+         .HasCloseButton = false,
+         .IsNoGreen = true});
 }
 
 // The key does what the return button does, and nothing while that is hidden.

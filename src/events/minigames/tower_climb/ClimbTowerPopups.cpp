@@ -62,7 +62,9 @@ void UIPopupClimbTowerPayController::OnClickBuy() {
         UIStoreController::OpenUI(SceneFsm::Current() == StatusType::Game ? "diamond_game" : "diamond_main",
                                   ShowArea::Gem);
     };
-    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_info_text14"), .OKCallback = {this, showGems}});
+    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_info_text14"),
+                                          .OKCallback = {this, showGems},
+                                          .OKButtonText = Localized("question_gems")});
 }
 
 // --- Going home

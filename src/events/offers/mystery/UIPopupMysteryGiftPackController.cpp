@@ -112,9 +112,10 @@ void UIPopupMysteryGiftPackController::BuyWithGems() {
 void UIPopupMysteryGiftPackController::OnCloseClicked() {
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_MisteryReward_closetext"),
                                           .OKCallback = {this, &UIPopupMysteryGiftPackController::GiveUp},
-                                          .OKButtonText = Localized("UI_button_yes"),
+                                          .OKButtonText = Localized("question_leave"),
                                           .HasCancelButton = true,
-                                          .CancelButtonText = Localized("UI_button_cancel")});
+                                          .CancelButtonText = Localized("question_stay"),
+                                          .IsNoGreen = true});
 }
 
 bool UIPopupMysteryGiftPackController::OnBack() {

@@ -452,8 +452,10 @@ void MergeBoard::Ask(Drop question, int tool, int cell) {
          .DescString = Format(Localized("ui_booster_desc"), Localized(producer->name_key),
                               TimeUtils::GetTimeString(hourglass->booster_factor * 60)),
          .OKCallback = {this, [answer] { answer(true); }},
+         .OKButtonText = Localized("question_use"),
          .HasCancelButton = true,
          .CancelCallback = {this, [answer] { answer(false); }},
+         .CancelButtonText = Localized("question_keep"),
          .ToolPicture = MergeConfigManager::mergeIcon()->Find(hourglass->image),
          .TargetPicture = MergeConfigManager::mergeIcon()->Find(producer->image)});
 }

@@ -83,7 +83,8 @@ void MergeInfoUpCell::OnClickBuy() {
     if (!player.CanAfford(UserData::Diamond, offer->price))
         return CommonUtils::OpenCommonConfirmWindow(
             {.DescString = Localized("UI_info_text14"),
-             .OKCallback = [] { BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "", "", ""); }});
+             .OKCallback = [] { BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "", "", ""); },
+             .OKButtonText = Localized("question_gems")});
     UserData::Reason reason = Protocol::ITEM_CHANGE_REASON_SHOP_FLASH_SALE;
     reason.data1 = std::to_string(mergeItem->id);
     reason.data2 = "2";

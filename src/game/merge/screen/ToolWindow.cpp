@@ -30,6 +30,7 @@ void UIPopupMergeToolController::OnOpen() {
         result->Child<Text>("TagGroup/Text").SetText(Format("x{0}", args.resultCount));
     }
     if (!args.text.empty()) Child<Text>("Root/ContentGroup/Text").SetText(args.text);
+    if (!args.yes.empty()) Child<Text>("Root/ContentGroup/ButtonGroup/ButtonNew/Text").SetText(args.yes);
     const TableMergeItem* tool = RowOf(args.toolId);
     Node* icon = GetNode().FindDeep("Props");
     if (tool && icon) icon->Child<Image>("").SetSprite(MergeConfigManager::mergeIcon()->Find(tool->image));
@@ -72,14 +73,17 @@ void OpenToolWindow(Drop question, int itemId, int toolId, Callback<bool /*yes*/
 
 void AskAboutItem(std::string_view window, int itemId, Callback<bool /*yes*/> answer) {
     const TableMergeItem* row = RowOf(itemId);
-    std::string text;
-    if (row && window == UINameConst::UIPopupMergeWarning)
-        text = row->sold_gold > 0 ? Format(Localized("UI_sell_price_text"), int(row->sold_gold))
-                                  : Localized("UI_bin_text");
+    std::string text, yes;
+    if (row && window == UINameConst::UIPopupMergeWarning) {
+        const bool isPaid = row->sold_gold > 0;
+        text = isPaid ? Format(Localized("UI_sell_price_text"), int(row->sold_gold)) : Localized("UI_bin_text");
+        yes = Localized(isPaid ? "button_sell" : "question_give");
+    }
     using enum MergePackageUnitType;
     OpenQuestion(window, {.itemId = itemId,
                           .cell = window == UINameConst::UIPopupMergeWarning ? warning : increasItem,
                           .text = std::move(text),
+                          .yes = std::move(yes),
                           .answer = std::move(answer)});
 }
 

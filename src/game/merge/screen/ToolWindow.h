@@ -19,7 +19,7 @@ void AskAboutItem(std::string_view window, int itemId, Callback<bool /*yes*/> an
 struct ItemQuestion {
     int itemId = -1, resultId = -1, resultCount = 1, toolId = -1;
     MergePackageUnitType cell = MergePackageUnitType::increasItem;
-    std::string text;  // when empty, the view's own stays
+    std::string text, yes;  // when empty, the view's own stays
     Callback<bool /*yes*/> answer;
 };
 

@@ -7,10 +7,14 @@
 #include "events/offers/mystery/MysteryGiftModel.h"
 #include "events/offers/mystery/UIPopupMysteryGiftPackController.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "platform/assets/Assets.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Image.h"
 #include "protocol/EventNames.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/dialogs/NoticeUIData.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -159,6 +163,22 @@ TEST_F(MysteryGiftOnlineTest, AnalyticsHearsHowEachShowingEnds) {
     EXPECT_THAT(reports,
                 testing::ElementsAre("pop dia&rv", "gain dia&rv diamond", "item", "click dia&rv diamond", "pop dia&rv",
                                      "close dia&rv", "pop dia&rv", "click dia&rv rv", "gain dia&rv rv", "item"));
+}
+
+// Odette asks in her shop. Without her window the same question comes from June, on the lane.
+TEST_F(MysteryGiftTest, AQuestionStaysInTheSceneOfItsEvent) {
+    auto look = [](std::string_view window, const char* node) {
+        return GameTest::Find(window, node).Get<Image>()->GetSprite();
+    };
+    const char *scene = "Root/BgPopupBoand/Scene", *face = "Root/Speaker/Head";
+    Play("option ShowMysteryGift", "run 1", "tap Common/UIPopupMysteryGiftPack Root/ButtonClose", "run 1");
+    EXPECT_EQ(look(UINameConst::UINotice, scene), look(UINameConst::UIPopupMysteryGift, "Root/Scene"));
+    EXPECT_EQ(look(UINameConst::UINotice, face), look(UINameConst::UIPopupMysteryGift, "Root/Host/Portrait/Head"));
+
+    Play("tap Common/UIPopupNotice Root/ButtonGroup/ButtonNew", "run 1");
+    CommonUtils::OpenCommonConfirmWindow({.DescString = "Leave?"});
+    EXPECT_EQ(look(UINameConst::UINotice, scene), Assets::FindSprite("Scene-lane/scene-lane"));
+    EXPECT_EQ(look(UINameConst::UINotice, face), Assets::FindSprite("StoryAtlas/role_June"));
 }
 
 }
