@@ -7,8 +7,8 @@
 #include "home/popups/UIPopupRVRewardController.h"
 #include "home/popups/UIPopupTaskNewDayController.h"
 #include "home/popups/WelcomeWindows.h"
+#include "liveops/groups/AdLocalConfigHandle.h"
 #include "platform/input/Input.h"
-#include "sdk/storage/records/Ads.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Shop.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
@@ -112,7 +112,8 @@ TEST_F(HomePopupsTest, BuyingNoAdsClosesTheOfferAndRemovesItsEntry) {
     constexpr auto entry = "Root/Views/MainGroup/RightGroup/Viewport/Content/ButtonRemoveAds";
     Play("option level 4", "run 1.1", "server billing accept");
     EXPECT_FALSE(Find(UINameConst::UIMainHome, "Root").Parent()->Child(entry).IsActive()) << "before the first ad";
-    Home().adConfigLocal->curDayInNum = 1;
+    AdLocalConfigHandle::Instance().RefreshAdPlayNum(/*isRv=*/false);
+    AdLocalConfigHandle::Instance().InitGroup();  // as each of a newcomer's first starts does
     Run(1.1);
     Tap(UINameConst::UIMainHome, entry);
     TapWhenOpen(UINameConst::UISKIPADS, "Root/UIBg/WindowsGroup/ButtonBuy");

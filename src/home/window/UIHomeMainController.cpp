@@ -1,7 +1,5 @@
 #include "home/window/UIHomeMainController.h"
 
-#include <algorithm>
-
 #include "common/time/Delays.h"
 #include "common/view/ScreenShape.h"
 #include "config/NewWorld.h"
@@ -13,13 +11,11 @@
 #include "home/window/HomeHooks.h"
 #include "home/window/Main_HomeController.h"
 #include "home/window/SideBars.h"
+#include "liveops/groups/AdLocalConfigHandle.h"
 #include "platform/App.h"
 #include "platform/scene/Screen.h"
 #include "platform/time/Timers.h"
 #include "platform/views/Views.h"
-#include "sdk/storage/StorageManager.h"
-#include "sdk/storage/records/Ads.h"
-#include "sdk/storage/records/Home.h"
 #include "services/audio/AudioManager.h"
 #include "services/settings/SettingManager.h"
 #include "tutorial/GuideSubSystem.h"
@@ -95,19 +91,10 @@ void UIHomeMainController::AddSubViews() {
         unused->GetNode().SetActive(false);
 }
 
-namespace {
-
-bool HasMetAdBreak() {
-    const StorageAdConfigLocal& seen = *StorageManager::GetStorage<StorageHome>().adConfigLocal;
-    return seen.curDayInNum > 0 || std::ranges::any_of(seen.lastPlayInNum, [](int breaks) { return breaks > 0; });
-}
-
-}
-
 void UIHomeMainController::OnStart() {
     // No side bar owns this entry. It waits for the first ad break: before that, nobody knows what it sells.
     Every(this, "OfferNoAds", 0, 1, [this] {
-        if (HasMetAdBreak()) Child<Aux_RemoveAds>(NoAdsEntry).Init(this);
+        if (AdLocalConfigHandle::HasMetAdBreak()) Child<Aux_RemoveAds>(NoAdsEntry).Init(this);
     });
 }
 

@@ -1,5 +1,6 @@
 #include "liveops/groups/AdLocalConfigHandle.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/time/Calendar.h"
@@ -110,6 +111,7 @@ void ClearToday() {
 
 void ClearHistories() {
     StorageAdConfigLocal& record = GroupRecord();
+    record.hasMetAdBreak = AdLocalConfigHandle::HasMetAdBreak();
     ClearToday();
     record.curLowTimes = 0;
     record.lastPayTime = 0;
@@ -306,6 +308,13 @@ void AdLocalConfigHandle::RefreshJudgingData(AdLocalDataType dataType, int add, 
 
 void AdLocalConfigHandle::RefreshAdPlayNum(bool isRv) {
     ++(isRv ? Storage().curDayRvNum : Storage().curDayInNum);
+    if (!isRv) Storage().hasMetAdBreak = true;
+}
+
+bool AdLocalConfigHandle::HasMetAdBreak() {
+    const StorageAdConfigLocal& record = Storage();
+    return record.hasMetAdBreak || record.curDayInNum > 0 ||
+           std::ranges::any_of(record.lastPlayInNum, [](int breaks) { return breaks > 0; });
 }
 
 void AdLocalConfigHandle::TrySwitchGroup() {

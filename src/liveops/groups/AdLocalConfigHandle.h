@@ -43,6 +43,7 @@ public:
     // What moves the player. For SkipRv, `isSkipRv` false means that the offer was taken, which restarts the count.
     void RefreshJudgingData(AdLocalDataType dataType, int add = 1, bool isSkipRv = true);
     void RefreshAdPlayNum(bool isRv);
+    static bool HasMetAdBreak();  // whether the player has ever sat through one
     void OnPaySuccess(const Config::TableShop& shopCfg);
 
     // The pay level of the offers, from the largest of the last ten payments.

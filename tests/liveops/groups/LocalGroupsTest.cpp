@@ -100,6 +100,13 @@ TEST_F(LocalGroupsTest, ALateAttributionMovesOnlyANewcomerAndOnlyTenTimes) {
     EXPECT_EQ(Group(), 901);
 }
 
+TEST_F(LocalGroupsTest, AnAdBreakOfAnOlderSaveIsRememberedWhenItsCountsAreCleared) {
+    GroupData().curDayInNum = 1;
+    Groups().InitGroup();
+    EXPECT_EQ(GroupData().curDayInNum, 0);
+    EXPECT_TRUE(AdLocalConfigHandle::HasMetAdBreak());
+}
+
 TEST_F(LocalGroupsTest, AnOldSaveEntersOnceByItsSpendTierAndLeavesByItsOwnThresholds) {
     UseTestRules();
     GroupData().isNewUser = false;

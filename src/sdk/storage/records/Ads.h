@@ -102,6 +102,7 @@ public:
     StorageList<int> lastPlayRvNum{"lastPlayRvNum"};    // a day, at most 30
     StorageList<int> lastPlayInNum{"lastPlayInNum"};    // a day, at most 30
     StorageList<float> lastSinglePay{"lastSinglePay"};  // at most 10
+    Saved<bool> hasMetAdBreak{"hasMetAdBreak"};         // outlasts the counts; older saves lack it
 };
 
 // One consume-extend offer.
@@ -129,7 +130,7 @@ public:
     Saved<int> watchRvCount{"watchRvCount"};
     // counts of the reward in progress, by item or resource id
     StorageDictionary<int, int> rvCatchReward{"rvCatchReward"};
-    StorageDictionary<int, std::string> packContents{"packContents"};  // kept for old saves
+    StorageDictionary<int, std::string> packContents{"packContents"};  // by shop row, in old saves
 };
 
 // The daily count of balloon rewards.
