@@ -143,6 +143,10 @@ BalloonOffer BalloonOffer::OfPack(const Ad::BalloonPack& pack) {
     return {ResData::FromLists(pack.Content, pack.Count), &pack};
 }
 
+bool BalloonOffer::IsPack(int packId) const {
+    return pack && pack->Id == packId;
+}
+
 int BalloonOffer::VideosNeeded() const {
     int difficulty = 0;
     for (const ResData& reward : rewards)
@@ -305,10 +309,16 @@ void LuckyBalloonModel::Purchase(const Ad::BalloonPack& pack) {
     Sell(DealOf(pack));
 }
 
+// An older version has noted in the save what the player went to pay for. That payment may still come.
 std::optional<Deal> LuckyBalloonModel::FindDeal(int shopId) const {
+    std::optional<Deal> deal;
     for (const Ad::BalloonPack& pack : AdConfigExtendConfigManager::Instance().BalloonPackList)
-        if (pack.ShopItem == shopId) return DealOf(pack);
-    return {};
+        if (pack.ShopItem == shopId && !deal) deal = DealOf(pack);
+    if (const std::string noted = Storage().packContents.Get(shopId); !noted.empty()) {
+        if (!deal) deal = Deal{.shopId = shopId};
+        deal->goods = ResData::ParseList(noted);
+    }
+    return deal;
 }
 
 // The packs of a day are counted together.
@@ -318,14 +328,16 @@ std::string LuckyBalloonModel::CurrentRound() const {
 
 bool LuckyBalloonModel::PurchaseSuccess(const Deal& deal) {
     ++Storage().payCount;
-    UIPopupLuckyBalloonController::PurchaseSuccess(deal.pack);
     GrantPack(deal);
     return true;
 }
 
+// The balloon may have been paid for before midnight, or have lost its window since.
 void LuckyBalloonModel::GrantPack(const Deal& deal) {
+    if (deal.isOwn) UIPopupLuckyBalloonController::PurchaseSuccess(deal.pack);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BALLOON_GAIN, std::to_string(deal.pack));
     PackSeller::GrantPack(deal);
+    Storage().packContents.Remove(deal.shopId);
 }
 
 }

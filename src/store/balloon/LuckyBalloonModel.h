@@ -27,6 +27,7 @@ struct BalloonOffer {
     const Ad::BalloonPack* pack = nullptr;  // set if it is sold for money
 
     static BalloonOffer OfPack(const Ad::BalloonPack& pack);
+    bool IsPack(int packId) const;
     int VideosNeeded() const;
 };
 

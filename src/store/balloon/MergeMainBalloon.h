@@ -15,6 +15,7 @@ public:
     void TryShow(const std::optional<BalloonOffer>& load);
     void Reset();  // hides it and puts it back
     bool IsMoving() const { return isMoving; }
+    bool Carries(int packId) const { return offer.IsPack(packId); }
 
     void OnCreate() override;
 

@@ -68,8 +68,9 @@ void UIPopupLuckyBalloonController::InitWithPay() {
 }
 
 void UIPopupLuckyBalloonController::PurchaseSuccess(int packId) {
+    if (auto* balloon = MergeMainBalloon::Instance(); balloon && balloon->Carries(packId)) balloon->Reset();
     auto* window = UIManager::Opened<UIPopupLuckyBalloonController>();
-    if (!window || !window->args.offer.pack || window->args.offer.pack->Id != packId) return;
+    if (!window || !window->args.offer.IsPack(packId)) return;
     window->wasUsed = true;
     window->AnimCloseWindow();
 }

@@ -18,7 +18,7 @@ struct LuckyBalloonArgs {
 
 class UIPopupLuckyBalloonController : public VideoOfferWindow<LuckyBalloonArgs> {
 public:
-    static void PurchaseSuccess(int packId);  // closes the window if it has sold that pack
+    static void PurchaseSuccess(int packId);  // ends the balloon that carries this pack, and its window
 
 private:
     void OnOpen() override;

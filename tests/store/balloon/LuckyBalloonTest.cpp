@@ -5,6 +5,7 @@
 #include "sdk/storage/records/Order.h"
 #include "store/balloon/LuckyBalloonModel.h"
 #include "store/balloon/MergeMainBalloon.h"
+#include "store/model/StoreModel.h"
 
 namespace Game {
 
@@ -144,6 +145,40 @@ TEST_F(LuckyBalloonTest, APackIsGrantedAsShownAlthoughTheConfigurationHasChanged
     Play("run 1.5", "back", "run 1");
     EXPECT_FALSE(IsOpen(Offer));
     EXPECT_FALSE(Show("balloon").As<bool>());
+}
+
+// The store may be silent for so long that the player closes the offer, or answer on the next day.
+TEST_F(LuckyBalloonTest, APackThatComesLateEndsItsBalloonWithOrWithoutItsWindow) {
+    StartWithAds();
+    Play("option gems 0", "run 2");
+    for (const bool isClosed : {true, false}) {
+        const int gems = int(Get("gems"));
+        CatchBalloon("balloon-pack 1");
+        Play("server billing late");
+        Tap(Offer, "Root/ButtonGroup/ButtonBuyNew");
+        Run(27);
+        Play("back", isClosed ? "run 1" : "clock +86400", "run 0.1");
+        if (isClosed) {
+            Tap(Offer, "Root/CloseButton");
+            Run(0.5);
+            EXPECT_TRUE(Show("balloon").As<bool>());
+        }
+        Play("until window Home/UIPopupReward 60", "run 1.5");
+        EXPECT_FALSE(IsOpen(Offer));
+        EXPECT_FALSE(Show("balloon").As<bool>());
+        EXPECT_EQ(Get("gems"), gems + 60);
+        Tap(UINameConst::UIPopupReward, "Root/getRward");
+        Run(3);
+    }
+}
+
+TEST_F(LuckyBalloonTest, AnotherBalloonFliesOnWhenAnEarlierPackComes) {
+    StartWithAds();
+    CatchBalloon("balloon-item 11008");
+    LuckyBalloonModel::Instance().Deliver(
+        *StoreModel::GetShopConfigById(AdConfigHandle::Instance().GetBallPack(1)->ShopItem));
+    Run(1);
+    EXPECT_TRUE(Show("balloon").As<bool>());
 }
 
 }
