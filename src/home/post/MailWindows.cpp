@@ -58,6 +58,13 @@ void UIPopupMailController::Claim() {
     MailDataModel::Instance().ClaimMail(args.Mail->mail_id(), {this, close});
 }
 
+bool UIPopupMailController::OnBack() {
+    AudioManager::PlaySound("sfx_button_m");
+    if (args.Mail) MailDataModel::Instance().ClaimMail(args.Mail->mail_id());
+    CloseNow();
+    return true;
+}
+
 // ---- The list
 
 void UIPopupMailListController::PrivateAwake() {

@@ -4,7 +4,8 @@
 
 namespace Game {
 
-// Shows one mail. Both its button and its close button claim it.
+// Shows one mail. Both its button and its close button claim it and wait for the gift. The back key leaves at once, and
+// the gift follows.
 class UIPopupMailController : public Window<SystemMail> {
 public:
     static void Open(const SystemMail& mail) { UIManager::Open<UIPopupMailController>(mail); }
@@ -12,6 +13,7 @@ public:
 
     void PrivateAwake() override;
     void OnCloseClicked() override { Claim(); }
+    bool OnBack() override;
 
 private:
     void OnOpen() override;

@@ -49,6 +49,17 @@ TEST_F(PostTest, TheWelcomeMailPaysOnceHoweverOftenItIsClaimed) {
     EXPECT_EQ(Gems(), before + WelcomeGems);
 }
 
+TEST_F(PostTest, TheBackKeyLeavesAMailAtOnceAndItsGiftFollows) {
+    const int before = Gems();
+    Press(UIMainHome, MailIcon);
+    Server().Add({.path = "/api/mail/claim", .delayMs = 5000});
+    Play("back", "run 0.1");
+    EXPECT_FALSE(IsOpen(UIPopupMail));
+    EXPECT_FALSE(IsOpen(UIWaiting));
+    Play("until window Home/UIPopupReward 30", "expect mails = 0");
+    EXPECT_EQ(Gems(), before + WelcomeGems);
+}
+
 TEST_F(PostTest, ANeighboursThanksComeOnTheSecondDay) {
     Play("clock +35000", "option fetch-mail", "run 1", "expect mails = 1", "clock +1000", "option fetch-mail",
          "until mails = 2");
