@@ -67,6 +67,14 @@ bool BattlePassTaskModel::IsRefreshDue() const {
     return season.IsRunning() && Storage().refreshTime.Get() != NextMidnight();
 }
 
+bool BattlePassTaskModel::HasBegunTask() const {
+    const StorageBattlePassTask& tasks = Storage();
+    auto isBegun = [](const auto& task) { return !task->isComplete && task->totalNum > 0; };
+    return std::ranges::any_of(tasks.dailyTask->taskInfos, isBegun) ||
+           std::ranges::any_of(tasks.challengeTask->taskInfos, isBegun) ||
+           std::ranges::any_of(tasks.fixationTask->taskInfos, [](const auto& task) { return task->totalNum > 0; });
+}
+
 void BattlePassTaskModel::Refresh() {
     if (!season.IsRunning()) return;
     Storage().refreshTime = NextMidnight();
@@ -91,26 +99,40 @@ void BattlePassTaskModel::DrawAll() {
     FollowSheets();
 }
 
-// One task for each type and difficulty that the sheet has. All tasks of spending ask for the same resource.
-void BattlePassTaskModel::Refresh_Daily() {
+// One task for each type and difficulty that the sheet has, by type in the order of the sheet.
+std::vector<BattlePassTaskModel::DailyKind> BattlePassTaskModel::DailyKinds() const {
     const Config::Table<Row>& all = season.Sheets().Tasks;
-    StorageBattlePassTaskData& daily = *Storage().dailyTask;
-    daily.taskInfos.Clear();
-    std::vector<TaskKind> types;  // in the order of the sheet
+    std::vector<TaskKind> types;
     for (const Row& row : all)
         if (row.difficulty <= hardestServe && !std::ranges::count(types, TaskKind{row.type})) types.push_back(row.type);
-    int resource = 0;
+    std::vector<DailyKind> kinds;
     for (TaskKind type : types) {
         const int hardest = type == TaskKind::ServeOrder ? hardestServe : hardestDaily;
-        for (int difficulty = 1; difficulty <= hardest; ++difficulty) {
-            Rows rows = all.Where([&](const Row& row) { return row.type == type && row.difficulty == difficulty; });
-            if (type == TaskKind::Spend && !rows.empty()) {
-                if (resource == 0) resource = IListExtensions::RandomElement(rows)->mergeid;
-                std::erase_if(rows, [&](const Row* row) { return row->mergeid != resource; });
-            }
-            Add(daily, Draw(rows));
-        }
+        for (int difficulty = 1; difficulty <= hardest; ++difficulty)
+            if (!RowsOf({type, difficulty}).empty()) kinds.push_back({type, difficulty});
     }
+    return kinds;
+}
+
+Rows BattlePassTaskModel::RowsOf(const DailyKind& kind) const {
+    return season.Sheets().Tasks.Where(
+        [&kind](const Row& row) { return row.type == kind.type && row.difficulty == kind.difficulty; });
+}
+
+// All tasks of spending ask for the same resource, which the first of them chooses.
+const Row* BattlePassTaskModel::DrawDaily(const DailyKind& kind, int& resource) const {
+    Rows rows = RowsOf(kind);
+    if (kind.type == TaskKind::Spend) {
+        if (resource == 0) resource = IListExtensions::RandomElement(rows)->mergeid;
+        std::erase_if(rows, [&](const Row* row) { return row->mergeid != resource; });
+    }
+    return Draw(rows);
+}
+
+void BattlePassTaskModel::Refresh_Daily() {
+    Storage().dailyTask->taskInfos.Clear();
+    int resource = 0;
+    for (const DailyKind& kind : DailyKinds()) Add(*Storage().dailyTask, DrawDaily(kind, resource));
 }
 
 void BattlePassTaskModel::Refresh_Challenge() {
@@ -123,6 +145,49 @@ void BattlePassTaskModel::Refresh_Fixation() {
     Rows rows = season.Sheets().Tasks.Where([](const Row& row) { return row.difficulty == repeated; });
     Storage().fixationTask->taskInfos.Clear();
     if (!rows.empty()) Add(*Storage().fixationTask, rows.front());
+}
+
+// --- Another text for the day that is on
+
+// Nothing tells what a task that has left the sheet has asked for. But each draw follows the same order, so the tasks
+// that are missing stand for the kinds that are missing.
+void BattlePassTaskModel::ReplaceMissing() {
+    const StorageBattlePassTask& tasks = Storage();
+    std::vector<DailyKind> missing = DailyKinds();
+    int resource = 0;
+    for (const auto& task : tasks.dailyTask->taskInfos) {
+        const Row* row = GetTaskConfig(task->id);
+        if (!row) continue;
+        std::erase(missing, DailyKind{row->type, row->difficulty});
+        if (row->type == TaskKind::Spend) resource = row->mergeid;
+    }
+    auto kind = missing.begin();
+    for (const auto& task : tasks.dailyTask->taskInfos) {
+        if (GetTaskConfig(task->id)) continue;
+        if (kind == missing.end()) break;
+        if (!task->isComplete) PutInPlace(*task, DrawDaily(*kind, resource));
+        ++kind;
+    }
+
+    const auto& challengesNow = tasks.challengeTask->taskInfos;
+    Rows others = season.Sheets().Tasks.Where([&](const Row& row) {
+        return row.difficulty == challenge &&
+               std::ranges::none_of(challengesNow, [&row](const auto& task) { return task->id == row.id; });
+    });
+    for (const auto& task : challengesNow)
+        if (!task->isComplete && !GetTaskConfig(task->id)) PutInPlace(*task, Draw(others));
+
+    const Rows repeating = season.Sheets().Tasks.Where([](const Row& row) { return row.difficulty == repeated; });
+    for (const auto& task : tasks.fixationTask->taskInfos)
+        if (!GetTaskConfig(task->id) && !repeating.empty()) PutInPlace(*task, repeating.front());
+    FollowSheets();
+}
+
+// What the player has done counts for the new task too, unless that asks for an item or can be of another type.
+void BattlePassTaskModel::PutInPlace(Info& task, const Row* row) {
+    if (!row) return;
+    task.id = row->id;
+    if (row->difficulty == challenge || row->type == TaskKind::GetItem) task.totalNum = 0;
 }
 
 // --- Progress

@@ -24,6 +24,7 @@ public:
     // --- The day
 
     bool IsRefreshDue() const;          // midnight has passed since the last draw
+    bool HasBegunTask() const;          // a draw would take away what the player has done for it
     void Refresh();                     // draws the new day's tasks; what was finished still waits
     std::string GetActiveTime() const;  // until the next midnight
     bool IsNextDayComing() const;       // the season outlasts that, and today's tasks are drawn
@@ -44,6 +45,7 @@ public:
 
     void InitTask();  // draws the first tasks of a season
     void FollowSheets();
+    void ReplaceMissing();                                  // the sheet has lost tasks that are not done yet
     void TaskRefresh(TaskKind kind, int id, int count);     // the player did something
     int Waiting(const StorageBattlePassTask& tasks) const;  // points, without the bonus
     static void MarkCollected(StorageBattlePassTask& tasks);
@@ -55,6 +57,16 @@ public:
 private:
     using Info = StorageBattlePassTaskInfo;
     enum class Notice { Show, Silent };
+
+    struct DailyKind {
+        TaskKind type;
+        int difficulty;
+        bool operator==(const DailyKind&) const = default;
+    };
+    std::vector<DailyKind> DailyKinds() const;
+    std::vector<const TableBattlePassTask*> RowsOf(const DailyKind& kind) const;
+    const TableBattlePassTask* DrawDaily(const DailyKind& kind, int& resource) const;
+    static void PutInPlace(Info& task, const TableBattlePassTask* row);
 
     void DrawAll();
     void Refresh_Daily();

@@ -410,6 +410,34 @@ TEST_F(BattlePassTest, ATaskThatATextLeavesOutHoldsUpNoChallenge) {
     EXPECT_EQ(Pass().Tasks().Storage().challengeTask->taskInfos[0]->totalNum, 1);
 }
 
+TEST_F(BattlePassTest, OthersTakeThePlaceOfOpenTasksThatATextLeavesOut) {
+    auto seasonWithTasks = [](int first) {
+        std::string season = SmallSeason, tasks = R"("battlepasstask": [)";
+        const std::string begin = tasks;
+        for (const char* task :
+             {R"("type": 1, "number": 1, "difficulty": 1)", R"("type": 4, "number": 9, "difficulty": 1)",
+              R"("type": 3, "mergeid": 201, "number": 50, "difficulty": 1)",
+              R"("type": 1, "number": 5, "difficulty": 9)",
+              R"("type": 3, "mergeid": 201, "number": 100, "difficulty": 100)"})
+            tasks += R"({"reward": 5, "id": )" + std::to_string(first++) + ", " + task + "}, ";
+        return season.replace(season.find(begin), season.find("}]", season.find(begin)) - season.find(begin),
+                              tasks.substr(0, tasks.size() - 3));
+    };
+    EventTrials::Schedule(Pass(), {.end = RunSeconds, .config = seasonWithTasks(10)});
+    taskProgress.Raise(TaskKind::ServeOrder, 1, 1);
+    taskProgress.Raise(TaskKind::Spend, UserData::Energy, 45);
+    EventTrials::Schedule(Pass(), {.end = RunSeconds + 1, .config = seasonWithTasks(20)});
+
+    const StorageBattlePassTask& today = Pass().Tasks().Storage();
+    std::vector<int> daily;
+    for (const auto& task : today.dailyTask->taskInfos) daily.push_back(task->id);
+    EXPECT_EQ(daily, (std::vector{10, 21, 22})) << "the first one is done";
+    EXPECT_EQ(today.challengeTask->taskInfos[0]->id, 23);
+    taskProgress.Raise(TaskKind::Spend, UserData::Energy, 5);
+    EXPECT_TRUE(Pass().Tasks().IsCompleteDailyTask(22));
+    EXPECT_EQ(today.fixationTask->taskInfos[0]->totalNum, 50);
+}
+
 TEST_F(BattlePassTest, ASavedSeasonWithoutAStartLevelKeepsItsTrack) {
     Begin("on", true, FirstFive);
     const auto track = Pass().BattlePassRewardConfig();
@@ -577,14 +605,21 @@ TEST_F(BattlePassTest, ANewDayBeginsWithItsTasks) {
     EXPECT_TRUE(Find(list, "Root").Child("refresh").IsActiveSelf());
 }
 
-TEST_F(BattlePassTest, WhoeverLooksIntoTheSeasonAtMidnightMeetsTheNewTasksThere) {
+TEST_F(BattlePassTest, ALookIntoTheSeasonAfterMidnightBringsNewTasksOnlyIfNoneIsHalfDone) {
+    constexpr auto window = "Activity/BattlePassThree/UIBattlePassMain";
     Play("server event pass3");
     Pass().RecordShowStart();
-    taskProgress.Raise(TaskKind::ServeOrder, 1, 1);
-    Play("option open Activity/BattlePassThree/UIBattlePassMain", "run 1", "clock +86400", "run 4");
-    for (const auto& task : Pass().Tasks().Storage().dailyTask->taskInfos) EXPECT_EQ(task->totalNum, 0);
+    Play("option open " + std::string(window), "run 1", "clock +86400", "run 4");
     EXPECT_FALSE(Pass().Tasks().IsRefreshDue());
     EXPECT_FALSE(PassWindows::ShowNewDay(Pass())) << "no list at home";
+
+    taskProgress.Raise(TaskKind::Merge, 1, 1);
+    Play("clock +86400", "run 4");
+    EXPECT_TRUE(Pass().Tasks().HasBegunTask());
+    EXPECT_EQ(Find(window, "Root/NextTasks/Text").Get<Text>()->GetText(), "New tasks when you come home");
+    Play("option close " + std::string(window), "run 0.1", "option open " + std::string(window), "run 1");
+    EXPECT_TRUE(Pass().Tasks().HasBegunTask());
+    EXPECT_TRUE(PassWindows::ShowNewDay(Pass()));
 }
 
 TEST_F(BattlePassTest, TheBackKeyLeavesTheSeasonAlsoWhilePointsArrive) {

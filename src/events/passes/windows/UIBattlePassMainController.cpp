@@ -102,10 +102,11 @@ void UIBattlePassMainController::OnSecond() {
     UpdateTaskUI();
 }
 
-// The window has promised them for midnight, so whoever looks here need not be told of them at home.
+// The window has promised them for midnight. But a look takes nothing away: as long as a task is half done, the old
+// ones go on, and the new ones come when the player returns home.
 void UIBattlePassMainController::DrawNewTasks() {
     BattlePassTaskModel& model = Season().Tasks();
-    if (Season().Edition().hasFace && model.IsRefreshDue()) model.Refresh();
+    if (Season().Edition().hasFace && model.IsRefreshDue() && !model.HasBegunTask()) model.Refresh();
 }
 
 void UIBattlePassMainController::OnCloseWindow(bool /*destroy*/) {
@@ -437,8 +438,10 @@ void UIBattlePassMainController::UpdateTaskUI() {
 void UIBattlePassMainController::UpdateTaskActivityTime() {
     for (const BattlePassTaskView& task : tasks) task.UpdateActivityTime();
     const BattlePassTaskModel& model = Season().Tasks();
-    Child("Root/NextTasks").SetActive(Season().Edition().hasFace && model.IsNextDayComing());
-    Child<Text>("Root/NextTasks/Text").SetText(Localized("pass_next_tasks", model.GetActiveTime()));
+    const bool areWaiting = model.IsRefreshDue();
+    Child("Root/NextTasks").SetActive(Season().Edition().hasFace && (areWaiting || model.IsNextDayComing()));
+    Child<Text>("Root/NextTasks/Text")
+        .SetText(areWaiting ? Localized("pass_tasks_wait") : Localized("pass_next_tasks", model.GetActiveTime()));
 }
 
 }
