@@ -68,15 +68,17 @@ void MomentsLightModel::OnScheduled() {
 }
 
 void MomentsLightModel::OnPhaseBegins(EventPhase phase) {
-    if (phase != EventPhase::Running || IsAllPicsCompleted()) return;
+    if (phase != EventPhase::Running) return;
+    Storage().picStatusDic.GetOrAdd(pictures.front()->Id);  // tells Settle that the player has met the run
+    if (IsAllPicsCompleted()) return;
     if (const int bought = LaterUse::TakeOut(UserData::Brush)) AddBrush(bought);
 }
 
-// Brushes may also come after the end, as a gift. The next look at the schedule swaps them, too. Whoever has taken no
-// part is not bothered with what the free brush is worth.
+// Brushes may also come after the end, as a gift. The next look at the schedule swaps them, too. The free brush of a
+// run that was never open to the player is not worth a window.
 ResList MomentsLightModel::Settle(StorageMomentsLight& record) {
-    const bool hasOnlyFreeBrush = record.brush == 1 && record.taskIndex == 0 && record.picStatusDic.IsEmpty();
-    if (record.brush < 1 || hasOnlyFreeBrush) return {};
+    const bool isFromUnknownRun = record.brush == 1 && record.taskIndex == 0 && record.picStatusDic.IsEmpty();
+    if (record.brush < 1 || isFromUnknownRun) return {};
     ResData worth = GetMomentsLightExchangeResConfig();
     worth.count *= record.brush;
     record.brush = 0;
@@ -216,7 +218,7 @@ const StorageList<StorageStoreItem>& MomentsLightModel::GetMomentsLightDailyItem
     constexpr int64_t second = 1000, day = 86'400;
     StorageMomentsLight& record = Storage();
     int64_t now = Now() / second;
-    if (now / day <= record.refreshTime / day) return record.dailyItems;
+    if (now / day == record.refreshTime / day) return record.dailyItems;
     record.refreshTime = now;
     if (Sheets().MomentsLightDailyItemList.IsEmpty()) {
         Log::Error("MomentsLight商店刷新失败-----------");

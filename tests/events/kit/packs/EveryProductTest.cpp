@@ -282,15 +282,18 @@ protected:
 
     // Ends at home. The schedule lists the runs that are still open.
     void Restart() {
-        std::vector<std::string> running;
-        for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
-            if (event.model->IsRunning()) running.emplace_back(event.model->Info().key);
+        std::vector<std::pair<std::string, TrialRun>> running;
+        for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
+            if (!event.model->IsRunning()) continue;
+            const std::string key(event.model->Info().key), id = event.model->ActivityId;
+            running.emplace_back(key, id == key + "-next" ? TrialRun{.id = "next"} : TrialRun());
+        }
         QuitGame();
         Feature& test = Feature::Create("Test");
         test.OnInit({&test, [this] { WatchDeliveries(); }});
         StartGame(Network::LocalServers);
         Assets::Withhold({});  // A trial run names no files to download.
-        for (const std::string& key : running) EventTrials::Schedule(*EventTrials::Find(key).model, {});
+        for (const auto& [key, run] : running) EventTrials::Schedule(*EventTrials::Find(key).model, run);
         AwaitStore();
         CloseWindows();
     }
@@ -411,6 +414,8 @@ TEST_F(EveryProduct, ArrivesAsPromisedWhenTheNextRunSellsOtherPacks) {
     VerifyLate(kinds, Packs::OfNineRewards, Verified::AfterTheEnd, [&] {
         for (eProductType kind : kinds)
             EventTrials::Schedule(*EventTrials::Find(TrialOf(kind).event).model, {.id = "next"});
+        // The next sketchbook comes with a free brush, which no payment has brought.
+        if (UserData::Instance().GetRes(UserData::Brush) > 0) UserData::Instance().ConsumeRes(UserData::Brush, 1, {});
     });
 }
 
