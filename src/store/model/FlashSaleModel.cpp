@@ -39,7 +39,7 @@ StorageFlashSale& FlashSaleModel::flashSale() {
 StorageFlashSale& FlashSaleModel::GetFlashSaleItems() {
     StorageFlashSale& sale = flashSale();
     ReMapFlashSaleShop();
-    bool isDayOver = SaleItem::IsFromEarlierDay(sale.refreshTime);
+    bool isDayOver = SaleItem::IsFromOtherDay(sale.refreshTime);
     if (isDayOver && !sale.items.IsEmpty()) sale.items.Clear();
     if ((isDayOver || sale.forceRefresh == 0) && GenerateFlashShopItems(sale.totalRefreshCount + 1)) {
         sale.forceRefresh = 1;

@@ -20,7 +20,7 @@ StoragePigSale& PigSaleModel::pigSale() {
 
 StoragePigSale& PigSaleModel::GetPigSaleItems() {
     StoragePigSale& sale = pigSale();
-    if (sale.forceRefresh != 0 && !SaleItem::IsFromEarlierDay(sale.refreshTime)) return sale;
+    if (sale.forceRefresh != 0 && !SaleItem::IsFromOtherDay(sale.refreshTime)) return sale;
     sale.forceRefresh = 1;
     ++sale.totalRefreshCount;
     sale.refreshTime = Shop::ServerSeconds();

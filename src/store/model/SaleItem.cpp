@@ -32,9 +32,9 @@ void SaleItem::CountPurchase(StorageStoreItem& item) {
     item.buyTime = Shop::ServerSeconds();
 }
 
-bool SaleItem::IsFromEarlierDay(uint64_t serverSeconds) {
+bool SaleItem::IsFromOtherDay(uint64_t serverSeconds) {
     constexpr int64_t day = 86'400;
-    return static_cast<int64_t>(serverSeconds) / day < Shop::ServerSeconds() / day;
+    return static_cast<int64_t>(serverSeconds) / day != Shop::ServerSeconds() / day;
 }
 
 }

@@ -28,7 +28,7 @@ StoreItemPtr Make(const Terms& terms);
 int ScaledPrice(const StorageStoreItem& item);  // 0 beyond the last percentage
 int PurchasesLeft(const StorageStoreItem& item);
 void CountPurchase(StorageStoreItem& item);
-bool IsFromEarlierDay(uint64_t serverSeconds);  // UTC
+bool IsFromOtherDay(uint64_t serverSeconds);  // UTC; a later one comes from a clock that once ran ahead
 
 }
 

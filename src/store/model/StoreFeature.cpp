@@ -1,3 +1,4 @@
+#include "common/events/EventEnum.h"
 #include "framework/Feature.h"
 #include "framework/SceneHooks.h"
 #include "game/economy/FlashSale.h"
@@ -31,7 +32,9 @@ class FlashSaleOnBoard : public FlashSale {
         StoreItemPtr slot = SlotOf(itemId);
         // If the list was renewed meanwhile, no further video can be watched for the item, so this one is enough.
         if (!slot || slot->priceType != SaleItem::Videos) return true;
-        if (++slot->rvWatched < StoreModel::GetFlashSaleItemPrice(*slot)) return false;
+        ++slot->rvWatched;
+        EventEnum::FLASH_SALE_REFRESH.Post();  // the shop may be open behind the item's information
+        if (slot->rvWatched < StoreModel::GetFlashSaleItemPrice(*slot)) return false;
         slot->rvWatched = 0;
         return true;
     }

@@ -27,7 +27,7 @@ int DailyBonusModel::CheckConsecutiveLoginDays() {
 
 DailyBonusModel::BonusState DailyBonusModel::GetDailyBonusState(int day) {
     int cycleDay = (CheckConsecutiveLoginDays() + DailyDays - 1) % DailyDays + 1;
-    bool isUnclaimed = Shop::Home().lastClaimDailyBonusDay < BonusDayNumber();
+    bool isUnclaimed = Shop::Home().lastClaimDailyBonusDay != BonusDayNumber();
     if (isUnclaimed) return day == cycleDay ? BonusState::CanClaim : BonusState::NotCanClaim;
     return day == cycleDay % DailyDays + 1 ? BonusState::NextDayCanClaim : BonusState::NotCanClaim;
 }

@@ -134,6 +134,17 @@ TEST_F(SalesTest, OrderItemsTakeTwoSlotsAndCostVideosWhileEnoughAreLeft) {
     EXPECT_TRUE(FlashSale::Get().AddWatchRvCount(11008)) << "the list was renewed during the video";
 }
 
+TEST_F(SalesTest, AClockThatRanAheadDoesNotKeepTheListForDays) {
+    FlashItems();
+    Store().GetPigSaleItems();
+    for (int days : {3, -3, 1}) {
+        const int flash = StoreModel::flashSale().totalRefreshCount, pig = StoreModel::pigSale().totalRefreshCount;
+        Clock::Shift(days * int64_t{86'400'000});
+        EXPECT_EQ(Store().GetFlashSaleItems().totalRefreshCount, flash + 1) << days;
+        EXPECT_EQ(Store().GetPigSaleItems().totalRefreshCount, pig + 1) << days;
+    }
+}
+
 TEST_F(SalesTest, AFailedGenerationIsRetriedAndAVanishedItemReplaced) {
     ExpectError("闪购刷新失败");
     ExpectError("存档中物品被删除");

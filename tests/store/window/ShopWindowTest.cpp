@@ -1,6 +1,7 @@
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
+#include "game/economy/FlashSale.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "platform/widgets/ScrollView.h"
@@ -140,7 +141,7 @@ TEST_F(ShopWindowTest, AVideoItemComesAfterItsLastVideo) {
     videos.Use();
     UIStoreController::Instance()->Child<ScrollView>("Root/ScrollViewGroup/ScrollView2").SetVerticalPosition(0);
     Slot(3).priceType = SaleItem::Videos;
-    Slot(3).price = 2;
+    Slot(3).price = 3;
     UIStoreController::Instance()->RefreshFlashShop();
     Run(0.1);
     size_t queued = Queued();
@@ -148,7 +149,10 @@ TEST_F(ShopWindowTest, AVideoItemComesAfterItsLastVideo) {
         Press(UIStore, FlashCard(4, "ButtonRv"));
         videos.End(watched);
     }
-    EXPECT_EQ(Words(UIStore, FlashCard(4, "LuckyBalloonTag/Text")), "1/2");
+    EXPECT_EQ(Words(UIStore, FlashCard(4, "LuckyBalloonTag/Text")), "1/3");
+    FlashSale::Get().AddWatchRvCount(Slot(3).itemId);  // in the item's information, which lies over the shop
+    Run(0.1);
+    EXPECT_EQ(Words(UIStore, FlashCard(4, "LuckyBalloonTag/Text")), "2/3");
     EXPECT_EQ(Queued(), queued);
     Press(UIStore, FlashCard(4, "ButtonRv"));
     videos.End(/*watched=*/true);
