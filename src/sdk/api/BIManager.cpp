@@ -39,6 +39,8 @@ constexpr double backupInterval = 2, sendInterval = 16, sessionInterval = 30;  /
 constexpr uint64_t idleEndsSession = 1'800'000, longestSession = 21'600'000;   // milliseconds
 constexpr uint64_t errorWindowLength = 10'000, mostErrorsInWindow = 11;
 constexpr auto queueKey = "local_bi", sessionKey = "session_state";
+// An event of this type waits as a whole and says already whose it is. All others are described when they leave.
+constexpr std::string_view signedEvent = "BiEvent";
 
 uint64_t Now() {
     return static_cast<uint64_t>(Clock::DeviceMs());
@@ -112,6 +114,18 @@ void Describe(Protocol::BiEvent::Common& out) {
     const ChangeableConfig& config = ChangeableConfig::Instance();
     if (config.IsTargetPlayer()) out.set_abtests(config.GetGroups());
     for (const auto& [test, group] : common.abtests) (*out.mutable_abtest_map())[test] = group;
+}
+
+Protocol::BiEvent::Common DescribeWith(const std::optional<BIManager::Texts>& groups,
+                                       const Platform::Callback<BIManager::Texts&>& fillExtras) {
+    Protocol::BiEvent::Common description;
+    Describe(description);
+    for (auto& [group, value] : groups ? *groups : BIExtras::Get().UserGroups())
+        (*description.mutable_user_groups())[group] = value;
+    BIManager::Texts extras;
+    fillExtras(extras);
+    for (auto& [name, value] : extras) (*description.mutable_common_extras())[name] = value;
+    return description;
 }
 
 }
@@ -287,32 +301,35 @@ void BIManager::TickSession() {
 
 BIManager::Batch BIManager::TakeBatch() {
     auto batch = std::make_shared<Protocol::CSendEvents>();
-    Protocol::BiEvent::Common description;
-    Describe(description);
-    for (auto& [group, value] : userGroupDic ? *userGroupDic : BIExtras::Get().UserGroups())
-        (*description.mutable_user_groups())[group] = value;
-    Texts extras;
-    extraCommonFiller(extras);
-    for (auto& [name, value] : extras) (*description.mutable_common_extras())[name] = value;
-
+    const Protocol::BiEvent::Common description = DescribeWith(userGroupDic, extraCommonFiller);
     size_t count = std::min(queue.size(), mostInBatch);
     for (size_t i = 0; i < count; i++) {
         Protocol::BiEvent& event = *batch->add_bi_events();
-        *event.mutable_common() = description;
+        if (queue[i].type != signedEvent || !event.ParseFromString(queue[i].payload)) {
+            *event.mutable_common() = description;
+            event.set_payload_type(queue[i].type);
+            event.set_payload(std::move(queue[i].payload));
+        }
         event.mutable_common()->set_sequence(sequence++);
-        event.set_payload_type(queue[i].type);
-        event.set_payload(std::move(queue[i].payload));
     }
     queue.erase(queue.begin(), queue.begin() + static_cast<std::ptrdiff_t>(count));
     queueDirty = true;
     return batch;
 }
 
-// After hours without a network these are many batches, and must not hold up the login.
+// They leave in the usual batches, and outlast the end of the game. After hours without a network they are many.
 void BIManager::SendAll() {
-    constexpr double pause = 2;
-    for (double delay = pause; !queue.empty(); delay += pause)
-        Platform::After(this, delay, [this, batch = TakeBatch()] { SendBatch(batch, 0); });
+    const Protocol::BiEvent::Common description = DescribeWith(userGroupDic, extraCommonFiller);
+    for (Event& event : queue) {
+        if (event.type == signedEvent) continue;  // of a player before this one
+        Protocol::BiEvent whole;
+        *whole.mutable_common() = description;
+        whole.set_payload_type(std::move(event.type));
+        whole.set_payload(std::move(event.payload));
+        event = {std::string(signedEvent), whole.SerializeAsString()};
+    }
+    queueDirty = true;
+    sendTimer = sendInterval;
 }
 
 // Tries again after 2, 4, 8, 16 and 32 seconds; waiting for a network uses up none of these.

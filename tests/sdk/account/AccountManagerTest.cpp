@@ -283,7 +283,14 @@ TEST_F(AccountManagerTest, WhatAPlayerDidIsReportedAsTheirsThoughAnotherSignsIn)
     network.next = {SignInService::Answer::End::Success, "77|Ann"};
     Account().BindFacebook(nullptr);
     ASSERT_TRUE(Until([&] { return Common().playerId != player && !services.Events().empty(); }));
-    for (const Protocol::BiEvent& event : services.Events()) EXPECT_EQ(event.common().player_id(), player);
+    int reported = 0;
+    for (const Protocol::BiEvent& event : services.Events()) {
+        Protocol::BiEventCommon what;
+        if (!what.ParseFromString(event.payload()) || !what.has_debug_event()) continue;
+        EXPECT_EQ(event.common().player_id(), player);
+        ++reported;
+    }
+    EXPECT_EQ(reported, 1);
 }
 
 TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
