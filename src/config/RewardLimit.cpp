@@ -31,18 +31,22 @@ Ints NumbersIn(const FieldInfo& column, const void* row) {
     return isList ? *static_cast<const Ints*>(column.In(row)) : Ints();
 }
 
-// "RewardNum", "BundleItemCountList", "RewardNumber2"
-bool HoldsCounts(const FieldInfo& column) {
+bool IsNamed(const FieldInfo& column, std::initializer_list<std::string_view> words) {
     const std::string key = Platform::ToLower(column.key);
-    return std::ranges::any_of(std::initializer_list<std::string_view>{"num", "count", "amount"},
-                               [&](std::string_view word) { return key.find(word) != key.npos; });
+    return std::ranges::any_of(words, [&](std::string_view word) { return key.find(word) != key.npos; });
+}
+
+// "RewardId" and "RewardNum", "Contain" and "ContainCount", "BundleItemList" and "BundleItemCountList"
+bool AreGoods(const FieldInfo& ids, const FieldInfo& counts) {
+    return IsNamed(ids, {"reward", "item", "contain", "content", "card"}) &&
+           IsNamed(counts, {"num", "count", "amount"});
 }
 
 bool PromisesTooMuch(const void* row, const Platform::FieldList& columns) {
     auto isTooMuch = [](int count) { return count > RewardLimit::MostPieces; };
     for (size_t column = 1; column < columns.Count(); ++column) {
         const Ints counts = NumbersIn(columns[column], row);
-        if (std::ranges::none_of(counts, isTooMuch) || !HoldsCounts(columns[column])) continue;
+        if (std::ranges::none_of(counts, isTooMuch) || !AreGoods(columns[column - 1], columns[column])) continue;
         const Ints ids = NumbersIn(columns[column - 1], row);
         for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
             if (isTooMuch(counts[i]) && IsPiece(ids[i])) return true;

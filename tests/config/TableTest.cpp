@@ -43,7 +43,7 @@ public:
 struct Prize {
     Field<int> Id{"Id"};
     Field<Ints> RewardId{"RewardId"}, RewardNum{"RewardNum"};
-    Field<int> Order{"Order"}, OrderScore{"OrderScore"};
+    Field<int> Order{"Order"}, OrderNum{"OrderNum"};
 };
 class PrizeConfigManager : public FeatureConfig<PrizeConfigManager> {
 public:
@@ -124,7 +124,7 @@ TEST(FeatureConfig, LeavesOutMorePiecesThanAPlayerCouldPlace) {
         {"Id": 1, "RewardId": [102, 11004], "RewardNum": [2000000000, 1000]},
         {"Id": 2, "RewardId": [102, 11004], "RewardNum": [1, 2000000000]},
         {"Id": 3, "RewardId": [911], "RewardNum": [1001]},
-        {"Id": 4, "Order": 11004, "OrderScore": 5000}]})",
+        {"Id": 4, "Order": 11004, "OrderNum": 5000}]})",
                                                           [](const PrizeConfigManager&) { return true; }));
     std::vector<int> kept;
     for (const Prize& prize : PrizeConfigManager::Instance().PrizeList) kept.push_back(prize.Id);

@@ -23,6 +23,11 @@ class SaveNotice : public Singleton<SaveNotice> {
 public:
     // A change of scene may close the notice unread, so it comes back until the player has answered it.
     void Check() {
+        // Many a disk fails only for a moment, and the next attempt succeeds.
+        constexpr int patience = 3;  // seconds
+        const bool isFailing = StorageManager::Instance().GetProblem() == StorageManager::Problem::Unwritable;
+        secondsFailing = isFailing ? secondsFailing + 1 : 0;
+        if (isFailing && secondsFailing <= patience) return;
         const std::string text = WhatToTell();
         if (text.empty() || answered.contains(text) || !SceneFsm::Get() || !SceneFsm::Get()->ClientInited) return;
         if (Input::IsLocked() || UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice)) return;
@@ -49,6 +54,7 @@ private:
     }
 
     std::set<std::string> answered;
+    int secondsFailing = 0;
 };
 
 }

@@ -114,6 +114,7 @@ void SaveFile::WriteWaiting() {
         buffer = std::move(state.document);
         buffer.clear();
         isOnDisk = success;
+        failures = success ? 0 : failures + 1;
     }
     isWriting = false;
     idle.notify_all();

@@ -2,6 +2,7 @@
 // The save on disk: the document and the counters that belong to it, always together in one file. A worker ciphers and
 // writes; a new file takes its place only when it is whole, and the one before it stays beside it for the day when the
 // newest cannot be read.
+#include <atomic>
 #include <condition_variable>
 #include <cstdint>
 #include <functional>
@@ -56,6 +57,7 @@ public:
     // main thread when this state or a newer one has been written, or has failed.
     void Write(State state, OnWritten onWritten = nullptr);
     bool Wait();  // Waits for all writes and returns whether the last one succeeded.
+    int FailuresInARow() const { return failures; }
     // An empty text that has room for a document, to spare the system the work for new memory.
     std::string TakeBuffer();
 
@@ -74,6 +76,7 @@ private:
     std::string buffer, text;          // Only their memory is used again. `text` belongs to the worker.
     std::vector<OnWritten> listeners;  // of `waiting`
     bool isWriting = false, isOnDisk = true, isProtected = false;
+    std::atomic<int> failures = 0;
 };
 
 }

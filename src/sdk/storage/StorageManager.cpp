@@ -174,8 +174,9 @@ void StorageManager::OnFrame() {
     if (!inited || !uploadEnable) return;
     double seconds = Clock::UnscaledFrameTime();
     localTickTime += seconds;
-    constexpr double retryInterval = 1;
-    const double interval = problem == Problem::Unwritable ? std::min(retryInterval, localInterval) : localInterval;
+    // After a failure the next attempt comes within a second, and later ones less and less often.
+    const int failures = file->FailuresInARow();
+    const double interval = failures > 0 ? std::min<double>(failures, localInterval) : localInterval;
     if (storageChanges.syncForce || (localTickTime > interval && IsDirty())) {
         storageChanges.syncForce = false;
         localTickTime = 0;
