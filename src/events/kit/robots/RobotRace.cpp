@@ -13,11 +13,11 @@
 namespace Game {
 
 template <class RacerRecord>
-void RobotRaceOf<RacerRecord>::InitRacingPlayer(const RobotScoreGroups& groups,
+void RobotRaceOf<RacerRecord>::InitRacingPlayer(RaceHost host, const RobotScoreGroups& groups,
                                                 const std::function<RobotPlan(int)>& planOfSeat) {
     const auto& allNames = Config::GlobalConfigManager::GeRandomRobotNameList();
     NamePool names;
-    HeadPool heads;
+    HeadPool heads{host};
     playerList.Clear();
     for (int seat = 0; seat <= rules.robots; ++seat) {
         auto racer = std::make_shared<RacerRecord>();

@@ -4,7 +4,7 @@
 //
 //   RobotRace Race() const { return {Storage(), {.target = CurRacing->Collect}}; }
 //
-//   Race().InitRacingPlayer(sheets.ScoreList, [&](int seat) { return RobotPlan{row.AddRange, row.TimeRange}; });
+//   Race().InitRacingPlayer(RaceHost::Felix, sheets.ScoreList, [&](int seat) { return RobotPlan{...}; });
 //   Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds, [this] {
 //       RaceChange change = Race().CheckRobotScoreUpdate();
 //       if (change.hasEnded) ...
@@ -16,6 +16,7 @@
 #include <memory>
 #include <vector>
 
+#include "events/kit/robots/RaceHost.h"
 #include "events/kit/robots/RobotTimeline.h"
 #include "sdk/storage/records/Races.h"
 
@@ -53,7 +54,8 @@ public:
           rules(rules) {}
 
     // Begins a race at the record's joinTime: new racers with their timelines, and no finishers. The player has seat 0.
-    void InitRacingPlayer(const RobotScoreGroups& groups, const std::function<RobotPlan(int seat)>& planOfSeat);
+    void InitRacingPlayer(RaceHost host, const RobotScoreGroups& groups,
+                          const std::function<RobotPlan(int seat)>& planOfSeat);
 
     // These three change scores, look for finishers and sort the racers. They do nothing once the race has ended.
     // The end of a race also drops its timelines from the save.

@@ -23,6 +23,7 @@ SpeedRaceEdition BalloonEdition() {
                  .loadSheets = LoadSheets<Sheets>,
                  .endReason = Protocol::ITEM_CHANGE_REASON_RACE_GET,
                  .group = &Ad::Common::BalloonRacingGroup},
+        .host = RaceHost::Sol,
         .sheets = []() -> const SpeedRaceSheets& { return Sheets::Instance(); },
         .records = &StorageHome::balloonRacingDic,
         .leaderBoard = {.keyWord = "BalloonRacingLeaderBoard",

@@ -132,7 +132,7 @@ void CoinRaceRacingModel::JoinOrInitRacing() {
     record.curRacingIndex = race->Id;
     record.joinTime = Now();
     record.isAward = false;
-    Race().InitRacingPlayer(DashSheets().CoinRaceRacingScoreList, RobotPlans());
+    Race().InitRacingPlayer(RaceHost::Felix, DashSheets().CoinRaceRacingScoreList, RobotPlans());
     Events().join.Post();
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COIN_RACE_START,
                                             std::to_string(record.runRounds.Get()));

@@ -140,7 +140,7 @@ void EnergyRaceModel::JoinOrInitRacing() {
 void EnergyRaceModel::BeginLadder() {
     EventEnum::ENERGY_RACING_RESTART.Raise();
     Record& record = Storage();
-    RaceOf(record).InitRacingPlayer(ClimbSheets().EnergyRaceScoreList,
+    RaceOf(record).InitRacingPlayer(RaceHost::Bram, ClimbSheets().EnergyRaceScoreList,
                                     [level = levels.front()](int seat) { return ClimbSheets().PlanOf(*level, seat); });
     std::vector<int> heads;
     for (const Climber& racer : record.playerList)

@@ -23,6 +23,7 @@ SpeedRaceEdition MoleEdition() {
                  .loadSheets = LoadSheets<Sheets>,
                  .endReason = Protocol::ITEM_CHANGE_REASON_MOLE_RACE_GET,
                  .group = &Ad::Common::MoleBurrowingGroup},
+        .host = RaceHost::Pip,
         .sheets = []() -> const SpeedRaceSheets& { return Sheets::Instance(); },
         .records = &StorageHome::moleBurrowingRacingDic,
         .leaderBoard = {.keyWord = "MoleBurrowingLeaderBoard",

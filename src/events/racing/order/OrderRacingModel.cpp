@@ -159,7 +159,7 @@ void OrderRacingModel::JoinOrInitRacing() {
 void OrderRacingModel::InitRacingPlayer(const Row& round) {
     StorageOrderRacing& record = Storage();
     record.playerList.Clear();
-    HeadPool heads;
+    HeadPool heads{RaceHost::Ines};
     std::vector<int> robots;
     for (int seat = 0; seat < round.PlayerCount; ++seat) {
         auto racer = std::make_shared<StorageCommonRacingPlayer>();

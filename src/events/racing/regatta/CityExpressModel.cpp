@@ -179,7 +179,7 @@ bool CityExpressModel::CreateRound() {
 void CityExpressModel::AddRobots(StorageCityExpressRound& round, const std::vector<int>& ids) {
     const auto& allNames = RegattaSheets().CityExpressRobotNameConfigList;
     if (names->Count() < ids.size()) *names = NamePool(allNames);
-    HeadPool heads;
+    HeadPool heads{RaceHost::Walter};
     for (int id : ids) {
         const Config::CityExpressRobotConfig* row = RegattaSheets().CityExpressRobotConfigList.Find(id);
         if (!row) continue;

@@ -5,6 +5,7 @@
 
 #include "events/kit/model/TimedEvent.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
+#include "events/kit/robots/RaceHost.h"
 #include "events/racing/rounds/RaceWithPlaces.h"
 #include "events/racing/rounds/SpeedRaceSheets.h"
 #include "services/audio/SoundId.h"
@@ -18,6 +19,7 @@ namespace Game {
 
 struct SpeedRaceEdition {
     EventInfo info;
+    RaceHost host;
     const SpeedRaceSheets& (*sheets)();
     StorageDictionary<std::string, StorageBalloonRacing> StorageHome::*records;
     LeaderBoardKind leaderBoard;

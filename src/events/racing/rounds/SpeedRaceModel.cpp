@@ -89,7 +89,7 @@ void SpeedRaceModel::JoinRacing() {
     record.curRacingIndex = int(next->Id);
     record.joinTime = APIManager::Instance().GetServerTime();
     record.isAward = false;
-    Race().InitRacingPlayer(Sheets().ScoreList, Sheets().PlansOf(*next));
+    Race().InitRacingPlayer(edition.host, Sheets().ScoreList, Sheets().PlansOf(*next));
     edition.events.join.Post();
     GameBIManager::Instance().SendGameEvent(edition.analytics.start, std::to_string(record.runRounds.Get()));
     if (int carried = record.nextAddScore; carried > 0) {

@@ -132,7 +132,7 @@ void SoloRacingModel::JoinOrInitRacing() {
     record.joinTime = ServerNow();
     record.currentLevel = ExperenceModel::Instance().GetLevel();
     record.isAward = false;
-    Race().InitRacingPlayer(SoloSheets().SoloRacingScoreList, RobotPlans());
+    Race().InitRacingPlayer(RaceHost::Admiral, SoloSheets().SoloRacingScoreList, RobotPlans());
 
     EventEnum::SOLO_RACING_JOIN.Post();
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_SOLO_RACE_START,

@@ -41,7 +41,7 @@ protected:
     RobotRace Begin(RaceRules rules) {
         record.joinTime = APIManager::Instance().GetServerTime();
         RobotRace race(record, rules);
-        race.InitRacingPlayer(groups, [](int seat) { return RobotPlan{{seat == 3 ? 5 : 1}, {1}}; });
+        race.InitRacingPlayer(RaceHost::Felix, groups, [](int seat) { return RobotPlan{{seat == 3 ? 5 : 1}, {1}}; });
         return race;
     }
     std::vector<int> Seats() const {
@@ -129,11 +129,17 @@ TEST_F(RobotRaceTest, ManyRivalsOfAnotherRecordRaceByTheSameRules) {
     StorageEnergyRace ladder;
     ladder.joinTime = APIManager::Instance().GetServerTime();
     RobotRaceOf<StorageEnergyRacePlayer> race(ladder, {.target = 10, .finishers = 20, .robots = 29});
-    race.InitRacingPlayer(groups, [](int seat) { return RobotPlan{{seat < 20 ? 1 : 5}, {1}}; });
+    race.InitRacingPlayer(RaceHost::Felix, groups, [](int seat) { return RobotPlan{{seat < 20 ? 1 : 5}, {1}}; });
     std::set<std::string> names;
-    for (const auto& racer : ladder.playerList)
-        if (!racer->isMe) names.insert(racer->playerName);
+    std::set<int> heads;
+    for (const auto& racer : ladder.playerList) {
+        if (racer->isMe) continue;
+        names.insert(racer->playerName);
+        heads.insert(racer->playerHead);
+    }
     EXPECT_EQ(names.size(), 29u);
+    EXPECT_FALSE(heads.contains(race.Me()->playerHead));
+    EXPECT_FALSE(heads.contains(static_cast<int>(RaceHost::Felix)));
     Play("clock +101");  // All robots would be there now, but the race ends with the twentieth.
     EXPECT_TRUE(race.CheckRobotScoreUpdate().hasEnded);
     EXPECT_EQ(ladder.doneList.Count(), 20u);
