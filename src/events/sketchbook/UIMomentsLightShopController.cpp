@@ -15,9 +15,9 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
-#include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "store/model/StoreModel.h"
+#include "store/window/ShopCounter.h"
 #include "ui/dialogs/NoticeUIData.h"
 
 namespace Game {
@@ -26,6 +26,10 @@ namespace {
 
 void ShowLeft(const Node& card, int left) {
     card.Child<Text>("LeftText").SetText(Localized("sketchbook_left", left));
+}
+
+void ShowBundle(const Node& card, int left) {
+    ShowLeft(card, left);
     const Node& button = card.Child("BuyButton");
     button.Child<Button>("").SetInteractable(left > 0);
     button.Child("Price").SetActive(left > 0);
@@ -90,7 +94,7 @@ void UIMomentsLightShopController::AddDailyItem(Node& card, size_t place) {
 }
 
 void UIMomentsLightShopController::Refresh() {
-    for (const BundleCard& card : bundles) ShowLeft(*card.node, Sketchbook().BundlesLeft(*card.bundle));
+    for (const BundleCard& card : bundles) ShowBundle(*card.node, Sketchbook().BundlesLeft(*card.bundle));
     for (size_t place = 0; place < dailyItems.size(); ++place) ShowDailyItem(*dailyItems[place], place);
 }
 
@@ -103,13 +107,14 @@ void UIMomentsLightShopController::ShowDailyItem(Node& card, size_t place) {
 
     const StorageStoreItem& item = *items[place];
     const int left = item.canBuyCount - item.buyCount;
-    const bool costsGems = item.priceType == MomentsLightDailyItem::Gems;
     ShowLeft(card, left);
     card.Child<RewardRow>("Items").Show({{item.itemId, item.itemCount}});
-    card.Child("BuyButton/Price/Diamond").SetActive(costsGems);
-    card.Child<Text>("BuyButton/Price/Text")
-        .SetText(costsGems ? Utils::FormatNumber(item.price) : Localized("button_free"));
-    card.Child("BuyButton").SetActive(!isVideo);
+    Node& buy = card.Child("BuyButton");
+    buy.SetActive(!isVideo);
+    if (left > 0)
+        ShopCounter::ShowGemPrice(buy, item.priceType == MomentsLightDailyItem::Gems ? int{item.price} : 0);
+    else
+        ShopCounter::ShowSoldOut(buy);
     card.Child("ButtonRv").SetActive(isVideo);
     card.Child("LeftText").SetActive(left > 0);
     card.Child("RefreshGroup").SetActive(left < 1);

@@ -77,7 +77,8 @@ void UIDailyRVItemController::FillButton() {
     const Node& body = Child(ButtonBody);
     int type = Data->ConsumeType, amount = Data->ConsumeAmount;
     bool isVideo = type == DailyRVModel::Video, isCurrency = type == DailyRVModel::Gems || type == DailyRVModel::Coins;
-    body.Child<Image>("BG").SetSprite(Assets::FindSprite("CoomonAtlas", isVideo ? "CommonBtnBlue" : "CommonBtnGreen"));
+    body.Child<Image>("BG").SetSprite(
+        Assets::FindSprite("CoomonAtlas", isVideo ? "CommonBtnOrange" : "CommonBtnGreen"));
     body.Child("Label/Icon").SetActive(isVideo);
     body.Child("Label/TextBlue").SetActive(isVideo);
     body.Child("Label/TextGreen").SetActive(!isVideo);
