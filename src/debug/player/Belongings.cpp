@@ -1,7 +1,8 @@
 #include "debug/player/Belongings.h"
 
 #include <algorithm>
-#include <span>
+#include <optional>
+#include <utility>
 
 #include "config/global/GlobalConfigManager.h"
 #include "framework/Registry.h"
@@ -20,26 +21,32 @@ StorageMergeBoard& Board() {
     return *MergeManager::GetStorageBoard(MergeBoardEnum::Main);
 }
 
-bool IsSumOfSome(const Amounts& rest, std::span<const Amounts> parts, const Amounts& singles) {
-    auto isAmongSingles = [&](const auto& entry) {
-        auto found = singles.find(entry.first);
-        return found != singles.end() && entry.second > 0 && entry.second <= found->second;
-    };
-    if (std::ranges::all_of(rest, isAmongSingles)) return true;
-    if (parts.empty()) return false;
-    return IsSumOfSome(rest, parts.subspan(1), singles) ||
-           IsSumOfSome(Sum(rest, parts.front(), -1), parts.subspan(1), singles);
+// Of all that is not explained yet, it takes what the fewest parts hold. That leaves the least to try.
+bool IsSumOfSome(const Amounts& rest, std::vector<const Amounts*> parts, const Amounts& singles) {
+    std::optional<std::pair<ptrdiff_t, int>> rarest;  // the number of parts that hold it, and its id
+    for (const auto& [id, count] : rest) {
+        const auto single = singles.find(id);
+        if (single != singles.end() && count > 0 && count <= single->second) continue;
+        const std::pair holders{std::ranges::count_if(parts, [id](auto* part) { return part->contains(id); }), id};
+        if (!rarest || holders < *rarest) rarest = holders;
+    }
+    if (!rarest) return true;
+    if (rarest->first == 0) return false;
+    const auto holder = std::ranges::find_if(parts, [&](auto* part) { return part->contains(rarest->second); });
+    const Amounts& part = **holder;
+    parts.erase(holder);
+    return IsSumOfSome(Sum(rest, part, -1), parts, singles) || IsSumOfSome(rest, parts, singles);
 }
 
 // Parts of a single piece are counted; trying all their combinations would take too long.
 bool IsSumOfSome(const Amounts& rest, const std::vector<Amounts>& parts) {
     Amounts singles;
-    std::vector<Amounts> others;
+    std::vector<const Amounts*> others;
     for (const Amounts& part : parts)
         if (part.size() == 1 && part.begin()->second == 1)
             ++singles[part.begin()->first];
         else
-            others.push_back(part);
+            others.push_back(&part);
     return IsSumOfSome(rest, others, singles);
 }
 
