@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "config/merge/GameConfigManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/ranked/detective/DetectiveModel.h"
 #include "platform/widgets/Text.h"
@@ -48,6 +49,21 @@ TEST_F(DetectiveTest, AnOlderRunTakesNoBiscuitOfTheNewOne) {
     EventTrials::Schedule(DetectiveModel::Instance(), {.id = "new"});
     GoToBoard();
     EXPECT_EQ(Show("cell", "30").As<int>(), 20103);
+}
+
+TEST_F(DetectiveTest, AnOrderPaysFewBiscuits) {
+    StartGame();
+    EXPECT_EQ(DetectiveModel::BiscuitsFor(2), (ResList{{20101, 2}}));
+    EXPECT_EQ(DetectiveModel::BiscuitsFor(16), (ResList{{20103, 2}, {20101, 2}}));
+    for (int points = 2; points <= 16; points += 2) {
+        int worth = 0, things = 0;
+        for (const ResData& biscuit : DetectiveModel::BiscuitsFor(points)) {
+            worth += biscuit.count * Config::GameConfigManager::GetItemConfig(biscuit.id)->value;
+            things += biscuit.count;
+        }
+        EXPECT_EQ(worth, points);
+        EXPECT_LE(things, 4);
+    }
 }
 
 // The first clue takes 10 points and is a thing for the board; a biscuit of the third size is worth 7.

@@ -18,7 +18,7 @@ constexpr auto BiscuitBoard = MergeBoardEnum::Main;
 
 ResList BiscuitsFor(const StorageOrderItem& order) {
     if (!DetectiveModel::Instance().IsRunning()) return {};
-    return {{DetectiveModel::Biscuit, BaseOrderManager::GetDetectiveCoin(order)}};
+    return DetectiveModel::BiscuitsFor(BaseOrderManager::GetDetectiveCoin(order));
 }
 
 int FindBiscuit() {

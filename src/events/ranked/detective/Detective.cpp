@@ -39,9 +39,10 @@ void AddDetective(Feature& feature) {
                                  .worth = &BaseOrderManager::GetDetectiveCoin}}});
     OrderHooks::Instance().flights.Add(
         OrderFlight::Detective, {dog, [dog](const ServedOrder& served) {
-                                     if (dog->IsRunning())
-                                         OrderDelivery::FlyDetective(BaseOrderManager::GetDetectiveCoin(*served.order),
-                                                                     served.BadgePosition(OrderBadgeKind::Detective));
+                                     if (!dog->IsRunning()) return;
+                                     const int points = BaseOrderManager::GetDetectiveCoin(*served.order);
+                                     OrderDelivery::FlyDetective(DetectiveModel::BiscuitsFor(points),
+                                                                 served.BadgePosition(OrderBadgeKind::Detective));
                                  }});
     feature.Add(ItemUse{MergeItemType::dogCookies, GiveToDog});
 

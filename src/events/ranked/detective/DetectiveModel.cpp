@@ -1,5 +1,8 @@
 #include "events/ranked/detective/DetectiveModel.h"
 
+#include <ranges>
+
+#include "config/merge/GameConfigManager.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/ranked/detective/DetectiveConfigManager.h"
 #include "game/economy/UserData.h"
@@ -51,9 +54,23 @@ RankedEdition DetectiveEdition() {
 
 DetectiveModel::DetectiveModel() : RankedModel(DetectiveEdition()) {}
 
+// Each biscuit needs a free cell of the board.
+ResList DetectiveModel::BiscuitsFor(int points) {
+    using Config::GameConfigManager;
+    ResList biscuits;
+    const TableMergeItem* smallest = GameConfigManager::GetItemConfig(Biscuit);
+    if (!smallest) return biscuits;
+    for (const TableMergeItem* size : std::views::reverse(GameConfigManager::GetMergeInLineItems(smallest->in_line))) {
+        if (size->value < 1 || size->value > points) continue;
+        biscuits.push_back({size->id, points / size->value});
+        points %= size->value;
+    }
+    return biscuits;
+}
+
 void DetectiveModel::PayBiscuits(const ScoreGain& gain) {
     // The reward queue's button follows when they have landed.
-    UserData::Instance().AddRes(Biscuit, gain.points, Protocol::ITEM_CHANGE_REASON_MAIN_TASK_REWARD,
+    UserData::Instance().AddRes(BiscuitsFor(gain.points), Protocol::ITEM_CHANGE_REASON_MAIN_TASK_REWARD,
                                 {.isEvent = false});
 }
 

@@ -11,6 +11,7 @@ public:
 
     DetectiveModel();
 
+    static ResList BiscuitsFor(int points);               // the fewest that are worth so many, the largest first
     void PayBiscuits(const ScoreGain& gain);              // as items; they score when they are used
     bool UseBiscuit(int biscuit, int worth, Vec3 place);  // returns whether the dog took it
 

@@ -133,12 +133,13 @@ void FlyRewardAnim(const ResData& reward, Vec3 from, Callback<> landed) {
         Flights().FlyToItemTarget(reward.id, from, prizeFlight, std::move(landed));
 }
 
-void FlyDetective(int count, Vec3 from) {
-    constexpr int detectiveCoin = 20101;
-    Flights().FlyCurrency({detectiveCoin, count}, from, {.time = 1, .delayTime = TokenGap(count)});
-    for (int i = 0; i < count; ++i)
-        GameBIManager::Instance().SendMergeEvent(
-            {.MergeEventType = Protocol::MERGE_CHANGE_REASON_DETECTIVE, .itemAId = detectiveCoin, .isChange = true});
+void FlyDetective(const ResList& biscuits, Vec3 from) {
+    for (const ResData& biscuit : biscuits) {
+        Flights().FlyCurrency(biscuit, from, {.time = 1, .delayTime = TokenGap(biscuit.count)});
+        for (int i = 0; i < biscuit.count; ++i)
+            GameBIManager::Instance().SendMergeEvent(
+                {.MergeEventType = Protocol::MERGE_CHANGE_REASON_DETECTIVE, .itemAId = biscuit.id, .isChange = true});
+    }
 }
 
 void FlyDayLoop(int count, Vec3 from) {

@@ -20,7 +20,7 @@ Vec3 CenterOf(const Node& node);
 // A resource flies to its counter, anything else to the reward queue.
 void FlyRewardAnim(const ResData& reward, Vec3 from, Callback<> landed = {});
 
-void FlyDetective(int count, Vec3 from);
+void FlyDetective(const ResList& biscuits, Vec3 from);
 void FlyDayLoop(int count, Vec3 from);
 void FlyFishCulture(int count, Vec3 from);
 void FlyExp(int count, Vec3 from);  // of the newbie room
