@@ -4,6 +4,7 @@
 #include "game/merge/MergeTest.h"
 #include "game/merge/model/BoardKind.h"
 #include "game/merge/rules/Hints.h"
+#include "game/merge/rules/Selling.h"
 #include "game/merge/rules/Tools.h"
 
 using namespace Game;
@@ -306,6 +307,25 @@ TEST_F(RulesTest, AMineShowsOneLayerAfterAnother) {
     Put(10, 85);
     Merge().RemoveBoardItem(60, Main);
     EXPECT_EQ(HitMine(Main, 10).result, Tap::NoEnergy);
+}
+
+// ---- Selling
+
+TEST_F(RulesTest, TheCheapestThingThatLeadsToNoOrderIsSpare) {
+    Rows(R"({"id": 51, "type": 1, "level": 1, "in_line": 5, "next_level": 52, "sold_gold": 3},
+            {"id": 52, "type": 1, "level": 2, "in_line": 5, "next_level": -1, "sold_gold": 5},
+            {"id": 61, "type": 1, "level": 1, "in_line": 6, "next_level": -1, "sold_gold": 1, "sold_confirm": true},
+            {"id": 71, "type": 1, "level": 1, "in_line": 7, "next_level": -1, "sold_gold": 9})");
+    FakeOrders orders;
+    Put(4, 2);   // cannot be sold
+    Put(5, 61);  // is asked about
+    EXPECT_EQ(FindSpare(Main), -1);
+    for (auto [cell, id] : Cells{{6, 51}, {7, 52}, {8, 71}}) Put(cell, id);
+    EXPECT_EQ(FindSpare(Main), 6);
+    orders.needed = {{51, 1}};
+    EXPECT_EQ(FindSpare(Main), 7);
+    orders.needed = {{52, 1}};
+    EXPECT_EQ(FindSpare(Main), 8);
 }
 
 // ---- Hints

@@ -15,6 +15,7 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/popups/UIPopupOneOutOfThreeController.h"
+#include "game/merge/rules/Selling.h"
 #include "game/merge/rules/Tools.h"
 #include "game/merge/rules/Using.h"
 #include "game/merge/screen/MergeMainController.h"
@@ -82,13 +83,27 @@ void MergeBoard::ShowTap(Tap tap, int cell) {
     switch (tap) {
         case Tap::None: return;
         case Tap::Opening: return prompts.ShowBoxOpenNow(place, 1);
-        case Tap::BoardFull: return prompts.ShowTextPrompt(place, 1);
+        case Tap::BoardFull: return TellOfNoRoom(place);
         case Tap::Recharging: AudioManager::PlaySound(SoundId::ProducerEmpty); return prompts.ShowRecharging(place, 1);
         case Tap::NoEnergy: return AskForEnergy();
         case Tap::UsedUp: AudioManager::PlaySound(SoundId::ProducerEmpty); break;
         case Tap::Produced: ShakeManager::ShakeLight(); break;
     }
     After(this, ProductSoundDelay, [] { AudioManager::PlaySound(SoundId::Produce); });
+}
+
+// Whoever hears it again and again is shown something to sell; the bar below has the button.
+void MergeBoard::TellOfNoRoom(Vec3 place) {
+    constexpr int untilAdvice = 3;
+    constexpr double untilSelected = 0.1;  // The tap itself selects what was tapped.
+    const bool isAdviceDue = _boardID == MergeBoardEnum::Main && ++tapsWithoutRoom % untilAdvice == 0 &&
+                             !GuideSubSystem::Instance().IsShowingGuide();
+    const int spare = isAdviceDue ? BoardRules::FindSpare(_boardID) : -1;
+    if (spare < 0) return MergePromptManager::Instance().ShowTextPrompt(place, 1);
+    After(this, untilSelected, [this, spare] {
+        SelectFocus(spare);
+        MergePromptManager::Instance().ShowKey("UI_board_spare", IndexToPosition(spare), 1);
+    });
 }
 
 void MergeBoard::AskForEnergy() {

@@ -215,6 +215,7 @@ private:
     // Taps.
     Drop TapHeld(int cell);
     void ShowTap(Tap tap, int cell);
+    void TellOfNoRoom(Vec3 place);
     void FinishProduceGuide(int producerId);
     void AskForEnergy();
     void DoUseItem(int cell);
@@ -245,6 +246,7 @@ private:
     int _selectIndex = -1;
     double crackedAt = 0;     // real time: a box was heard to open
     int _playSoundIndex = 0;  // the cell whose selection was heard last
+    int tapsWithoutRoom = 0;
 
     // The press under way.
     std::vector<Ref<Node>> eventObjectList;

@@ -1,9 +1,11 @@
 #include "game/merge/rules/Selling.h"
 
 #include <algorithm>
+#include <climits>
 #include <string>
 
 #include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/merge/model/Shorthands.h"
@@ -27,6 +29,27 @@ void ReportSale(Protocol::MergeEventType type, const TableMergeItem& row, const 
 
 bool CanSell(const MergeItemPtr& item) {
     return RowOf(item) && MergeManager::IsOpen(item) && MergeManager::IsCanSold(item->id);
+}
+
+int FindSpare(MergeBoardEnum board) {
+    const auto needed = BoardOrders::Get().NeededItems();
+    auto leadsToOrder = [&needed](const TableMergeItem& row) {
+        return std::ranges::any_of(needed, [&row](const auto& need) {
+            const TableMergeItem* wanted = RowOf(need.key);
+            return wanted && wanted->in_line == row.in_line && wanted->level >= row.level;
+        });
+    };
+    int spare = -1, lowest = INT_MAX;
+    for (int cell = 0; cell < Model().GetBoardCount(board); ++cell) {
+        const MergeItemPtr item = Model().GetBoardItem(cell, board);
+        const TableMergeItem* row = RowOf(item);
+        if (!IsType(row, MergeItemType::item) || !CanSell(item) || row->sold_confirm || row->sold_gold < 1 ||
+            row->sold_gold >= lowest || leadsToOrder(*row))
+            continue;
+        spare = cell;
+        lowest = row->sold_gold;
+    }
+    return spare;
 }
 
 Sale Sell(MergeBoardEnum board, int cell) {

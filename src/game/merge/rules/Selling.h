@@ -19,6 +19,9 @@ namespace BoardRules {
 
 bool CanSell(const MergeItemPtr& item);
 
+// Returns the cell of the cheapest thing that no order wants, nor anything that it could still become. -1 without one.
+int FindSpare(MergeBoardEnum board);
+
 // Removes the item and pays for it in one step.
 Sale Sell(MergeBoardEnum board, int cell);
 
