@@ -69,6 +69,15 @@ bool SpendRibbons(SimplePlayer& player) {
     return true;
 }
 
+// A piece that stands there already is sold in another look. The bar of looks then has no cross.
+bool ChooseLook(SimplePlayer& player) {
+    constexpr auto choose = "Root/Views/UIDecorationMain/SelectUI/SelectFurnituresGroup/SureSelectButton";
+    if (!IsInBarn() || !player.CanPress(HomeScreen, choose)) return false;
+    player.Wait(SimplePlayer::Patience);  // It may still be sliding in.
+    if (!player.CanPress(HomeScreen, choose)) return false;
+    return player.Press("chose a look for the parlour", HomeScreen, choose, {});
+}
+
 bool VisitBarn(SimplePlayer& player) {
     const std::string icon = "Root/Views/MainGroup/LeftGroup/Viewport/Content/Dc_HomeThemeDecoration";
     if (Parlour().CountAffordable() == 0 || !SceneFsm::IsAtHome() || !player.CanPress(HomeScreen, icon)) return false;
@@ -92,6 +101,7 @@ void AddParlourHabits(Feature& feature) {
     feature.Add(PlayerShow{IsInBarn});  // its story, and the furniture that takes its place
     feature.Add(PlayerDuty{"parlour invitations", AcceptInvitation});
     feature.Add(PlayerDuty{"ribbons spent", SpendRibbons});
+    feature.Add(PlayerDuty{"looks chosen", ChooseLook});
     feature.Add(PlayerHabit{"parlour visits", HomeScreen, 400, VisitBarn});
     feature.Add(PlayerHabit{"ways back from the parlour", HomeScreen, 400, LeaveBarn});
 }
