@@ -103,7 +103,8 @@ void BackHomeControl::BackButtonQuickApp() {
                                           .OKCallback = [] { App::RequestQuit(); },
                                           .OKButtonText = Localized("question_leave"),
                                           .HasCancelButton = true,
-                                          .CancelButtonText = Localized("question_stay")});
+                                          .CancelButtonText = Localized("question_stay"),
+                                          .IsNoGreen = true});
 }
 
 }
