@@ -35,6 +35,7 @@ void NeighbourSays::Dress(const std::string& title, std::string_view speaker) {
     auto* window = GetNode().GetInParents<UIWindow>();
     const std::optional<EventScene> event = window ? EventScene::Below(*window) : std::nullopt;
     Show(event ? *event : *lane, event ? sceneHeight : laneHeight);
+    Child("Foot").SetActive(event.has_value());  // sets the buttons off against any ground
     name.SetText(!title.empty() ? title : event ? event->title : NameOf(face));
 }
 
