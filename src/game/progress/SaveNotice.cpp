@@ -35,10 +35,12 @@ public:
             answered.insert(text);
             if (text == unreadable) App::RequestQuit();  // Whatever is played now would be lost.
         };
-        CommonUtils::OpenCommonConfirmWindow({.DescString = Localized(text),
-                                              .OKCallback = {this, answer},
-                                              .HasCloseButton = false,
-                                              .IsLockSystemBack = true});
+        CommonUtils::OpenCommonConfirmWindow(
+            {.DescString = Localized(text),
+             .OKCallback = {this, answer},
+             .OKButtonText = Localized(text == unreadable ? "question_leave" : "UI_button_ok"),
+             .HasCloseButton = false,
+             .IsLockSystemBack = true});
     }
 
 private:
