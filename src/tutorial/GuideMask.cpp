@@ -85,6 +85,12 @@ void GuideMask::UpdateCenterAndRange() {
     Draw();
 }
 
+void GuideMask::LightUp(const Rect& area) {
+    constexpr float corner = 36;
+    hole = {area.Center(), area.Size(), corner};
+    Draw();
+}
+
 void GuideMask::PlayOpening() {
     opened = 0;
     Draw();

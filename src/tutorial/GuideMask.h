@@ -27,7 +27,8 @@ public:
 
     void SetConfig(const Config::TableGuide* row, std::string targetParam);
     void UpdateCenterAndRange();
-    void PlayOpening();  // the dimming fades in while the hole closes in on the target
+    void LightUp(const Rect& area);  // for a step without a target: cuts a hole that lets no touch through
+    void PlayOpening();              // the dimming fades in while the hole closes in on the target
 
     const GuideMaskData& Hole() const { return hole; }
     float GetRadius() const { return clickRadius; }  // the longer side of the hole, or of the target without one

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "common/view/ScreenShape.h"
 #include "config/global/GuideTables.h"
 #include "platform/animation/Animator.h"
 #include "platform/core/Clock.h"
@@ -12,13 +11,14 @@
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/HoleMask.h"
+#include "platform/widgets/Text.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizeText.h"
 #include "tutorial/GuideMask.h"
+#include "tutorial/GuideRoom.h"
 #include "tutorial/GuideSubSystem.h"
 #include "tutorial/story/Portrait.h"
 #include "ui/widgets/CloseButton.h"
-#include "ui/windows/UIRoot.h"
 
 namespace Game {
 
@@ -27,10 +27,37 @@ namespace {
 constexpr const char *NpcTip = "UIGuideNPC", *SmallTip = "UI_Guide", *HandNode = "Arrow", *SkipButton = "SkipButton";
 constexpr const char* Avatars[] = {"June", "Tomas", "Lila", "Marta", "Quill", "Odette", "Button"};  // by npcHeadIndex
 
-constexpr float TipTopMargin = 60, TipBottomMargin = 24;
 constexpr float SkipDelay = 3;
 constexpr double DragSeconds = 1.5, TapSeconds = 1.1;
 constexpr double WatchInterval = 0.1, LostAfter = 1.5;
+
+// The tip. A subject that fills the screen is spoken of as a whole, and the tip may lie on it.
+constexpr float LargestSubject = 0.5f, TailLength = 8, TailReach = 45, ShadowHeight = 6;
+constexpr Vec2 TailSize{36, 36};
+constexpr Rect SpeakersHead{-360, 75, 230, 140};
+constexpr float LeastMove = 10;  // of the target, for which the tip moves too
+
+// Returns the sizes of a tip that holds the text in one, two or more lines. Where a line would cut a phrase, as
+// Japanese ones may, the letters would shrink; those sizes are left out.
+std::vector<Vec2> TipSizes(Node& tip) {
+    constexpr float widths[] = {600, 500, 410, 330};
+    constexpr Vec2 padding{56, 38};
+    const Text& text = tip.Child<Text>("Text");
+    const auto heightOfLetters = [&](Vec2 size) {
+        tip.SetSize(size);
+        return text.Fit().bounds.height;
+    };
+    const Vec2 line = text.PreferredSize() + padding;
+    const float lineHeight = heightOfLetters(line);
+    std::vector<Vec2> sizes;
+    for (float width : widths) {
+        const Vec2 size = text.PreferredSize(width - padding.x) + padding;
+        const bool isNew = sizes.empty() || size.y > sizes.back().y + 1;
+        if (isNew && heightOfLetters(size) > lineHeight + size.y - line.y - 1) sizes.push_back(size);
+    }
+    if (sizes.empty()) sizes.push_back(text.PreferredSize(widths[0] - padding.x) + padding);
+    return sizes;
+}
 
 }
 
@@ -39,7 +66,6 @@ void UIGuidePortraitController::PrivateAwake() {
     mask = GetNode().Attach<GuideMask>();
     for (const char* part : {NpcTip, SmallTip, HandNode, SkipButton}) Child(part).Require<Canvas>();
     BindClick(SkipButton, [this] { OnSkipClicked(); });
-    ScreenShape::NotchAdapte(&Child(SkipButton));
 }
 
 void UIGuidePortraitController::OnOpen() {
@@ -57,8 +83,9 @@ void UIGuidePortraitController::OnOpen() {
     Child(NpcTip).SetActive(row->tipType == 0);
     Child(SmallTip).SetActive(row->tipType == 1);
     if (!row->textGuide.empty())
-        for (const char* label : {"UIGuideNPC/BgImage/Text", "UI_Guide/Text"})
-            Child(label).Require<LocalizeText>()->SetTerm(row->textGuide);
+        Child(row->tipType == 0 ? "UIGuideNPC/BgImage/Text" : "UI_Guide/Text")
+            .Require<LocalizeText>()
+            ->SetTerm(row->textGuide);
 
     bool isSkipDelayed = row->skip != 0 && row->delaySkip;
     Child(SkipButton).SetActive(row->skip == 1 && !isSkipDelayed);
@@ -95,17 +122,60 @@ void UIGuidePortraitController::ShowPortrait() {
     }
 }
 
-// The tip goes below a target in the upper half of the screen, and above one in the lower half.
+// The tip, its skip button and the hand find room by themselves: near the target, but on nothing that the player should
+// see. A step without a target, or with one that fills the screen, speaks of the whole window below and lights it up.
 void UIGuidePortraitController::PlaceTip() {
-    float factor = shown->expandMultiple == 0 ? 1 : float(shown->expandMultiple);
-    float height = Child(NpcTip).Size().y, tipY = factor;
-    if (const Node* target = Target()) {
-        float y = mask->AreaOf(*target).Center().y, distance = factor * mask->GetRadius() + height;
-        tipY = shown->fixExpand ? y + shown->expandMultiple + height : y >= 0 ? y - distance : y + distance;
+    const Node* target = Target();
+    GuideRoom room(GetNode(), target);
+    GuideParts parts;
+    if (target) {
+        const Rect area = mask->AreaOf(*target);
+        const GuideMaskData& hole = mask->Hole();
+        placedAt = area.Center();
+        parts.subject = hole.size.x > 0 ? Around(hole.center, hole.size) : area;
+        if (parts.subject.width * parts.subject.height > LargestSubject * GetNode().Size().x * GetNode().Size().y)
+            parts.subject = {};
+        const bool taps = GuideSubSystem::Instance().GetMoveTarget(TargetType()).empty();
+        if (shown->handsGuide == 1 && taps) parts.target = area;
+    } else {
+        mask->LightUp(room.Window());
     }
-    for (const char* tip : {NpcTip, SmallTip}) {
-        Child(tip).SetLocalPosition({0, tipY, 0});
-        UIRoot::Instance().FitUIPos(&Child(tip), TipTopMargin, TipBottomMargin, 0, 0);
+    const bool hasPortrait = shown->tipType == 0;
+    Node& tip = Child(hasPortrait ? NpcTip : SmallTip);
+    parts.tipSizes = hasPortrait ? std::vector{tip.Size()} : TipSizes(tip);
+    if (hasPortrait) parts.speaker = SpeakersHead;
+    if (shown->skip == 1) parts.skipSize = Child(SkipButton).Size();
+
+    const GuideLayout layout = room.Arrange(parts);
+    tip.SetSize(layout.tipSize);
+    tip.SetLocalPosition(layout.tip);
+    Child(SkipButton).SetLocalPosition(layout.skip);
+    fingertip = layout.fingertip;
+    handAngle = layout.handAngle;
+    PointTail(tip, parts.subject, room);
+}
+
+// The tail sits on the side of the tip that faces the subject, beside any words there. One that is too far away would
+// point at what lies between.
+void UIGuidePortraitController::PointTail(Node& tip, const Rect& subject, const GuideRoom& room) {
+    constexpr float corner = 50, step = 30;
+    Node& tail = tip.Child(shown->tipType == 0 ? "BgImage/Tail" : "Tail");
+    const Rect body = Around(tip.LocalPosition().XY(), tail.Parent()->Size());
+    tail.SetActive(false);
+    if (subject.width == 0 || !Grown(body, TailReach).Overlaps(subject)) return;
+    const Vec2 half = body.Size() / 2, away = subject.Center() - body.Center();
+    const bool isBeside = subject.x >= body.Right() || subject.Right() <= body.x;
+    const float most = (isBeside ? half.y : half.x) - corner, wanted = isBeside ? away.y : away.x;
+    for (float shift = 0; std::abs(shift) < (isBeside ? subject.height : subject.width) / 2;
+         shift = shift > 0 ? -shift : step - shift) {
+        const float along = std::clamp(wanted + shift, -most, most);
+        const Vec2 place = isBeside     ? Vec2{std::copysign(half.x + TailLength, away.x), along}
+                           : away.y > 0 ? Vec2{along, half.y + TailLength}
+                                        : Vec2{along, ShadowHeight - half.y - TailLength};
+        if (!room.IsFreeOfWords(Around(body.Center() + place, TailSize))) continue;
+        tail.SetActive(true);
+        tail.SetLocalAngle(isBeside ? std::copysign(90.f, away.x) : away.y > 0 ? 180.f : 0.f);
+        return tail.SetLocalPosition(place);
     }
 }
 
@@ -131,11 +201,8 @@ void UIGuidePortraitController::MoveHand() {
     }
     hand.Child("hand").SetActive(drags);
     hand.Child("vfx_guide").SetActive(!drags);
-    auto offset = [this](size_t axis) {
-        return axis < shown->arrowOffset.size() ? static_cast<float>(shown->arrowOffset[axis]) : 0.f;
-    };
-    hand.SetLocalPosition({place.x + offset(0), place.y + offset(1), offset(2)});
-    hand.SetLocalAngle(static_cast<float>(shown->arrowAngle));
+    hand.SetLocalPosition(place + fingertip);
+    hand.SetLocalAngle(handAngle);
 }
 
 Routine UIGuidePortraitController::ShowSkipButtonLater() {
@@ -206,6 +273,13 @@ bool UIGuidePortraitController::IsTargetOnItsWay() {
     return (place - std::exchange(lastPlace, place)).Length() > 0.5f;
 }
 
+// Returns whether the target has come to rest at another place than that for which the tip was placed.
+bool UIGuidePortraitController::HasMoved() {
+    const Vec2 place = mask->AreaOf(*Target()).Center();
+    const bool isAtRest = std::exchange(lastPlace, place) == place;
+    return isAtRest && (place - placedAt).Length() > LeastMove;
+}
+
 void UIGuidePortraitController::WatchTarget() {
     nextWatch = Clock::GameTime() + WatchInterval;
     GuideSubSystem& guide = GuideSubSystem::Instance();
@@ -215,12 +289,15 @@ void UIGuidePortraitController::WatchTarget() {
     const Node* target = Target();
     if (!target || !target->IsActive() || !(isEasy || GetNode().LocalRect().Contains(mask->AreaOf(*target).Center()))) {
         if (Clock::GameTime() < lastSeen + LostAfter || (isEasy && !hasSeenTarget)) return;
-        Log::Warning("Tutorial step {0} has lost its target", int(shown->id));
+        if (hasSeenTarget) Log::Warning("Tutorial step {0} has lost its target", int(shown->id));
         return guide.CloseCurrent(GuideLimits::Lift);
     }
     lastSeen = Clock::GameTime();
     hasSeenTarget = true;
-    if (IsCovered(*target) == isAside) return;
+    if (IsCovered(*target) == isAside) {
+        if (!isAside && HasMoved()) PlaceTip();
+        return;
+    }
     SetAside(!isAside);
     if (isAside) return;
     mask->UpdateCenterAndRange();
@@ -228,13 +305,12 @@ void UIGuidePortraitController::WatchTarget() {
     Present();
 }
 
-// Returns whether a touch on the target would land in a window above the target's own. A target beside the screen has
-// still to come, and counts as covered.
+// Returns whether a touch on the target would land in a window above the target's own. A target that is hidden or
+// beside the screen has still to come, and counts as covered, unless the step only speaks of it.
 bool UIGuidePortraitController::IsCovered(const Node& target) const {
-    if (shown->blockAll) return false;
     const UIWindow* own = target.GetInParents<UIWindow>();
     const Vec2 place = mask->AreaOf(target).Center();
-    if (!GetNode().LocalRect().Contains(place)) return true;
+    if (!target.IsActive() || !GetNode().LocalRect().Contains(place)) return !shown->blockAll;
     Vec2 point = WorldToScreen(GetNode().ToWorld({place, 0}));
     return std::ranges::any_of(HitAll(point), [&](const Hit& hit) {
         const UIWindow* other = hit.node->GetInParents<UIWindow>();

@@ -14,6 +14,7 @@ namespace Game {
 
 class CloseButton;
 class GuideMask;
+class GuideRoom;
 
 struct GuideStepArgs {
     const Config::TableGuide* row = nullptr;
@@ -50,6 +51,8 @@ private:
     void Present();
     void ShowPortrait();
     void PlaceTip();
+    void PointTail(Node& tip, const Rect& subject, const GuideRoom& room);
+    bool HasMoved();
     void MoveHand();
     Routine ShowSkipButtonLater();
     void LiftTopLayers();
@@ -65,6 +68,9 @@ private:
 
     Ref<GuideMask> mask;
     Vec2 lastPlace;  // of the target
+    Vec2 placedAt;   // where the target was when the tip found its place
+    Vec2 fingertip;  // from the target's middle
+    float handAngle = 0;
     std::vector<Lifted> lifted;
     std::vector<Ref<Node>> switchedOn;          // top layers that the step has made active
     const Config::TableGuide* shown = nullptr;  // null while the window is hidden

@@ -4,7 +4,10 @@
 #include <set>
 
 #include "GameTest.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/GuideTables.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/guides/EventGuide.h"
 #include "events/passes/BattlePassModel.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/screen/MergeMainController.h"
@@ -12,6 +15,9 @@
 #include "platform/widgets/Button.h"
 #include "services/localization/LocaleConfigManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "tutorial/GuideSubSystem.h"
+#include "tutorial/LessonFaults.h"
+#include "tutorial/UIGuidePortraitController.h"
 #include "ui/TextFaults.h"
 #include "ui/UseFaults.h"
 #include "ui/windows/UIManager.h"
@@ -30,7 +36,7 @@ constexpr ScreenSize AllScreens[] = {NarrowestScreen, {768, 1366}, {854, 1366}, 
 
 class AllWindowsTest : public GameTest {
 protected:
-    void CheckAllWindows(const std::string& locale, ScreenSize screen) {
+    void GoToBoardIn(const std::string& locale, ScreenSize screen) {
         Screen::SetSize(screen.width, screen.height);
         StartGame();
         LocalizationManager::Instance().SetCurrentLocale(locale);
@@ -38,7 +44,10 @@ protected:
         ASSERT_EQ(LocalizationManager::Instance().GetCurrentLocale(), locale);
         GoToBoard();
         Run(1);  // lets the start-up finish, so that its log is not blamed on the first window
+    }
 
+    void CheckAllWindows(const std::string& locale, ScreenSize screen) {
+        GoToBoardIn(locale, screen);
         std::vector<std::string> paths = UIManager::Instance().RegisteredPaths();
         ASSERT_FALSE(paths.empty());
         for (const std::string& path : paths) {
@@ -56,25 +65,53 @@ protected:
         }
     }
 
+    // Plays the lessons of all events in their windows, and points at each icon of both screens.
+    void CheckAllLessons(const std::string& locale, ScreenSize screen) {
+        GoToBoardIn(locale, screen);
+        SCOPED_TRACE(Format("in {0} at {1}x{2}", locale, screen.width, screen.height));
+        const std::set<std::string> usual = ShownWindows();
+        std::set<int> seen;
+        for (const std::string& path : UIManager::Instance().RegisteredPaths()) {
+            SCOPED_TRACE(path);
+            seen.merge(CheckLessonsOf(path));
+            CloseAllBut(usual);
+        }
+        EXPECT_GT(seen.size(), 20u) << "do the samples still start their lessons?";
+        PointAtEntries();
+        GoHome();
+        PointAtEntries();
+    }
+
     using Way = bool (*)(UIWindow&);  // out of a window; false if it has none of that kind
 
     // Returns the windows that are open after the player has left the sample at `path`.
     static std::optional<std::set<std::string>> LeadsTo(const std::string& path, Way leave) {
         UIManager& ui = UIManager::Instance();
-        std::set<std::string> before, after;
-        for (UIWindow* shown : ui.ShownWindows()) before.insert(shown->WindowName());
+        const std::set<std::string> before = ShownWindows();
         Ref<UIWindow> window = ui.OpenSample(path);
         for (int frame = 0; frame < 6; ++frame) Frame(0.2);
         const bool hasLeft = window && leave(*window);
         for (int frame = 0; frame < 8 && hasLeft; ++frame) Frame(0.2);
-        for (UIWindow* shown : ui.ShownWindows())
-            if (!before.contains(shown->WindowName())) after.insert(shown->WindowName());
-        for (const std::string& name : after) ui.CloseWindow(name, CloseMode::Destroy);
-        Frame();
+        const std::set<std::string> after = CloseAllBut(before);
         return hasLeft ? std::optional(after) : std::nullopt;
     }
 
 private:
+    static std::set<std::string> ShownWindows() {
+        std::set<std::string> names;
+        for (UIWindow* shown : UIManager::Instance().ShownWindows()) names.insert(shown->WindowName());
+        return names;
+    }
+
+    // Returns what it has closed.
+    static std::set<std::string> CloseAllBut(const std::set<std::string>& before) {
+        std::set<std::string> opened = ShownWindows();
+        for (const std::string& name : before) opened.erase(name);
+        for (const std::string& name : opened) UIManager::Instance().CloseWindow(name, CloseMode::Destroy);
+        Frame();
+        return opened;
+    }
+
     // Closes whatever pops up there.
     void GoHome() {
         Play("back", "until state BackHome 5");
@@ -100,12 +137,59 @@ private:
         return lasting;
     }
 
-    static void CheckWindow(const std::string& path) {
-        UIManager& ui = UIManager::Instance();
-        std::vector<std::string> before;
-        for (UIWindow* shown : ui.ShownWindows()) before.push_back(shown->WindowName());
+    // Opens the sample for a player who has not learned about any event, plays the lessons that come, and returns them.
+    std::set<int> CheckLessonsOf(const std::string& path) {
+        constexpr int mostSteps = 8;
+        std::set<int> seen;
+        for (const Config::TableGuide& row : Config::GlobalConfigManager::GetGuides())
+            if (row.lesson != 0) Play("option guide-forget " + std::to_string(row.id));
+        UIManager::Instance().OpenSample(path);
+        for (int step = 0; step < mostSteps && IsLessonShown(); ++step) {
+            seen.insert(CheckLesson());
+            GuideSubSystem::Instance().FinishCurrent(GuideFinish::Played);
+        }
+        if (!seen.empty()) Play("clock +1201", "run 1");  // or the next event would wait for its turn
+        Play("option guide-finish");
+        return seen;
+    }
 
-        Ref<UIWindow> window = ui.OpenSample(path);
+    // Waits for the window's opening and the step's delay.
+    static bool IsLessonShown() {
+        for (int frame = 0; frame < 10; ++frame) {
+            const auto* lesson = UIManager::Opened<UIGuidePortraitController>();
+            if (lesson && !lesson->IsAside()) return true;
+            Frame(0.2);
+        }
+        return false;
+    }
+
+    static int CheckLesson() {
+        for (int frame = 0; frame < 3; ++frame) Frame(0.2);  // past the entrance
+        const Config::TableGuide* row = GuideSubSystem::Instance().CurrentConfig();
+        if (!row) return 0;
+        SCOPED_TRACE(Format("lesson {0}", int{row->id}));
+        for (const std::string& fault : FindLessonFaults()) ADD_FAILURE() << fault;
+        if (auto* lesson = UIManager::Opened<UIGuidePortraitController>())
+            for (const std::string& fault : FindTextFaults(lesson->GetNode())) ADD_FAILURE() << fault;
+        return row->id;
+    }
+
+    // Any icon may be introduced.
+    void PointAtEntries() {
+        constexpr auto longest = GuideTriggerPosition::GardenTreasureStart;
+        for (const auto& entry : Show("entries")) {
+            const auto key = entry.value.As<std::string>();
+            SCOPED_TRACE(key);
+            Play("option guide-forget " + std::to_string(int(longest)));
+            if (IntroduceEntry(key, longest) && IsLessonShown()) CheckLesson();
+            GuideSubSystem::Instance().CloseCurrent(GuideLimits::Lift);
+        }
+        Play("option guide-finish");
+    }
+
+    static void CheckWindow(const std::string& path) {
+        const std::set<std::string> before = ShownWindows();
+        Ref<UIWindow> window = UIManager::Instance().OpenSample(path);
         for (int frame = 0; frame < 4; ++frame) Frame(0.2);  // past the opening animation
         if (!window)
             ADD_FAILURE() << "the window does not open, or closes at once: give it a sample that keeps it open";
@@ -114,12 +198,7 @@ private:
                 for (const std::string& fault : faults) ADD_FAILURE() << fault;
         const bool isDimmedTwice = window && window->GetNode().Find("UIMask (Copy)") && window->GetNode().Find("Dim");
         EXPECT_FALSE(isDimmedTwice) << "take <Dim/> out of the view: the catalogue gives the window a backdrop";
-
-        std::vector<std::string> opened;
-        for (UIWindow* shown : ui.ShownWindows())
-            if (!std::ranges::count(before, shown->WindowName())) opened.push_back(shown->WindowName());
-        for (const std::string& name : opened) ui.CloseWindow(name, CloseMode::Destroy);
-        Frame();
+        CloseAllBut(before);
     }
 };
 
@@ -141,6 +220,10 @@ TEST_F(AllWindowsTest, NothingOnTheMergeScreenHidesAnythingElse) {
 
 TEST_F(AllWindowsTest, GermanFitsTheNarrowestScreen) {
     CheckAllWindows("de", NarrowestScreen);
+}
+
+TEST_F(AllWindowsTest, NoLessonLiesOnWhatItExplainsOrOnWords) {
+    CheckAllLessons("de", NarrowestScreen);
 }
 
 // Whatever follows a window must follow on each way out of it.
@@ -179,6 +262,10 @@ class AllWindowsLong : public AllWindowsTest,
 
 TEST_P(AllWindowsLong, EveryLanguageFitsEveryScreen) {
     CheckAllWindows(std::get<std::string>(GetParam()), std::get<ScreenSize>(GetParam()));
+}
+
+TEST_P(AllWindowsLong, NoLessonLiesOnWhatItExplainsOrOnWords) {
+    CheckAllLessons(std::get<std::string>(GetParam()), std::get<ScreenSize>(GetParam()));
 }
 
 INSTANTIATE_TEST_SUITE_P(, AllWindowsLong,

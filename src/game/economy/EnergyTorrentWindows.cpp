@@ -31,20 +31,22 @@ void UIPopupEnergyTorrentMainController::PrivateAwake() {
     BindClick(
         "Dim", [this] { ClickUIMask(); }, nullptr, ClickSound::Silent);
     Node* toggle = BindClick("Root/Button", [this] {
+        const bool wasOff = !EnergyTorrentModel::Instance().IsOpen();
         EnergyTorrentModel::Instance().SetOpenState();
         Refresh();
-        if (!EnergyTorrentModel::Instance().IsOpen())  // the lesson switches it on and off again
-            GuideSubSystem::Instance().FinishCurrent(GuideTargetType::EnergyTorrent2);
+        // The first lesson switches it on, and the second off again.
+        GuideSubSystem::Instance().FinishCurrent(wasOff ? GuideTargetType::EnergyTorrent2
+                                                        : GuideTargetType::EnergyTorrent3);
     });
     CommonUtils::SetShieldButUnEnable(toggle);
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyTorrent2, toggle, {.topLayers = {toggle}});
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyTorrent3, toggle);
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyTorrent3, toggle, {.topLayers = {toggle}});
 }
 
 void UIPopupEnergyTorrentMainController::OnOpen() {
     wasOpen = EnergyTorrentModel::Instance().IsOpen();
     Refresh();
-    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnergyTorrent2);
+    if (!wasOpen) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnergyTorrent2);
 }
 
 void UIPopupEnergyTorrentMainController::Refresh() {

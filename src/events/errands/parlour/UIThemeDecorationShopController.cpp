@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "events/errands/parlour/ThemeDecorationEvents.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/EventSkins.h"
 #include "game/economy/UserData.h"
@@ -68,7 +69,10 @@ void UIThemeDecorationShopController::OnOpen() {
     const bool isUnwrapped = Parlour().Storage().unLockStoreLevel.Contains(current);
     RebuildNow(Child(Shelves));
     Child<ScrollView>(List).SetContentPosition({0, PlaceOf(isUnwrapped ? current : current - 1)});
-    After(this, untilUnwrapping, [this] { UnwrapNext(); });
+    After(this, untilUnwrapping, [this] {
+        UnwrapNext();
+        if (!unwrapping.IsRunning()) Teach();
+    });
 }
 
 // --- The shelves
@@ -131,6 +135,17 @@ void UIThemeDecorationShopController::ShowThing(const ThemeDecorationModel::Shel
                                               {.topLayers = {target}});
 }
 
+// The step at the entry icon leads on to this one, which gives up while its thing is wrapped or too dear. It comes
+// again once the thing can be had.
+void UIThemeDecorationShopController::Teach() {
+    const auto card = cards.find(ThingOfLesson);
+    const Config::Ints& shelf = Parlour().GetCurStoreLevel().StoreItemList;
+    if (card == cards.end() || !std::ranges::count(shelf, ThingOfLesson)) return;
+    Node& target = card->second->Child("Normal");
+    if (target.IsActive() && GuideSubSystem::Instance().isFinished(GuideTriggerPosition::ThemeDecorationEntrance))
+        TeachAt(target, GuideTriggerPosition::ThemeDecorationExchange);
+}
+
 void UIThemeDecorationShopController::Buy(const ThemeDecorationModel::Thing& thing) {
     if (!Parlour().BuyStoreItem(thing)) return;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ThemeDecorationExchange);
@@ -177,6 +192,7 @@ Routine UIThemeDecorationShopController::Unwrap() {
         co_await Seconds(apart);
     }
     list.settings.vertical = true;
+    Teach();
 }
 
 }

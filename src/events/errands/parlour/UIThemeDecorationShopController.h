@@ -14,6 +14,7 @@ class UIThemeDecorationShopController : public EventWindow<> {
 
     void MakeShelf(const ThemeDecorationModel::Shelf& shelf);
     void ShowThings();
+    void Teach();
     void ShowThing(const ThemeDecorationModel::Shelf& shelf, const ThemeDecorationModel::Thing& thing, Node& card);
     void Buy(const ThemeDecorationModel::Thing& thing);
 

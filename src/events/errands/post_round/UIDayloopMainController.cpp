@@ -21,14 +21,20 @@ constexpr const char* gates = "Root/RewardGroup";
 }
 
 void UIDayloopMainController::PrivateAwake() {
-    BindClick("Root/IconCountButton/TipsBtn", [this] { Child(help).SetActive(true); });
-    BindClick(std::string(help) + "/HideHelp", [this] { Child(help).SetActive(false); });
+    BindClick("Root/IconCountButton/TipsBtn", [this] { ShowHelp(true); });
+    BindClick(std::string(help) + "/HideHelp", [this] { ShowHelp(false); });
+}
+
+// Lila says it in place of her other words.
+void UIDayloopMainController::ShowHelp(bool isShown) {
+    Child(help).SetActive(isShown);
+    Child("Root/Host/Speech").SetActive(!isShown);
 }
 
 void UIDayloopMainController::OnOpen() {
     auto& model = Owner<DayLoopModel>();
     for (auto& [id, prize] : model.PayReached()) prizes.emplace(id, std::move(prize));
-    Child(help).SetActive(args.showsHelp);
+    ShowHelp(args.showsHelp);
     Child<Text>("Root/IconCountButton/Text").SetText(Format("{0:N0}", model.GetTotoalScore()));
 
     auto& list = Child<PrizeList>(gates);

@@ -21,6 +21,7 @@ private:
     void PrivateAwake() override;
     void OnOpen() override;
 
+    void ShowHelp(bool isShown);
     void DressGate(const RewardTrack::Step& gate, Node& row) const;
     void PassGate(const RewardTrack::Step& gate);
     Routine Ride();

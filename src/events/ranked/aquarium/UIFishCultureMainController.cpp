@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/ranks/RankButton.h"
 #include "events/kit/views/ProgressBar.h"
 #include "events/ranked/aquarium/FishCultureEvents.h"
@@ -26,6 +27,8 @@ namespace Game {
 namespace {
 
 using Fish = FishCultureModel::Fish;
+
+constexpr std::string_view NextFish = "Root/LevelGroup/Next/TipsBtn";
 
 void ShowPicture(Node& icon, const Fish& fish) {
     icon.Require<Image>()->SetSprite(
@@ -60,14 +63,12 @@ FishNode& UIFishCultureMainController::Tank() const {
 
 void UIFishCultureMainController::PrivateAwake() {
     BindHelp(UINameConst::UIPopupFishCulturePreview);
-    constexpr std::string_view nextFish = "Root/LevelGroup/Next/TipsBtn";
-    Node& next = Child(nextFish);
-    BindClick(nextFish, [&next] {
+    Node& next = Child(NextFish);
+    BindClick(NextFish, [&next] {
         GuideSubSystem::Instance().FinishCurrent(GuideTargetType::FishCultureStart);
         if (const Fish* fish = Aquarium().GetNextFish()) TellRent(next, *fish);
     });
     RewardTipController::RegisterTips(next);
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::FishCultureStart, &next, {.topLayers = {&next}});
     EventEnum::FishCultureScoreChange.Listen({this, [this](int, int) { ShowNext(); }});
     EventEnum::FishCultureGetNewFish.Listen({this, [this](int id) { Tank().AddNewFish(FindFish(id)->Fish); }});
 }
@@ -86,7 +87,8 @@ void UIFishCultureMainController::OnOpen() {
     Tank().Init(looks);
     ShowNext();
 
-    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::FishCultureStart);
+    if (aquarium.IsRunning() && aquarium.GetNextFish() && !aquarium.CanBuy())  // or another fish is the next one soon
+        TeachAt(Child(NextFish), GuideTriggerPosition::FishCultureStart);
     if (aquarium.CanBuy()) After(this, untilFree, [busy = StayOpen()] {});
     After(this, untilPurchase, [this] { BuyNext(); });
 }

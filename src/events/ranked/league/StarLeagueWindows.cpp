@@ -54,6 +54,7 @@ void UIRecoverCoinMainController::OnOpen() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     guide.RegisterTarget(GuideTargetType::RecoverCoinStart, &Child(PlayButton), {.topLayers = {&Child(PlayButton)}});
     guide.RegisterTarget(GuideTargetType::RecoverCoinBuy, &Child(BuyButton));
+    if (CommonLeaderBoardUtils::IsTimeOut(StorageWeek())) return;  // the final ranking teaches nothing
     if (!guide.Trigger(GuideTriggerPosition::RecoverCoinDes)) guide.Trigger(GuideTriggerPosition::RecoverCoinBuy);
 }
 

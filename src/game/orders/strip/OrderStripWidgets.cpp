@@ -31,7 +31,7 @@ namespace Game {
 
 namespace {
 
-constexpr GuideTargetType energyLessons[] = {GuideTargetType::EnergyTorrent1, GuideTargetType::EnergyTorrent2,
+constexpr GuideTargetType energyLessons[] = {GuideTargetType::EnergyTorrent1, GuideTargetType::EnergyTorrent3,
                                              GuideTargetType::EnergyTorrent4, GuideTargetType::EnergyTorrent5,
                                              GuideTargetType::EnergyTorrent7};
 constexpr std::string_view energyButton = "EnergyTorrentBtn", energyPlace = "Viewport/Content/EnergyPlace",

@@ -65,14 +65,15 @@ TEST_F(MergeGuideTest, TheLessonOfTheMultiplierLeavesItOff) {
     EnergyTorrentModel::Instance().RecordShowStart();
     Play("option level 10", "option coins 0", "option cell 22=100004", "run 1.1");
     for (bool skips : {true, false}) {
-        Learn({1511, 1521, 5051});
+        Learn({1511, 1521, 1531, 5051});
         Follow(1511);
         Play("until guide = 1521 5", "run 0.4", "tap guide 0");
         EXPECT_EQ(energy.GetMultiply(), 2);
+        Play("until guide = 1531 5");
         if (skips)
             Guide().FinishCurrent(GuideFinish::Skipped);
         else
-            Follow(1521);
+            Follow(1531);
         EXPECT_EQ(energy.GetMultiply(), 1);
         Play("back", "run 1");
     }
