@@ -104,9 +104,8 @@ void UIPopupMergeInformationController::InitItems() {
     size_t inRow = static_cast<size_t>(std::max(chain.Child<GridLayout>("").GetRules().columns, 1));
     for (size_t i = 0; i < ids.size(); ++i) {
         bool isLast = i + 1 == ids.size() || (i + 1) % inRow == 0;
-        Views::Create("Merge/MergeInformationCell1", &chain)
-            ->Attach<MergeInfoUpCell>()
-            ->Init(*RowOf(ids[i]), ids[i] == itemConfig->id, isLast);
+        if (Node* cell = Views::Create("Merge/MergeInformationCell1", &chain))
+            cell->Attach<MergeInfoUpCell>()->Init(*RowOf(ids[i]), ids[i] == itemConfig->id, isLast);
     }
 }
 
@@ -117,6 +116,7 @@ void UIPopupMergeInformationController::FillCells(const char* name, const std::v
     for (int id : items) {
         if (!RowOf(id)) continue;
         Node* cell = Views::Create("Merge/MergeInformationCell2", &cells);
+        if (!cell) break;
         cell->Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(id));
         BindClick(
             "",

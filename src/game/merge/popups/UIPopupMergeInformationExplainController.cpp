@@ -27,6 +27,7 @@ void UIPopupMergeInformationExplainController::Fill() {
                                     : Config::GameConfigManager::Items{itemConfig};
     for (const TableMergeItem* item : shown) {
         Node* cell = Views::Create("Merge/MergeInformationExplainCell", &chain);
+        if (!cell) break;
         cell->Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(item->id));
         bool isKnown = item == itemConfig || MergeManager::Instance().IsShowedItemId(item->id);
         cell->Child("Icon").SetActive(isKnown);
@@ -60,6 +61,7 @@ void UIPopupMergeInformationExplainController::Select(const TableMergeItem& item
     for (auto [id, chance] : contents) {
         if (!RowOf(id)) continue;
         Node* cell = Views::Create("Merge/Item4", &list);
+        if (!cell) break;
         cell->Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(id));
         cell->Child<Text>("Text").SetText(chance > 0 ? Format("{0}%", chance) : "");
     }
