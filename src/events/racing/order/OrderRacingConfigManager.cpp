@@ -7,12 +7,13 @@ namespace Config {
 namespace {
 
 bool IsRoundSound(const OrderRacingReward& round) {
-    constexpr int longestStage = INT32_MAX / 1000;
+    constexpr int longestStage = INT32_MAX / 1000, mostPlayers = 200;
     const size_t stages = round.TimeLimit.size();
     auto isTime = [](int seconds) { return seconds > 0 && seconds <= longestStage; };
-    return round.PlayerCount >= 1 && stages >= 1 && stages <= OrderRacingReward::MostStages &&
-           round.Collect.size() >= stages && round.RobotWinMin.size() >= stages && round.RobotWinMax.size() >= stages &&
-           !round.RewardId.empty() && !round.RewardNum.empty() && std::ranges::all_of(round.TimeLimit, isTime);
+    return round.PlayerCount >= 1 && round.PlayerCount <= mostPlayers && stages >= 1 &&
+           stages <= OrderRacingReward::MostStages && round.Collect.size() >= stages &&
+           round.RobotWinMin.size() >= stages && round.RobotWinMax.size() >= stages && !round.RewardId.empty() &&
+           !round.RewardNum.empty() && std::ranges::all_of(round.TimeLimit, isTime);
 }
 
 }
