@@ -14,6 +14,7 @@
 #include "game/merge/rules/Producing.h"
 #include "game/orders/strip/OrderDelivery.h"
 #include "liveops/groups/AdTables.h"
+#include "platform/core/Number.h"
 #include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -117,7 +118,7 @@ void ComboPlayModel::AddScore(int cell, Vec3 position) {
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COMBO_TIMES, std::to_string(combo.Count()));
     }
     float points = std::ceil(combo.GetCurScoreMultiples() * static_cast<float>(rules->BaseScore));
-    AddPoints(static_cast<int>(points), cell, position);
+    AddPoints(ToWhole(points), cell, position);
 }
 
 void ComboPlayModel::AddPoints(int points, int cell, Vec3 position) {
@@ -127,9 +128,16 @@ void ComboPlayModel::AddPoints(int points, int cell, Vec3 position) {
     gained.Raise({cell, points, position, PayStages()});
 }
 
+// The last stages repeat. Points that fill more of them at once than anybody can come from a slip in a number.
 void ComboPlayModel::FillStages() {
+    constexpr int mostAtOnce = 100;
     StorageComboPlay& record = Storage();
+    int filled = 0;
     for (const StageRow* stage = CurStageConfig(); stage && record.scoreNum >= stage->ScoreNum;) {
+        if (++filled > mostAtOnce) {
+            record.scoreNum = 0;
+            break;
+        }
         record.completeList.Add(stage->Id);
         record.scoreNum -= stage->ScoreNum;
         stage = GetNextConfig(*stage);

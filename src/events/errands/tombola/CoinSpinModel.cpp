@@ -70,7 +70,10 @@ void CoinSpinModel::AddCoin(int count) {
     StorageCoinSpin& record = Storage();
     record.currentCoinNum += count;
     record.coinTotalNum += count;
+    constexpr int mostSpins = 1000;  // at once; the rest of the coins counts next time
+    int spins = 0;
     for (int price = GetConsumePrice(); price > 0 && record.currentCoinNum >= price; price = GetConsumePrice()) {
+        if (++spins > mostSpins) break;
         record.currentCoinNum -= price;
         record.coinSpinNum += 1;
         record.coinSpinGetNum += 1;

@@ -1,6 +1,6 @@
 #include "events/offers/link/GiftBagLinkUtils.h"
 
-#include <cstdint>
+#include <algorithm>
 #include <iterator>
 
 namespace Game {
@@ -19,7 +19,8 @@ const GiftBagLinkUtils::Steps* GiftBagLinkUtils::GetGiftBagLinkDataList(int grou
     if (isNew) Append(steps, *chain, 0);
 
     if (chain->RepeatPosition < 0) return &steps;
-    while (std::ssize(steps) - 1 <= int64_t{curIndex} + StepsInSight)
+    constexpr int mostSteps = 10000;  // A save may hold any number.
+    while (std::ssize(steps) - 1 <= std::min(curIndex, mostSteps) + StepsInSight)
         if (Append(steps, *chain, static_cast<size_t>(chain->RepeatPosition)) == 0) break;
     return &steps;
 }

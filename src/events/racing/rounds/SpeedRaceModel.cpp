@@ -41,7 +41,8 @@ ResList SpeedRaceModel::Settle(Record& record) {
     if (HasAttended(record.activityId) && (isOwed || ending.IsRunning())) return {};
     ResList rewards = isOwed ? TakeResult(record).prize : ResList{};
     ReportPrize(rewards);
-    while (record.totalWinRewardNum >= WinsPerChest && ChestOf(record))
+    constexpr int mostChests = 100;  // A save may hold any number of wins.
+    for (int i = 0; i < mostChests && record.totalWinRewardNum >= WinsPerChest && ChestOf(record); ++i)
         for (const ResData& reward : TakeChest(record)) rewards.push_back(reward);
     return rewards;
 }
