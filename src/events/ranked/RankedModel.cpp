@@ -94,7 +94,7 @@ void RankedModel::NoteReached() {
     Record& record = Storage();
     const RewardTrack levels = Levels();
     const int reached = levels.Reached(record.totalScore);
-    for (int i = record.curIndex + UncollectedLevels(); i < reached; ++i) {
+    for (int i = std::max(record.curIndex.Get(), 0) + UncollectedLevels(); i < reached; ++i) {
         const RewardTrack::Step& level = levels.Steps()[static_cast<size_t>(i)];
         record.unCollectLevels.Add(level.id);
         Uncollected::Add(record.unCollectRewards, level.rewards);
