@@ -84,15 +84,21 @@ bool StarJourneyModel::Buy(const OrderPtr& order) {
     const Price price = GetGemBuyPrice(*order);
     UserData& player = UserData::Instance();
     const BaseOrderController* strip = BaseOrderController::Instance();
-    BaseOrderArea* card = strip ? strip->GetOrderArea(order->id) : nullptr;
-    if (price.gems < 1 || !card) return false;
+    const bool isOnBoard = strip && strip->IsShown();
+    BaseOrderArea* card = isOnBoard ? strip->GetOrderArea(order->id) : nullptr;
+    if (price.gems < 1 || (isOnBoard && !card)) return false;
     if (!player.CanAfford(UserData::Diamond, price.gems)) {
         constexpr const char* source = "StarJourneyShop";
         BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, source, std::to_string(price.gems),
                                                           source);
         return false;
     }
-    return card->OnSpecialComplete(price.percent < 100, price.gems);
+    const bool isDiscount = price.percent < 100;
+    if (card) return card->OnSpecialComplete(isDiscount, price.gems);
+    // At home there is nothing to animate.
+    return BaseOrderManager::Instance()
+        .Serve(order, {.checkHave = false, .isDiscount = isDiscount, .gems = price.gems})
+        .has_value();
 }
 
 }
