@@ -71,6 +71,24 @@ TEST_F(StarLeagueTest, AWeekWithoutTheServerStillPaysItsPlace) {
     EXPECT_FALSE(League().IsStart()) << "A prolonged week does not pay once more.";
 }
 
+// As in a save from elsewhere, long after the last league.
+TEST_F(StarLeagueTest, AWeekWithoutItsRewardsPaysThoseOfTheSheet) {
+    Begin();
+    Join();
+    Play("option SetStarCount 90000", "run 1", "server event-end star_league", "run 61");
+    auto week = League().Storage().storageByWeek.begin()->value;
+    week->jsonRewardConfig = "";
+    week->leaderBoardKeyWord = "";
+    week->activityResList.Clear();
+    week->activityResMd5List.Clear();
+    Play("server event-drop star_league", "clock +90000");
+    RestartGame();
+    Play("server schedule");
+    const int gems = Gems();
+    Collect();
+    EXPECT_EQ(Gems(), gems + 15);
+}
+
 TEST_F(StarLeagueTest, TheNextWeekBeginsWhenTheLastOneHasPaid) {
     Begin();
     Join();

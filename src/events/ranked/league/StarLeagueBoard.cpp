@@ -66,11 +66,11 @@ std::string StarLeagueBoard::WindowOf(const LeaderBoardRecord& record) const {
     return EventSkins::PathOf(UINameConst::UIRecoverCoinMain, skin);
 }
 
-// A saved week may lack its rewards.
+// A saved week may lack its rewards, and the schedule need not list the league any more.
 ResList StarLeagueBoard::GetRewardsByRank(const LeaderBoardRecord& record, int rank) const {
-    return record->jsonRewardConfig.Get().empty()
-               ? RewardsOfRank(Config::RecoverCoinConfigManager::Instance().RewardList, rank)
-               : CommonLeaderBoardModel::GetRewardsByRank(record, rank);
+    if (!record->jsonRewardConfig.Get().empty()) return CommonLeaderBoardModel::GetRewardsByRank(record, rank);
+    League().RequireSheets();
+    return RewardsOfRank(Config::RecoverCoinConfigManager::Instance().RewardList, rank);
 }
 
 void StarLeagueBoard::ReportFinish(const LeaderBoardRecord& record, int rank, const ResList& rewards) const {
