@@ -1,17 +1,12 @@
 #include "events/hunts/Hunt.h"
 
-#include "events/kit/model/EventPopUps.h"
-#include "events/kit/model/PaidPrize.h"
 #include "events/kit/views/EventIcon.h"
-#include "framework/Presence.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/scene/Node.h"
-#include "platform/time/Timers.h"
 #include "services/settings/SettingManager.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -42,12 +37,6 @@ void Hunt::FlyTool() const {
     };
     FlyObjectManager& flights = FlyObjectManager::Instance();
     flights.FlyObject(face.tools.front(), {}, *icon, flight, {&flights, land});
-}
-
-void Hunt::ShowLater(const PaidPrize& prize) {
-    constexpr double period = 1;
-    After(Presence::Owner(), period,
-          [prize] { MayOpenUnasked(UINameConst::UIPopupReward) ? prize.Show() : ShowLater(prize); });
 }
 
 }

@@ -12,8 +12,6 @@
 
 namespace Game {
 
-class PaidPrize;
-
 class Hunt {
 public:
     struct Face {
@@ -35,8 +33,6 @@ public:
     virtual void OpenPacks(bool isOutOfTools) const;
     // Shows a tool that a tap has brought, in the middle of the screen, and lets it fly to the event's icon.
     void FlyTool() const;
-    // For what new sheets have brought by themselves. It waits until no window or lesson is in the way.
-    static void ShowLater(const PaidPrize& prize);
 
 protected:
     explicit Hunt(Face face) : face(std::move(face)) {}

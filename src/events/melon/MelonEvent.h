@@ -156,7 +156,7 @@ public:
     bool CanShowUnCollectRewardsUI() final {
         Record& last = LastRecord();
         const bool isOver =
-            this->ActivityId.empty() ? this->IsTimeCertain() && this->Now() >= last.activityEndTime : this->HasEnded();
+            this->ActivityId.empty() ? this->IsEndCertain() && this->Now() >= last.activityEndTime : this->HasEnded();
         return isOver && last.isStart && PopUpOnce(last.isShowEnd, Edition().windows.end);
     }
 

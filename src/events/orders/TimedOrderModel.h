@@ -36,8 +36,8 @@ public:
 
     // Takes the order away if its deadline has passed. While the clock is in doubt, only its card goes.
     void CheckJoinEnd() {
-        if (Storage().joinEndTime > this->Now()) return;
-        if (this->IsTimeCertain())
+        if (!IsJoin() || Storage().joinEndTime > this->Now()) return;
+        if (this->IsEndCertain())
             RemoveOrder(Storage());
         else
             BaseOrderManager::Instance().HideOrders(orderType);

@@ -396,7 +396,7 @@ void BattlePassModel::ShowSettled(const ResList&) {
 }
 
 BattlePassModel::Season BattlePassModel::GetRewardData() {
-    if (!edition.hasFace || !IsTimeCertain()) return nullptr;
+    if (!edition.hasFace || !IsEndCertain()) return nullptr;
     UpdateActivityState();
     for (const auto& [key, season] : Seasons())
         if (!season->isGetAllReward && IsLocalActivityEnd(*season) && IsSeen(*season)) return season;

@@ -54,7 +54,8 @@ void RankedModel::OnScheduled() {
 }
 
 ResList RankedModel::Settle(Record& record) {
-    RemoveLateItems();  // They would be of no use on the main board.
+    // They would be of no use on the main board. Those of the run of now are none of an older one's business.
+    if (ActivityId.empty() || record.activityId.Get() == ActivityId) RemoveLateItems();
     return TakeUncollected(record);
 }
 
@@ -62,12 +63,14 @@ void RankedModel::RemoveBoardItems() const {
     MergeManager::Instance().RemoveAllItemByType(edition.boardItem, MergeBoardEnum::Main);
 }
 
+// Without a run in the schedule, the saved ones tell whether one may still go on.
 void RankedModel::RemoveLateItems() const {
     const auto& runs = StorageManager::GetStorage<StorageHome>().*edition.leaderBoard.weeks;
-    bool mayGoOn = std::ranges::any_of(runs, [this](const auto& run) {
-        return run.value && run.value->endTime > Now() && !(run.key == ActivityId && HasEnded());
-    });
-    if (IsUnlocked() && !IsRunning() && !mayGoOn && IsTimeCertain()) RemoveBoardItems();
+    const bool isOver =
+        ActivityId.empty()
+            ? std::ranges::none_of(runs, [](const auto& run) { return run.value && run.value->endTime > Now(); })
+            : HasEnded();
+    if (IsUnlocked() && isOver && IsEndCertain()) RemoveBoardItems();
 }
 
 bool RankedModel::IsStillNeeded(const Record& record) const {

@@ -53,7 +53,11 @@ public:
     // Stores the run. If an override throws, the error is logged and the row is tried again at the next fetch.
     virtual void InitFromServerData(const ActivityRun& run);
     virtual void InitServerDataFinish() {}  // rebuilds the model from its sheets and its saved record
+    // Runs when every event has its row of an answer, before any of them updates its state.
+    virtual void OnScheduleRead() {}
     bool IsInitFromServer() const { return initedFromServer; }
+    // Whether the player is in that run. Only then does it go on if the schedule has dropped it since the last start.
+    virtual bool HasRecordOf(std::string_view /*runId*/) const { return false; }
     std::string StorageKey() const { return "Activity_" + ActivityId; }
 
     // --- Open and reward windows. Both exclude their bounds, and both need the run's files on the device.

@@ -10,6 +10,8 @@
 #include "platform/core/Clock.h"
 #include "platform/core/Guard.h"
 #include "platform/core/Number.h"
+#include "platform/data/BackgroundFiles.h"
+#include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
 #include "platform/time/Timers.h"
 #include "protocol/Names.h"
@@ -195,6 +197,7 @@ void ActivityManager::ApplyMemoryCopy() {
 
 void ActivityManager::Suspend() {
     isSuspended = true;
+    initedData = false;
     activityCheckDatas.clear();
 }
 
@@ -205,18 +208,20 @@ void ActivityManager::Resume() {
 // ---- Applying
 
 void ActivityManager::ParseActivityServerData(const Protocol::SGetResActivities& data) {
+    const Rows chosen = ChooseRuns(data);
+    for (const auto& [model, row] : chosen) Guarded("an event", [&] { ApplyRow(*row, *model); });
+    GoOnWithDroppedRuns(chosen);
     initedData = true;
-    for (const auto& [model, row] : ChooseRuns(data)) Guarded("an event", [&] { ApplyRow(*row, *model); });
     CheckActivityResState();
+    ForEachModel([](ActivityEntityBase& model) { model.OnScheduleRead(); });
     UpdateActivityState();
     TryPullActivityRes();
     ActivityDynamicEntryManager::Instance().RegisterAllDynamicEntry();
 }
 
 // An event has one run at a time, but an answer may list its last and its next run beside the current one.
-std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>> ActivityManager::ChooseRuns(
-    const Protocol::SGetResActivities& data) const {
-    std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>> chosen;
+ActivityManager::Rows ActivityManager::ChooseRuns(const Protocol::SGetResActivities& data) const {
+    Rows chosen;
     const uint64_t now = APIManager::Instance().GetServerTime();
     for (const Protocol::ResActivity& row : data.activities()) {
         ActivityEntityBase* model = Find(row.activity_type());
@@ -232,6 +237,29 @@ std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>> Activi
             known->second = &row;
     }
     return chosen;
+}
+
+// A run that is missing from an answer goes on to its end, also over a restart. So the device keeps the rows, without
+// their texts: those lie with the events.
+void ActivityManager::GoOnWithDroppedRuns(const Rows& listed) {
+    const std::string path = Files::Join(Files::DataFolder(), "events/rows"), bytes = BackgroundFiles::Read(path);
+    const uint64_t now = APIManager::Instance().GetServerTime();
+    Protocol::SGetResActivities known, rows;
+    for (const auto& [model, row] : listed) {
+        Protocol::ResActivity& kept = *rows.add_activities();
+        kept = *row;
+        kept.clear_config();
+    }
+    if (!known.ParseFromString(bytes)) Log::Warning("the events' rows on this device cannot be read");
+    for (const Protocol::ResActivity& row : known.activities()) {
+        ActivityEntityBase* model = Find(row.activity_type());
+        const bool isListed = std::ranges::any_of(listed, [model](const auto& each) { return each.first == model; });
+        if (!model || isListed || row.manual_end() || now >= row.end_time()) continue;
+        *rows.add_activities() = row;
+        if (!model->IsInitFromServer() && model->HasRecordOf(row.activity_id()))
+            Guarded("an event", [&] { ApplyRow(row, *model); });
+    }
+    if (rows.SerializeAsString() != bytes) BackgroundFiles::Write(path, rows.SerializeAsString());
 }
 
 void ActivityManager::ApplyRow(const Protocol::ResActivity& row, ActivityEntityBase& model) {
@@ -258,7 +286,7 @@ void ActivityManager::ApplyRow(const Protocol::ResActivity& row, ActivityEntityB
 }
 
 void ActivityManager::UpdateActivityState() {
-    if (initedData && !isSuspended) ForEachModel([](ActivityEntityBase& model) { model.UpdateActivityState(); });
+    if (HasSchedule()) ForEachModel([](ActivityEntityBase& model) { model.UpdateActivityState(); });
 }
 
 void ActivityManager::PullOtherRes() {

@@ -43,8 +43,8 @@ public:
     // Whether a row of that run has been handed to a model since the game started.
     bool HasApplied(std::string_view activityId) const { return activityCheckDatas.contains(activityId); }
 
-    // Models read tables and the save, so an answer that arrives while those load waits for Resume. After Suspend,
-    // every row counts as new.
+    // Models read tables and the save, so an answer that arrives while those load, or while nobody has logged in, waits
+    // for Resume. After Suspend, every row counts as new.
     void Suspend();
     void Resume();
 
@@ -55,8 +55,10 @@ public:
 
     // --- Questions and notifications for all events
 
-    bool IsOpenedRacingActivity() const;             // the coin race, the balloon race or the mole race
-    bool HasSchedule() const { return initedData; }  // one has been read since the start
+    bool IsOpenedRacingActivity() const;  // the coin race, the balloon race or the mole race
+    // One has been read since the player came, so every event knows which run goes on. Before that, none may decide,
+    // pay or remove anything for a run.
+    bool HasSchedule() const { return initedData; }
     void OnPurchased(int shopId);
 
     // Checks conditions on the level and on the age of the installation; OpenType lists the kinds. With a `logStr`, a
@@ -87,8 +89,9 @@ private:
     bool IsFetchDue() const;
     void OnSchedule(const Protocol::SGetResActivities& response);
     void ApplyMemoryCopy();
-    std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>> ChooseRuns(
-        const Protocol::SGetResActivities& data) const;
+    using Rows = std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>>;
+    Rows ChooseRuns(const Protocol::SGetResActivities& data) const;
+    void GoOnWithDroppedRuns(const Rows& listed);
     void ApplyRow(const Protocol::ResActivity& row, ActivityEntityBase& model);
     template <class Call>
     void ForEachModel(Call call);

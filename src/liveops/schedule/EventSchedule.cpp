@@ -11,7 +11,10 @@ void AddEventSchedule(Feature& feature) {
         ActivityManager::Instance().RequestActivityInfosFromServer();
     });
     feature.OnPlayerChanged([] { ActivityManager::Instance().Suspend(); });
-    feature.OnInitManager(ManagerStep::Other, [](bool) { ActivityManager::Instance().Resume(); });
+    feature.OnInitManager(ManagerStep::Other, [](bool isLogin) {
+        if (isLogin) ActivityManager::Instance().Resume();
+    });
+    SceneHooks::Instance().loggedOut.Add([] { ActivityManager::Instance().Suspend(); });
     SceneHooks::Instance().boardClosed.Add([] { ActivityManager::Instance().RequestActivityInfosFromServer(); });
 }
 

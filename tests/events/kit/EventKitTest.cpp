@@ -13,6 +13,7 @@
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/widgets/ListView.h"
 #include "platform/widgets/Slider.h"
+#include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Journeys.h"
 #include "sdk/storage/records/ScoreEvents.h"
@@ -53,11 +54,13 @@ public:
     int runsBegun = 0;
     int64_t preview = 0, farewell = 0;
     std::vector<EventPhase> phases;
+    std::vector<bool> scheduled;  // for each call, whether the run could be played
 
 private:
     int64_t PreviewLength() const override { return preview; }
     int64_t FarewellLength() const override { return farewell; }
     void OnPhaseBegins(EventPhase phase) override { phases.push_back(phase); }
+    void OnScheduled() override { scheduled.push_back(IsRunning()); }
     void OnRunBegins(StorageDayLoop&) override { ++runsBegun; }
     ResList Settle(StorageDayLoop& record) override {
         if (isFaulty) throw std::runtime_error("a faulty event");
@@ -165,6 +168,42 @@ TEST_F(EventKitTest, NothingIsPaidBeforeAnAnswerHasToldTheTimeOrAtTheLoginWindow
     Play("run 3", "expect coins = 0");
     Presence::Instance().Begin();
     Play("run 3", "expect coins = 30");
+}
+
+// What a row changes must also reach a run that can only be played later.
+TEST_F(EventKitTest, ARowIsTakenUpWithItsFilesAndAgainWhenTheRunCanBePlayed) {
+    Begin();
+    EventTrials::RaiseLevelFor(One());
+    EventTrials::Schedule(One(), {.id = "first"});
+    Run(2);
+    EXPECT_EQ(One().scheduled, std::vector{true});
+    One().scheduled.clear();
+    One().preview = 60'000;
+    EventTrials::Schedule(One(), {.id = "with a preview", .hasPreview = true});
+    Play("run 2", "clock +60", "run 2");
+    EXPECT_EQ(One().scheduled, (std::vector{false, true}));
+}
+
+TEST_F(EventKitTest, WhatAnOldRunPaysAtAStartCountsInTheNewOnes) {
+    Begin();
+    Play("option event-join record_per_run", "option event-earn record_per_run");
+    QuitGame();
+    Begin();
+    Play("clock +300000");
+    bool wasRunning = false;
+    UserData::Instance().coinsEarned.Add(UserData::CounterOrder::Other,
+                                         Unowned([&](int, int) { wasRunning = One().IsRunning(); }));
+    Protocol::SGetResActivities schedule;
+    for (const TimedEvent* event :
+         {static_cast<const TimedEvent*>(&PerRun()), static_cast<const TimedEvent*>(&One())}) {
+        Protocol::ResActivity& row = *schedule.add_activities();
+        row.set_activity_id(std::string(event->Guid()));
+        row.set_activity_type(std::string(event->Guid()));
+        row.set_start_time(APIManager::Instance().GetServerTime() - 1000);
+        row.set_end_time(row.start_time() + 3'600'000);
+    }
+    ActivityManager::Instance().ParseActivityServerData(schedule);
+    EXPECT_TRUE(wasRunning);
 }
 
 TEST_F(EventKitTest, AWindowClosesWithItsPhaseOrRunAndAPlayersDeadlineSettlesTheEvent) {

@@ -74,6 +74,12 @@ std::vector<EventIcon*> ShownEventIcons() {
     return icons;
 }
 
+// A tap on the album's icon, for example, opens a pack that another event has paid.
+bool IsOfOther(std::string_view key, const EventIcon& icon) {
+    const EventFace* face = Registry<EventFace>::Find(&EventFace::name, icon.GetNode().Name());
+    return face && face->event != key;
+}
+
 }
 
 void EventLife::Live(const std::string& eventKey) {
@@ -461,7 +467,7 @@ bool EventLife::Earn() {
 void EventLife::OpenIcons() {
     Dismiss();
     for (Ref<EventIcon> icon : ShownEventIcons()) {
-        if (!icon || !icon->GetNode().IsActive()) continue;
+        if (!icon || !icon->GetNode().IsActive() || IsOfOther(key, *icon)) continue;
         icon->OnButtonClick();
         Dismiss();
     }
@@ -470,7 +476,7 @@ void EventLife::OpenIcons() {
 void EventLife::OpenWindowOfIcon() {
     Dismiss();
     for (Ref<EventIcon> icon : ShownEventIcons()) {
-        if (!icon || !icon->GetNode().IsActive()) continue;
+        if (!icon || !icon->GetNode().IsActive() || IsOfOther(key, *icon)) continue;
         icon->OnButtonClick();
         return Run(1);
     }

@@ -6,7 +6,9 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Merging.h"
 #include "game/orders/model/OrderValue.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
+#include "protocol/activity.pb.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Order.h"
 #include "store/model/StoreModel.h"
@@ -134,7 +136,7 @@ TEST_F(SummerWatermelonTest, WhatAnOlderRunStillOwesIsNotTakenFromTheRunThatIsOn
     runs.GetOrAdd("Activity_trial")->activityEndTime = end;
     RestartGame();
     Play("option coins 0");
-    Model().UpdateActivityState();  // the schedule has not come yet
+    ActivityManager::Instance().ParseActivityServerData({});
     EXPECT_EQ(Owned(UserData::Coin), RowOf(TwoCoins)->value);
     EXPECT_EQ(Merge().GetBoardItem(7, board)->id, TwoCoins);
 }
@@ -344,7 +346,7 @@ TEST_F(SummerWatermelonTest, TheEndPaysOnceWhatTheAlbumStillHas) {
     End();
     EXPECT_EQ(Owned(UserData::Coin), 12);
     RestartGame();
-    Model().UpdateActivityState();
+    ActivityManager::Instance().ParseActivityServerData({});
     EventTrials::Schedule(Model(), {});
     EXPECT_FALSE(Model().GetIllustratedProgress().isAwardDue);
     EventTrials::Schedule(Model(), {.id = "next"});

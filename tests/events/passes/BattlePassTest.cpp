@@ -492,6 +492,8 @@ TEST_F(BattlePassTest, AWrongDateEndsNoSeasonBeforeTheServerHasAnswered) {
     EXPECT_EQ(Count(), before);
 
     APIManager::Instance().TrustDeviceClock();
+    EXPECT_EQ(Pass().GetRewardData(), nullptr) << "the season may have been prolonged";
+    ActivityManager::Instance().ParseActivityServerData({});
     EXPECT_NE(Pass().GetRewardData(), nullptr);
     EXPECT_NE(Count(), before) << "the date was right";
 }

@@ -66,6 +66,22 @@ TEST_F(DetectiveTest, AnOrderPaysFewBiscuits) {
     }
 }
 
+// The server may prolong a run while the game is closed, and stop another long before its end.
+TEST_F(DetectiveTest, BiscuitsStayUntilTheirOwnRunIsOver) {
+    GoToBoard();
+    EventTrials::RaiseLevelFor(DetectiveModel::Instance());
+    for (const TrialRun& run : {TrialRun{.id = "cut short"}, {.id = "now", .end = 100}}) {
+        EventTrials::Schedule(DetectiveModel::Instance(), run);
+        Play("option event-join detective");
+    }
+    Play("option cell 30=20103", "clock +300");
+    RestartGame();
+    GoToBoard();
+    Play("expect cell 30 = 20103");
+    EventTrials::Schedule(DetectiveModel::Instance(), {.id = "now", .end = 100});
+    Play("run 2", "expect cell 30 = 20103", "clock +101", "run 2", "expect cell 30 = -1");
+}
+
 // The first clue takes 10 points and is a thing for the board; a biscuit of the third size is worth 7.
 TEST_F(DetectiveTest, ClueIsPaidAtOnceToWhoeverHasNotSeenTheAnnouncement) {
     GoToBoard();

@@ -51,7 +51,7 @@ std::optional<CardCollectionCardThemeState> CardCollectionActivityModel::GetThem
 
 std::optional<CardCollectionCardThemeState> CardCollectionActivityModel::GetThemeForPacks() const {
     if (ActivityId.empty())
-        if (auto run = SavedRunOfNow(IsTimeCertain())) return CardCollectionModel::GetCardThemeState(run->themeId);
+        if (auto run = SavedRunOfNow(IsEndCertain())) return CardCollectionModel::GetCardThemeState(run->themeId);
     const bool isOn =
         CanBePlayed() && IsUnlocked() && !ActivityId.empty() && Now() >= static_cast<int64_t>(StartTime) && !HasEnded();
     return isOn ? CardCollectionModel::GetCardThemeState(Storage().themeId) : std::nullopt;

@@ -66,7 +66,7 @@ bool ComboPlayModel::CanShowJoin() {
 }
 
 bool ComboPlayModel::CanShowJoinEnd() {
-    return Phase() == EventPhase::Over && IsTimeCertain() &&
+    return Phase() == EventPhase::Over && IsEndCertain() &&
            PopUpOnce(Storage().isShowEnd, UINameConst::UIPopupComboPlayEnd);
 }
 

@@ -9,6 +9,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/Uncollected.h"
+#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "protocol/EventNames.h"
@@ -109,8 +110,11 @@ void CoinCollectModel::CompletedCoinRushTask(const Task& task, int added) {
     analytics.SendGameEvent(Protocol::GAME_EVENT_COINRUSH_MISSION, std::to_string(task.Id));
     const ResList rewards = ResData::FromLists(task.RewardId, task.RewardNum);
     analytics.SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_COINRUSH_MISSION);
-    UIManager::Open<UICoinCollectTaskCompletedController>(
-        {.task = task, .oldValue = std::max(0, task.CollectCount - added), .prize = PaidPrize(rewards, harvestReason)});
+    const FinishedHarvestTask news{
+        .task = task, .oldValue = std::max(0, task.CollectCount - added), .prize = PaidPrize(rewards, harvestReason)};
+    auto tell = [news] { UIManager::Open<UICoinCollectTaskCompletedController>(news); };
+    const bool isInPlay = SceneFsm::Current() == StatusType::Game || SceneFsm::IsAtHome();
+    isInPlay ? tell() : WhenScreenIsFree(Unowned(tell));  // new sheets may complete it on the player's way in
 }
 
 void CoinCollectModel::CollectFinalReward() {
@@ -119,6 +123,12 @@ void CoinCollectModel::CollectFinalReward() {
 }
 
 ResList CoinCollectModel::Settle(StorageCoinCollect& record) {
+    // The last line may have left the sheets while the game was closed.
+    const bool isDone = !Tasks().IsEmpty() && std::ranges::all_of(Tasks(), [&](const Task& task) {
+        return record.alreadyCollectLevels.Contains(task.Id);
+    });
+    if (isDone && !record.isCollectFinalReward && record.unCollectRewards.IsEmpty())
+        Uncollected::Add(record.unCollectRewards, FinialRewards());
     if (record.unCollectRewards.IsEmpty()) return {};
     record.isCollectFinalReward = true;
     ResList rewards = Uncollected::TakeAll(record.unCollectRewards);

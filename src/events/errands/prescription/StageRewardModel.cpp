@@ -4,8 +4,8 @@
 #include <string>
 
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/PaidPrize.h"
 #include "game/economy/UserData.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
 #include "protocol/EventNames.h"
@@ -48,7 +48,7 @@ void StageRewardModel::OnRunBegins(StorageStageReward& record) {
 void StageRewardModel::OnScheduled() {
     if (!IsPlaying()) return;
     for (ResList due = TakeIfDone(Storage()); !due.empty(); due = TakeIfDone(Storage()))
-        CommonRewardManager::Instance().PopCommonReward(due, Grant::Now, paidByLists);
+        PaidPrize(due, paidByLists).ShowLater();
 }
 
 bool StageRewardModel::IsPlaying() const {

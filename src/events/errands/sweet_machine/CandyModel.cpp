@@ -9,7 +9,6 @@
 #include "events/kit/views/EventIcon.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
@@ -55,7 +54,7 @@ void CandyModel::OnScheduled() {
     if (!IsRunning()) return;
     ResList due = TakeFullCards(record);
     CheckEnd(record);
-    if (!due.empty()) CommonRewardManager::Instance().PopCommonReward(due, Grant::Now, fromMachine);
+    if (!due.empty()) PaidPrize(due, fromMachine).ShowLater();
 }
 
 ResList CandyModel::Settle(StorageCandy& record) {

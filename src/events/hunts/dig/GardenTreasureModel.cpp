@@ -90,12 +90,13 @@ void GardenTreasureModel::FollowSheets() {
 // A run's sheets may change under it. If they have lost the lawn in play, another one takes its place, and without any
 // lawn behind it the dig is done. If all that it hides now lies bare already, there may be nothing left to dig at.
 void GardenTreasureModel::OnScheduled() {
+    if (CanPlay()) Storage().leftTools.Clear();  // the end may have been a mistake of the clock
     const std::optional<Lawn> lawn = CurrentLawn();
     const Level* level = GetCurrentLevelConfig();
     if (lawn && level) {
         DigResult found;
         if (IsRunning()) FindThings(*lawn, found);
-        if (found.prizes) ShowLater(*found.prizes);
+        if (found.prizes) found.prizes->ShowLater();
     } else if (level) {
         DealOut(Storage(), *level);
     } else if (const auto levels = Sheets().NormalLevels(); IsFinished() || GetCurrentLevelId() > std::ssize(levels)) {
@@ -103,13 +104,6 @@ void GardenTreasureModel::OnScheduled() {
     } else if (!levels.empty()) {
         DealOut(Storage(), *levels.front());
     }
-}
-
-// The end may have been a mistake of the clock.
-void GardenTreasureModel::OnPhaseBegins(EventPhase phase) {
-    if (phase != EventPhase::Running) return;
-    if (!IsFinished()) Storage().leftTools.Clear();
-    OnScheduled();  // the run's files may have come after its sheets
 }
 
 ResList GardenTreasureModel::Settle(StorageGardenTreasure& record) {

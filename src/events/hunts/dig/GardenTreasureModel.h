@@ -87,7 +87,6 @@ private:
     void OnRunBegins(StorageGardenTreasure& record) override;
     void FollowSheets() override;
     void OnScheduled() override;
-    void OnPhaseBegins(EventPhase phase) override;
     ResList Settle(StorageGardenTreasure& record) override;
     void GrantPack(const Deal& deal) override;
 };

@@ -65,7 +65,7 @@ void HouseHunt::FollowHouses() {
         FinishHouse(*CurrentHouse(), find);
     }
     for (const auto& prizes : {find.prizes, find.lastPrizes})
-        if (prizes) ShowLater(*prizes);
+        if (prizes) prizes->ShowLater();
     if (find.prizes || find.lastPrizes) StorageManager::Instance().SaveToLocal();
 }
 

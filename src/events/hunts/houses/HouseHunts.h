@@ -16,13 +16,10 @@ protected:
 
     StorageTreasureHunt& State() const override { return this->Storage(); }
     int64_t PreviewLength() const override { return LengthOfPreview(); }
+    // The end may have been a mistake of the clock, and tools that came meanwhile were put aside.
     void OnScheduled() override {
         FollowHouses();
         TakeSpareTools();
-    }
-    // The end may have been a mistake of the clock, and tools that came meanwhile were put aside.
-    void OnPhaseBegins(EventPhase phase) override {
-        if (phase == EventPhase::Running) OnScheduled();
     }
 
     // The first tool is free.

@@ -35,13 +35,18 @@ public:
     // the first row of the schedule, an event with a dictionary gets a blank record that is not saved.
     Record& Storage() const {
         if (single) return *(Save().*single);
-        auto record = currentKey.empty() ? nullptr : (Save().*byRun).Get(currentKey);
+        auto record = ActivityId.empty() || currentKey.empty() ? nullptr : (Save().*byRun).Get(currentKey);
         return record ? *record : blank;
     }
 
     std::string RunOfRecord() const final {
         const std::string_view saved = single ? SavedRunId(Storage()) : std::string_view();
         return saved.empty() ? ActivityId : std::string(saved);
+    }
+
+    bool HasRecordOf(std::string_view runId) const final {
+        if (byRun) return (Save().*byRun).Get(RecordKey(runId)) != nullptr;
+        return !(hasId || hasKey) || SavedRunId(Storage()) == runId;
     }
 
     void RestartRun() final {
@@ -54,7 +59,7 @@ protected:
     EventModel(EventInfo info, Sdk::Record<Record> StorageHome::*place) : TimedEvent(std::move(info)), single(place) {}
     EventModel(EventInfo info, Records StorageHome::*place) : TimedEvent(std::move(info)), byRun(place) {}
 
-    // While this is false, a single record stays with the last run. Call InitServerDataFinish to ask again.
+    // While this is false, a single record stays with the last run. It is asked again when the run can be played.
     virtual bool MayBeginRun() const { return true; }
     // Empties a single record for the next run. Override it to keep what that run inherits.
     virtual void ClearForNewRun(Record& record) { StorageBase::Clear(record); }
@@ -174,19 +179,24 @@ private:
         OnRunBegins(Storage());
     }
 
-    // No run in the save can go on. An older one must not touch the boards and orders of one that can.
-    bool AreAllPast() const {
+    // No run in the save can go on. An older one must not touch the boards and orders of one that can. The record of a
+    // run that was prolonged while the game was closed still has the old end.
+    template <class Test>
+    bool AreAllPast(std::string_view runKey, Test isOver) const {
         auto isPast = [](const Record& record) {
             return SavedEnd(record) > 0 && Now() >= SavedEnd(record) + longestWait;
         };
         if (single) return isPast(Storage());
-        return std::ranges::all_of(Save().*byRun, [&](const auto& run) { return !run.value || isPast(*run.value); });
+        return std::ranges::all_of(Save().*byRun, [&](const auto& run) {
+            return !run.value || (isPast(*run.value) && isOver(*run.value, run.key == runKey));
+        });
     }
 
     // Settles the records for which `isOver(record, isOfThatRun)` holds.
     template <class Test>
     void SettleWhere(std::string_view runId, Test isOver) {
-        const bool areAllPast = AreAllPast();
+        const std::string runKey = runId.empty() ? "" : RecordKey(runId);
+        const bool areAllPast = AreAllPast(runKey, isOver);
         if (areAllPast) attendedRun->clear();  // its own windows have not come to tell it
         auto settle = [&](Record& record, bool isOfThatRun) {
             if (!isOver(record, isOfThatRun)) return false;
@@ -199,7 +209,6 @@ private:
         if (byRun) {
             Records& records = Save().*byRun;
             if (records.IsEmpty()) return;
-            std::string runKey = runId.empty() ? "" : RecordKey(runId);
             for (const auto& [key, record] : records.Copy()) {
                 if (!record || !settle(*record, key == runKey) || key == runKey) continue;
                 const int64_t patience = runKey.empty() ? longestWait : 0;

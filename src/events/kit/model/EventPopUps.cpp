@@ -1,10 +1,14 @@
 #include "events/kit/model/EventPopUps.h"
 
 #include <string>
+#include <utility>
 
+#include "framework/Presence.h"
 #include "platform/assets/Assets.h"
+#include "platform/time/Timers.h"
 #include "platform/views/Views.h"
 #include "services/player/CoolingTimeManager.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/popups/GuideState.h"
 #include "ui/windows/UIManager.h"
 
@@ -50,6 +54,12 @@ void NoteDailyPopUp(std::string_view coolTimeKey) {
 
 void ForgetDailyPopUp(std::string_view coolTimeKey) {
     CoolingTimeManager::RemoveCooling(untilMidnight, coolTimeKey);
+}
+
+void WhenScreenIsFree(Callback<> open) {
+    constexpr double period = 1;
+    After(Presence::Owner(), period,
+          [open = std::move(open)] { AutoPopUpUIQueue::IsScreenFree() ? open() : WhenScreenIsFree(open); });
 }
 
 bool MayOpenUnasked(std::string_view window) {

@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "framework/Game.h"
+#include "platform/core/Callback.h"
 #include "sdk/storage/Saved.h"
 
 namespace Game {
@@ -24,6 +25,9 @@ void ForgetDailyPopUp(std::string_view coolTimeKey);  // for the debug options
 
 // Whether the view is here. An end window may be due for a run whose files have never come to this device.
 bool IsOnDevice(std::string_view window);
+
+// Opens something that the player did not ask for, as soon as no window, lesson or finger is in the way.
+void WhenScreenIsFree(Callback<> open);
 
 // Whether an event may open this window by itself now: it is closed, and no other window or lesson is in the way.
 bool MayOpenUnasked(std::string_view window);

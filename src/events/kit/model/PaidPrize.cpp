@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "events/kit/model/EventPopUps.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/orders/strip/OrderDelivery.h"
@@ -25,6 +26,10 @@ PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason, const Quer
 void PaidPrize::Add(const PaidPrize& other) {
     rewards.insert(rewards.end(), other.rewards.begin(), other.rewards.end());
     withheld->insert(withheld->end(), other.withheld->begin(), other.withheld->end());
+}
+
+void PaidPrize::ShowLater() const {
+    WhenScreenIsFree(Unowned([prize = *this] { prize.Show(); }));
 }
 
 void PaidPrize::FlyFrom(Vec3 place) const {

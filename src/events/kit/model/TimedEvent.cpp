@@ -12,6 +12,7 @@
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Letters.h"
 #include "platform/core/Log.h"
 #include "sdk/api/APIManager.h"
@@ -44,7 +45,7 @@ int64_t TimedEvent::Now() {
 // --- Phases
 
 EventPhase TimedEvent::Phase() const {
-    if (isBroken || !IsOpened() || !IsUnlocked()) return EventPhase::Closed;
+    if (isBroken || isRowNew || !IsOpened() || !IsUnlocked()) return EventPhase::Closed;
     int64_t now = Now(), deadline = Deadline();
     if (now <= PreviewEnd()) return EventPhase::Preview;
     if (deadline > 0 && now >= deadline) return EventPhase::Over;
@@ -88,8 +89,10 @@ void TimedEvent::WatchPhase() {
         SettleEndedRuns();
         TellFreshEnd();
     }
-    EventPhase phase = Phase();
-    if (phase == EventPhase::Running) *attendedRun = ActivityId;
+    const EventPhase phase = Phase();
+    const bool isRunning = phase == EventPhase::Running;
+    if (isRunning) *attendedRun = ActivityId;
+    if (!std::exchange(isPlayable, isRunning) && isRunning) InitServerDataFinish();
     if (phase == watchedPhase && ActivityId == watchedRun) return;
     watchedPhase = phase;
     watchedRun = ActivityId;
@@ -106,16 +109,16 @@ bool TimedEvent::IsTimeUpForPlayer() const {
 }
 
 bool TimedEvent::HasEnded() const {
-    return IsTimeUp() && (ManualEnd || IsTimeCertain());
+    return IsTimeUp() && (ManualEnd || IsEndCertain());
 }
 
 bool TimedEvent::HasEndedForPlayer() const {
-    return HasEnded() || (IsTimeUpForPlayer() && IsTimeCertain());
+    return HasEnded() || (IsTimeUpForPlayer() && IsEndCertain());
 }
 
 // What begins and ends by itself goes on without a network.
-bool TimedEvent::IsTimeCertain() const {
-    return !HasSchedule() || APIManager::Instance().IsTimeCertain();
+bool TimedEvent::IsEndCertain() const {
+    return !HasSchedule() || (ActivityManager::Instance().HasSchedule() && APIManager::Instance().IsTimeCertain());
 }
 
 bool TimedEvent::HasAttended(std::string_view runId) const {
@@ -146,12 +149,12 @@ void TimedEvent::InitFromServerData(const ActivityRun& run) {
         if (HasAttended(ActivityId)) TellEnd();  // the next run may come before the end has been noticed
         attendedRun->clear();
     }
+    isLearning = isRowNew = true;
     if (!run.activityId.empty()) SettleOtherRuns(run.activityId);  // while their sheets are still loaded
     ActivityEntityBase::InitFromServerData(run);
     LoadSheetsOf(run);
     isPrepared = false;
     Log::Debug("InitConfig:{0}", Guid());
-    InitServerDataFinish();
     IsInited = true;
 }
 
@@ -183,15 +186,33 @@ void TimedEvent::LoadShippedSheets() {
     hasSheets = true;
 }
 
+void TimedEvent::OnScheduleRead() {
+    if (!isRowNew) return;
+    isUntold = BindRun();
+    // The record may have another skin now.
+    if (isUntold && !SkinName().empty() && !ManualEnd) UpdateActivityUsingResList(ActivityId, Download::Later);
+}
+
 void TimedEvent::InitServerDataFinish() {
-    if (ActivityId.empty() || isBroken) return;
+    if (BindRun()) CallOnScheduled();
+}
+
+// Returns false if there is no run that can be played.
+bool TimedEvent::BindRun() {
+    if (ActivityId.empty() || isBroken) return false;
     SettleOtherRuns(ActivityId);
     BindRecord();
+    isRowNew = false;
     isPrepared = true;
     OnSheets();
     if (std::exchange(areSheetsNew, false)) FollowSheets();
-    OnScheduled();
+    return true;
+}
+
+void TimedEvent::CallOnScheduled() {
+    isPlayable = IsRunning();
     if (!phaseWatch.IsRunning()) phaseWatch = Every(this, "WatchPhase", 0, 1, [this] { WatchPhase(); });
+    OnScheduled();
 }
 
 void TimedEvent::SetTempEndTime(int seconds) {
@@ -199,8 +220,12 @@ void TimedEvent::SetTempEndTime(int seconds) {
     InitServerDataFinish();
 }
 
+// Every event knows its run by now, and whether its files are here.
 void TimedEvent::UpdateActivityState() {
-    if (IsTimeCertain()) SettleEndedRuns();
+    isLearning = false;
+    for (const Owed& settled : std::exchange(owed, {})) Grant(settled);
+    if (std::exchange(isUntold, false)) CallOnScheduled();
+    if (IsEndCertain()) SettleEndedRuns();
     OnScheduleChecked();
 }
 
@@ -212,9 +237,13 @@ void TimedEvent::RequireSheets() {
     if (!isBroken && !std::exchange(isPrepared, true)) OnSheets();
 }
 
-// The save in use is another player's now. No phase begins in it before the schedule has found its record there.
+// The save in use is another player's now. Until the schedule has found its record there, the event has no run.
 void TimedEvent::ForgetPlayer() {
-    isPrepared = false;
+    if (HasSchedule()) {
+        ActivityId.clear();
+        initedFromServer = IsInited = false;
+    }
+    isPrepared = isRowNew = isUntold = false;
     areSheetsNew = hasSheets;
     phaseWatch.Cancel();
     watchedRun.clear();
@@ -223,6 +252,12 @@ void TimedEvent::ForgetPlayer() {
 
 void TimedEvent::PaySettled(const ResList& rewards, bool isPaidFor) {
     if (rewards.empty()) return;
+    if (isLearning) return owed.push_back({rewards, isPaidFor});
+    Grant({rewards, isPaidFor});
+}
+
+void TimedEvent::Grant(const Owed& settled) {
+    const auto& [rewards, isPaidFor] = settled;
     ResList granted = rewards;
     if (isPaidFor) std::erase_if(granted, LaterUse::PutIfRefused);
     UserData::Instance().AddRes(granted, info.endReason);

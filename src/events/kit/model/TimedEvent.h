@@ -81,7 +81,7 @@ public:
     bool CanBePlayed() const { return !isBroken; }
     // Loads the sheets of the last run, or the built-in ones, unless a row of the schedule has brought some.
     void RequireSheets();
-    void ForgetPlayer();  // another save has taken the place of this one
+    void ForgetPlayer();  // another save has taken the place of this one; the schedule brings the run again
     // Shows what Settle has paid without waiting, for an event's turn in the pop-up queue. Returns false if there is
     // nothing to show.
     bool ShowSettledNow();
@@ -96,6 +96,7 @@ public:
 
     std::string_view Guid() const final { return info.type; }
     void InitFromServerData(const ActivityRun& run) final;
+    void OnScheduleRead() final;
     void InitServerDataFinish() final;
     void SetTempEndTime(int seconds) final;
     void UpdateActivityState() final;
@@ -121,7 +122,9 @@ protected:
     void PaySettled(const ResList& rewards, bool isPaidFor);
 
     static int64_t Now();  // in server milliseconds
-    bool IsTimeCertain() const;
+    // An end that has passed is one: the schedule has been read since the player came, so nobody has prolonged the run,
+    // and the clock is not in doubt. Until then an event takes nothing away, pays nothing and tells no end.
+    bool IsEndCertain() const;
     // This player was in the game while that run was on, and no other has taken its place. The event's own windows then
     // tell and pay what was decided in it, also after its end. Settle pays what is older.
     bool HasAttended(std::string_view runId) const;
@@ -142,7 +145,8 @@ protected:
     // Runs after OnSheets when sheets and record have not met yet: one of them is new, or another save has come. Bring
     // in line what the record has copied from older sheets (targets, prizes, prices), except for what has been taken.
     virtual void FollowSheets() {}
-    // Runs after each changed row of the schedule, and after another save has replaced the one in use.
+    // Runs after each changed row of the schedule and after each login, when every event knows its run, and again when
+    // the run can be played: its files may come after its row. Pay here what new sheets complete (WhenScreenIsFree).
     virtual void OnScheduled() {}
     // Runs within a second when the run enters a phase, also the one in which the game finds it.
     virtual void OnPhaseBegins(EventPhase /*phase*/) {}
@@ -159,6 +163,14 @@ private:
     virtual void SettleOtherRuns(std::string_view runId) = 0;
     virtual void SettleEndedRuns() = 0;
 
+    struct Owed {
+        ResList rewards;
+        bool isPaidFor;
+    };
+
+    bool BindRun();
+    void CallOnScheduled();
+    void Grant(const Owed& settled);
     void LoadSheetsOf(const ActivityRun& run);
     void LoadShippedSheets();
     bool LoadKeptSheets(std::string_view runId);
@@ -173,6 +185,11 @@ private:
     std::string sheetsRun;      // the run to which they belong
     bool areSheetsNew = false;  // to the record: FollowSheets has not run for the two
     bool isPrepared = false;    // OnSheets has run for these sheets and this save
+    bool isRowNew = false;      // the record is not yet that of the row's run
+    bool isUntold = false;      // OnScheduled has not run for the row
+    bool isLearning = false;    // other events may not know their runs yet, so what is settled waits for them
+    std::vector<Owed> owed;
+    bool isPlayable = false;    // the run was, when OnScheduled ran last
     bool isEndSettled = false;  // of the current run; it may still go on if the server prolongs it
     TimerHandle phaseWatch;
     EventPhase watchedPhase = EventPhase::Closed;

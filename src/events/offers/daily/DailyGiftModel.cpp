@@ -38,10 +38,6 @@ void DailyGiftModel::OnRunBegins(StorageDailyGift& record) {
     record.groupId = PackRows::PayLevel().DailyGiftPackId;
 }
 
-void DailyGiftModel::OnScheduleChecked() {
-    if (IsUnlocked() && RunOfRecord() != ActivityId) InitServerDataFinish();
-}
-
 // --- The pack on offer
 
 void DailyGiftModel::RollOverDay() const {

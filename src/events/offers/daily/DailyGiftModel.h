@@ -41,7 +41,6 @@ public:
 private:
     bool MayBeginRun() const override { return IsUnlocked(); }  // the run arrives two levels early
     void OnRunBegins(StorageDailyGift& record) override;
-    void OnScheduleChecked() override;
     bool PurchaseSuccess(const Deal& deal) override;
     std::string CurrentRound() const override;
     void RollOverDay() const;

@@ -83,6 +83,10 @@ void PigBankModel::BindRecord() {
     if (!Storage().pigBankIds.ContainsKey(runKey) && IsUnlocked()) ChooseBanks();
 }
 
+bool PigBankModel::HasRecordOf(std::string_view runId) const {
+    return Storage().pigBankIds.ContainsKey("Activity_" + std::string(runId));
+}
+
 void PigBankModel::CleanStorage() {
     KeepOnly(Storage().pigBankIds, runKey);
     KeepOnly(Storage().pigBankValue, runKey);

@@ -51,6 +51,7 @@ public:
 
     void DebugReset(bool resetMaxPrice);
     void RestartRun() override { DebugReset(/*resetMaxPrice=*/false); }
+    bool HasRecordOf(std::string_view runId) const override;
 
 private:
     // A saved bank that a payment empties.

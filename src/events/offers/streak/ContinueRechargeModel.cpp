@@ -214,7 +214,7 @@ bool ContinueRechargeModel::CanShowNewUnLock() {
 
 bool ContinueRechargeModel::CanShowBuyAll() {
     StorageContinueRecharge& record = Storage();
-    if (!IsTimeCertain() || !IsRecordPastItsEnd()) return false;
+    if (!IsEndCertain() || !IsRecordPastItsEnd()) return false;
     if (record.getIndex >= static_cast<int>(record.unLockState.Count())) return false;
     if (record.allBuyReward.IsEmpty() || record.allBuyShopId <= 0) return false;
     if (StoreModel::Instance().GetPrice(record.allBuyShopId).empty()) return false;

@@ -287,7 +287,7 @@ bool OrderRacingModel::CanShowJoinRacing() {
 }
 
 bool OrderRacingModel::CanShowEnd() {
-    const bool isOver = IsInitFromServer() ? HasEnded() : IsTimeCertain() && Now() >= Storage().endTime;
+    const bool isOver = IsInitFromServer() ? HasEnded() : IsEndCertain() && Now() >= Storage().endTime;
     return HasJoined() && isOver && PopUpOnce(Storage().isShowEnd, UINameConst::UIOrderRacingEnd);
 }
 

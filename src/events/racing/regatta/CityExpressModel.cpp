@@ -252,7 +252,7 @@ bool CityExpressModel::CanAutoShowStartPopup() {
 
 bool CityExpressModel::CanShowUnCollectRewardsUI() {
     for (const auto& [id, week] : StorageManager::GetStorage<StorageHome>().cityExpress) {
-        const bool isOver = id == ActivityId ? HasEnded() : IsTimeCertain() && Now() >= week->endTime;
+        const bool isOver = id == ActivityId ? HasEnded() : IsEndCertain() && Now() >= week->endTime;
         if (isOver && IsStillNeeded(*week) && IsOnDevice(UINameConst::UIPopupCityExpressEnd))
             return UIManager::Open<UIPopupCityExpressEndController>({.ranks = FinishedRanks(*week), .week = id});
     }

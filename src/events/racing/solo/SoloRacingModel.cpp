@@ -189,7 +189,7 @@ void SoloRacingModel::RecordOpenJoinRacing() {
 }
 
 bool SoloRacingModel::CanShowEnd() {
-    const bool isOver = IsInitFromServer() ? HasEnded() : IsTimeCertain() && ServerNow() >= Storage().endTime;
+    const bool isOver = IsInitFromServer() ? HasEnded() : IsEndCertain() && ServerNow() >= Storage().endTime;
     return HasJoined() && isOver && PopUpOnce(Storage().isShowEnd, UINameConst::UISoloRacingEnd);
 }
 

@@ -179,7 +179,7 @@ bool FishCultureModel::CanShowStartPopup() {
 }
 
 bool FishCultureModel::CanShowFinishPopup() {
-    return Phase() == EventPhase::Farewell && IsTimeCertain() && Storage().isStart &&
+    return Phase() == EventPhase::Farewell && IsEndCertain() && Storage().isStart &&
            PopUpOnce(Storage().isEnd, UINameConst::UIFishCultureMain);
 }
 

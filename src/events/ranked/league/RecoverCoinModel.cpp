@@ -156,7 +156,6 @@ void RecoverCoinModel::ChooseFiles() {
 
 void RecoverCoinModel::OnScheduled() {
     if (!watching.IsRunning()) watching = Every(this, "Watch", 1, 1, [this] { Watch(); });
-    EventSkins::Use(*this, SkinName());
     // Another run may give its weeks the same numbers.
     for (const auto& [number, week] : Storage().storageByWeek.Copy())
         if (week && week->isFinish && week->activityId.Get() != ActivityId) Storage().storageByWeek.Remove(number);
@@ -165,6 +164,7 @@ void RecoverCoinModel::OnScheduled() {
             week->startTime = dates.start;
             week->endTime = dates.end;
         }
+    ChooseFiles();
     if (const LeagueWeek week = CurrentWeek()) CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(week);
 }
 

@@ -92,8 +92,10 @@ TEST_F(AlbumInPlayTest, PacksGoIntoTheAlbumBeforeTheScheduleHasComeAgain) {
     EXPECT_EQ(UserData::Instance().GetRes(917), 2);
     Play("clock +180000");
     UserData::Instance().AddRes(917, 1, Protocol::ItemChangeReason{});
-    EXPECT_EQ(UserData::Instance().GetRes(917), 2) << "the album is over";
+    EXPECT_EQ(UserData::Instance().GetRes(917), 3) << "the album may have been prolonged";
     ActivityManager::Instance().ParseActivityServerData({});
+    UserData::Instance().AddRes(917, 1, Protocol::ItemChangeReason{});
+    EXPECT_EQ(UserData::Instance().GetRes(917), 3) << "the album is over";
     EXPECT_EQ(StorageManager::GetStorage<StorageHome>().cardCollectionActivity.Count(), 1) << "its record stays";
 }
 
@@ -102,6 +104,7 @@ TEST_F(AlbumInPlayTest, NoPackTurnsIntoEnergyBeforeTheEndOfTheAlbumIsCertain) {
     Play("clock +180000");
     for (bool isRestarted : {false, true}) {
         if (isRestarted) RestartGame();
+        ActivityManager::Instance().ParseActivityServerData({});
         const int before = UserData::Instance().GetRes(917);
         for (bool isCertain : {false, true}) {
             APIManager::Instance().TrustDeviceClock(isCertain);

@@ -53,4 +53,39 @@ TEST_F(HarvestListTest, TheCoinsOfALineCountForTheNextAndTheLastPrizeSurvivesARe
     EXPECT_EQ(Owned(UserData::Energy), 1003);
 }
 
+// Each of so many lines asks for another 100 coins; the whole list earns 9 gems.
+std::string Lines(int count) {
+    std::string lines;
+    for (int i = 1; i <= count; ++i)
+        lines += Format(R"({2}{{"Id": {0}, "CollectType": -3, "TargetType": 2, "CollectCount": {1}, "RewardId": [201],
+                           "RewardNum": [1]}})",
+                        i, 100 * i, i > 1 ? "," : "");
+    return R"({"preheatconfig": [], "lastrewardconfig": [{"Id": 1, "RewardId": [101], "RewardNum": [9]}],
+               "coincollecttaskconfig": [)" +
+           lines + "]}";
+}
+
+TEST_F(HarvestListTest, AListThatHasBecomeShorterSinceTheLastStartIsDone) {
+    for (bool hasEnded : {false, true}) {
+        SCOPED_TRACE(hasEnded);
+        StartGame();
+        EventTrials::RaiseLevelFor(List());
+        const std::string run = hasEnded ? "has ended" : "goes on";
+        EventTrials::Schedule(List(), {.id = run, .config = Lines(3)});
+        Play("option gems 0");
+        UserData::Instance().AddRes(UserData::Coin, 250, {});
+        Run(1);
+        RestartGame();
+        if (hasEnded) Play("clock +60");
+        EventTrials::Schedule(List(), {.id = run, .end = hasEnded ? -1 : 3600, .config = Lines(2)});
+        Run(2);
+        if (!hasEnded) {
+            EXPECT_TRUE(List().CanCollect());
+            List().CollectFinalReward();
+        }
+        EXPECT_EQ(Owned(UserData::Diamond), 9);
+        QuitGame();
+    }
+}
+
 }

@@ -7,8 +7,10 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
 #include "platform/data/Json.h"
+#include "protocol/activity.pb.h"
 #include "sdk/storage/records/Order.h"
 
 using namespace Game;
@@ -74,6 +76,23 @@ TEST_F(WishingWalkTest, TheStripIsNeverWithoutAStar) {
     }
 }
 
+TEST_F(WishingWalkTest, TheShopSellsAtHomeBeforeTheBoardWasVisited) {
+    Begin(12);
+    RestartGame();
+    EventTrials::Schedule(Walk(), {});
+    Play("option gems 1000", "run 1");
+    OrderList orders = BaseOrderManager::CurrentOrders().Copy();
+    auto order = std::ranges::find_if(orders, [](const OrderPtr& each) {
+        return Walk().StarsOf(*each) > 0 && Walk().GetGemBuyPrice(*each).gems > 0;
+    });
+    ASSERT_NE(order, orders.end());
+    const int price = Walk().GetGemBuyPrice(**order).gems, stars = Walk().GetStarNum() + Walk().StarsOf(**order);
+    EXPECT_TRUE(Walk().Buy(*order));
+    EXPECT_FALSE(Walk().Buy(*order)) << "it is served";
+    EXPECT_EQ(Walk().GetStarNum(), stars);
+    EXPECT_EQ(Show("gems").As<int>(), 1000 - price);
+}
+
 TEST_F(WishingWalkTest, StarsThatAreOverCountForTheNextGateAndAllOpenGatesArePaidAtTheEnd) {
     Begin(12);
     const int before = CountItems();
@@ -95,7 +114,7 @@ TEST_F(WishingWalkTest, AfterARestartAGateCostsWhatItDidInItsRun) {
     QuitGame();
     StartGame();
     Play("clock +400000");
-    for (int looks = 0; looks < 2; ++looks) Walk().UpdateActivityState();
+    for (int looks = 0; looks < 2; ++looks) ActivityManager::Instance().ParseActivityServerData({});
     EXPECT_EQ(CountItems(), before + 1);
 }
 
@@ -133,7 +152,7 @@ TEST_F(WishingWalkTest, NoTextTakesAStageOrAPrizeAway) {
     QuitGame();
     StartGame();
     Play("clock +400000");
-    Walk().UpdateActivityState();
+    ActivityManager::Instance().ParseActivityServerData({});
     EXPECT_GT(CountItems(), before);
 }
 

@@ -3,9 +3,11 @@
 #include "debug/servers/LocalServers.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "local/Services.h"
 #include "platform/data/Json.h"
 #include "platform/widgets/Text.h"
+#include "protocol/activity.pb.h"
 #include "protocol/leaderboard_common.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Home.h"
@@ -29,6 +31,7 @@ protected:
         GameTest::SetUp();
         StartGame(Network::LocalServers);
         Play("option guide-finish", "option frame-rate 20", "option ranks-start 3600", "run 0.2");
+        ActivityManager::Instance().ParseActivityServerData({});  // no board ends before the first schedule
     }
     static CommonLeaderBoardModel& Model() { return *CommonLeaderBoardModel::GetInstance("SampleLeaderBoard"); }
     static LeaderBoardRecord Record() { return Model().Records().front(); }

@@ -7,8 +7,10 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Tools.h"
 #include "game/merge/rules/Using.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
 #include "platform/widgets/Text.h"
+#include "protocol/activity.pb.h"
 #include "sdk/storage/StorageManager.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"
@@ -260,7 +262,7 @@ TEST_F(MelonCellarTest, AnAlbumThatNobodyTappedIsPaidAtTheEnd) {
     const int gems = Owned(UserData::Diamond);
     RestartGame();  // the run ends while the game is closed
     Play("clock +200000", "run 1");
-    Model().UpdateActivityState();
+    ActivityManager::Instance().ParseActivityServerData({});
     EXPECT_EQ(Owned(UserData::Diamond), gems + 4 + 3 + 5);
     EventTrials::Schedule(Model(), {});
     EXPECT_TRUE(Model().ClaimCollection().empty()) << "the run has been prolonged";

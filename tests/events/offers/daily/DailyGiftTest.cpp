@@ -50,6 +50,17 @@ TEST_F(DailyGiftTest, ThePacksAreSoldInOrderAndComeBackAfterMidnight) {
     EXPECT_FALSE(Model().CanShowUI());
 }
 
+TEST_F(DailyGiftTest, ThePacksComeWithTheLevelThatUnlocksThem) {
+    StartGame();
+    Play(Format("option level {0}", Model().UnlockLevel() - 1));
+    EventTrials::Schedule(Model(), {});
+    Run(2);
+    EXPECT_FALSE(Model().IsOnOffer());
+    EventTrials::RaiseLevelFor(Model());
+    Run(1.1f);
+    EXPECT_TRUE(Model().IsOnOffer());
+}
+
 TEST_F(DailyGiftTest, OnlyADayWithAPurchaseChoosesTheGroupAnew) {
     Begin();
     Model().Storage().groupId = 2;

@@ -130,7 +130,7 @@ TEST_F(GiftBagLinkTest, TheGroupIsChosenAtTheUnlockLevelAndKeptForTheRun) {
     EventTrials::Schedule(Path(), {.id = "first"});
     EXPECT_EQ(Path().GetCurActiveId(), 0);
 
-    Play("option level 16", "option pay-level 2");
+    Play("option pay-level 2", "option level 16");
     Path().UpdateActivityState();
     Path().GiftBagLinkGetReward(0);
     Play("option pay-level 3");

@@ -7,8 +7,10 @@
 #include "events/offers/week/WeekRewardModel.h"
 #include "game/economy/UserData.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
+#include "protocol/activity.pb.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
@@ -226,7 +228,7 @@ TEST_F(WeekRewardTest, TheEndPaysTheDaysThatNobodyHasCollected) {
     Buy(WeekRow);
     RestartGame();
     Pass(20 * Day);
-    Week().UpdateActivityState();  // the schedule does not list the event any more
+    ActivityManager::Instance().ParseActivityServerData({});  // it does not list the event any more
     EXPECT_EQ(Gems(), GemsOfWeek);
     Run(1.1);
     EXPECT_EQ(Gems(), GemsOfWeek);
