@@ -44,6 +44,8 @@ protected:
     // the kill. The second starts the game with what lay on disk then, the servers' files included.
     void KillGame();
     void RestartKilledGame();
+    // The first step of the second half: the game does not run, and its files are those of the kill.
+    void ReturnToKill();
 
     void Run(double seconds);
     // Runs commands of play scripts. One that fails ends the test.

@@ -78,16 +78,21 @@ void GameTest::RestartGame() {
 }
 
 void GameTest::KillGame() {
+    std::filesystem::remove_all(folder + "-killed");
     std::filesystem::copy(folder, folder + "-killed", std::filesystem::copy_options::recursive);
 }
 
-void GameTest::RestartKilledGame() {
+void GameTest::ReturnToKill() {
     if (!std::filesystem::exists(folder + "-killed")) throw std::logic_error("the game was not killed");
-    QuitGame();
+    if (player) QuitGame();
     Preferences::Open("");
     std::filesystem::remove_all(folder);
-    std::filesystem::rename(folder + "-killed", folder);
+    std::filesystem::copy(folder + "-killed", folder, std::filesystem::copy_options::recursive);
     Preferences::Open(Files::Join(folder, "preferences.json"));
+}
+
+void GameTest::RestartKilledGame() {
+    ReturnToKill();
     StartGame(network);
 }
 

@@ -21,12 +21,17 @@ const RegisteredEvent& Find(std::string_view key) {
 }
 
 void Schedule(TimedEvent& event, const TrialRun& run) {
+    Protocol::SGetResActivities schedule;
+    AddRow(schedule, event, run);
+    ActivityManager::Instance().ParseActivityServerData(schedule);
+}
+
+void AddRow(Protocol::SGetResActivities& schedule, TimedEvent& event, const TrialRun& run) {
     event.RequireSheets();
     int64_t start = run.hasPreview ? run.start : run.start - event.PreviewTime() / 1000;
     auto fromNow = [](int64_t seconds) {
         return static_cast<uint64_t>(static_cast<int64_t>(APIManager::Instance().GetServerTime()) + seconds * 1000);
     };
-    Protocol::SGetResActivities schedule;
     Protocol::ResActivity& row = *schedule.add_activities();
     row.set_activity_id(std::string(event.Info().key) + "-" + run.id);
     row.set_activity_type(std::string(event.Guid()));
@@ -36,7 +41,6 @@ void Schedule(TimedEvent& event, const TrialRun& run) {
     row.set_manual_end(run.isEndedByHand);
     row.set_config(run.config);
     for (const std::string& file : run.files) row.add_resource_path(file);
-    ActivityManager::Instance().ParseActivityServerData(schedule);
 }
 
 void RaiseLevelFor(const TimedEvent& event) {

@@ -8,9 +8,13 @@
 #include "events/kit/model/TimedEvent.h"
 #include "platform/core/Callback.h"
 
+namespace Protocol {
+class SGetResActivities;
+}
+
 namespace Game {
 
-// Both steps run on the merge board, while the event is running.
+// All steps run on the merge board, while the event is running.
 struct EventTrial {
     // Makes the player take part, as the start window would. It may be called when they have joined already, and never
     // during a preview.
@@ -19,6 +23,9 @@ struct EventTrial {
     // sheets state it. It need not collect it: the player must own it exactly once when the run is over. An event that
     // pays nothing returns nothing.
     Query<ResList> earn;
+    // Collects all that waits for a tap, with the operations behind the buttons of the event's windows and icons. An
+    // event that pays by itself needs none.
+    Callback<> claim = {};
 };
 
 struct RegisteredEvent {
@@ -40,6 +47,7 @@ namespace EventTrials {
 
 const RegisteredEvent& Find(std::string_view key);  // throws ScriptFailure if there is none
 void Schedule(TimedEvent& event, const TrialRun& run);
+void AddRow(Protocol::SGetResActivities& schedule, TimedEvent& event, const TrialRun& run);
 void RaiseLevelFor(const TimedEvent& event);
 void StartAndJoin(TimedEvent& event);  // keeps a run that is open, and ends its preview
 void ForgetGuideSteps(const std::vector<int>& steps);

@@ -38,7 +38,7 @@ private:
     const MergeBoardEnum board;
 };
 
-// Puts the next melon that has a prize on the board. What the album gives for it stays there until the end.
+// Puts the next melon that has a prize on the board. What the album gives for it waits there.
 ResList GrowNextPrize(SummerWatermelonModel& model) {
     ResList won;
     for (int level = model.Storage().maxUnlockLevel + 1; const TableMergeItem* melon = model.GetMergeItemConfig(level);
@@ -62,7 +62,10 @@ void AddEdition(Feature& feature) {
     SummerWatermelonModel& model = Model::Instance();
     EventSetup event(feature, model,
                      {.join = {&model, [&model] { model.Storage().isStart = true; }},
-                      .earn = {&model, [&model] { return GrowNextPrize(model); }}});
+                      .earn = {&model, [&model] { return GrowNextPrize(model); }},
+                      .claim = {&model, [&model] {
+                                    for (const TableMergeItem* item : model.OwnItems()) model.ClaimAlbumAward(item->id);
+                                }}});
     event.Window<UIPopupSummerWatermelonMainController>(model.Edition().windows.main);
     event.Window<UIPopupSummerWatermelonlustratedController>(model.Edition().windows.album);
     AddMelonEvent(feature, event, model);

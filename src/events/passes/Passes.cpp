@@ -53,7 +53,11 @@ void AddSeason(Feature& feature) {
     BattlePassModel& model = BattlePassSeason<number>::Instance();
     EventSetup event(feature, model,
                      {.join = {&model, &BattlePassModel::RecordShowStart},
-                      .earn = {&model, [&model] { return PlayToNextPrize(model); }}});
+                      .earn = {&model, [&model] { return PlayToNextPrize(model); }},
+                      .claim = {&model, [&model] {
+                                    for (const auto* level : model.BattlePassRewardConfig())
+                                        model.GetReward(level->id, PassSide::Normal);
+                                }}});
     feature.OnInit({&model, [&model] { taskProgress.Listen({&model.Tasks(), &BattlePassTaskModel::TaskRefresh}); }});
     PurchaseTrial trial{.offer = {&model, [&model] { return Sell(model, BuyType::Golden); }},
                         .contents = {BattlePassConfigManager<number>::path, "rewardType_1", "rewardNum_1"},

@@ -10,12 +10,14 @@ namespace Game {
 
 namespace {
 
-// Gathers what the next level takes, and returns its prize.
+// Gathers what the next level takes, and returns its prize. A token that is an item then lies about for the one after.
 ResList ReachNextLevel(RankedModel& event) {
     const RewardTrack levels = event.Levels();
     const RewardTrack::Step* next = levels.Next(event.Storage().totalScore);
     if (!next) return {};
     event.AddScore({next->score - event.Storage().totalScore});
+    if (const int token = event.Edition().token; !UserData::IsResource(token))
+        UserData::Instance().AddRes(token, 1, {});
     return next->rewards;
 }
 
@@ -37,9 +39,11 @@ EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints&
     RankedModel* event = &model;
     CommonLeaderBoardModel* ranks = &model.LeaderBoard();
     const RankedEdition& edition = model.Edition();
-    EventSetup setup(feature, model,
-                     {.join = {event, [event] { event->Storage().isShowStartView = true; }},
-                      .earn = {event, [event] { return ReachNextLevel(*event); }}});
+    EventSetup setup(
+        feature, model,
+        {.join = {event, [event] { event->Storage().isShowStartView = true; }},
+         .earn = {event, [event] { return ReachNextLevel(*event); }},
+         .claim = {event, [event] { UserData::Instance().AddRes(event->Collect(), event->Info().endReason); }}});
 
     setup.Window<RankedStart>(edition.windows.start);
     if (edition.isNewsOnly)

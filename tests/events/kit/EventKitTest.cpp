@@ -40,6 +40,11 @@ ResList ReachNextPrize(Saved<int>& score) {
     return track.Steps()[static_cast<size_t>(track.Reached(score) - 1)].rewards;
 }
 
+template <class Taken>
+void ClaimPrizes(int score, Taken& taken) {
+    UserData::Instance().AddRes(ThreePrizes().TakeDue(score, taken), {});
+}
+
 EventInfo SampleInfo(std::string_view key) {
     return {.key = key, .type = key, .unlock = FuncUnlockType::DayLoop, .loadSheets = [](std::string_view) {
                 return true;
@@ -88,14 +93,18 @@ protected:
 
     void BeforeStart() override {
         Feature& feature = Feature::Create("SampleEvents");
-        EventSetup one(feature, One(), {.earn = [] { return ReachNextPrize(One().Storage().totalScore); }});
+        EventSetup one(feature, One(),
+                       {.earn = [] { return ReachNextPrize(One().Storage().totalScore); },
+                        .claim = [] { ClaimPrizes(One().Storage().totalScore, One().Storage().getRewardIds); }});
         one.Window<TrackSample>(TrackWindow);
         one.SkinnedWindow<TrackSample>("Activity/Sample/UIMain");
         one.Entry({.key = TrackIcon,
                    .view = "Prefabs/Samples/EventBoardEntry",
                    .open = [] { UIManager::Instance().OpenWindow(TrackWindow); },
                    .redDot = [] { return ThreePrizes().Reached(One().Storage().totalScore); }});
-        EventSetup(feature, PerRun(), {.earn = [] { return ReachNextPrize(PerRun().Storage().stageStore); }});
+        EventSetup(feature, PerRun(),
+                   {.earn = [] { return ReachNextPrize(PerRun().Storage().stageStore); },
+                    .claim = [] { ClaimPrizes(PerRun().Storage().stageStore, PerRun().Storage().stage); }});
     }
     void AfterStart() override {
         for (const char* ownerOfRecord : {"OPS_EVENT_TYPE_DAY_LOOP", "OPS_EVENT_TYPE_BUTTERFLY_WORKSHOP"})

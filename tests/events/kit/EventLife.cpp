@@ -1,11 +1,15 @@
 #include "events/kit/EventLife.h"
 
+#include <cstdlib>
+
 #include "ExpectError.h"
 #include "events/kit/EventFace.h"
 #include "events/kit/SheetTexts.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/kit/views/EventWindow.h"
+#include "framework/Feature.h"
 #include "framework/Registry.h"
+#include "game/economy/EnergyModel.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
@@ -24,14 +28,6 @@ using namespace Game;
 namespace {
 
 constexpr int64_t RunSeconds = 80 * 3600;  // longer than any player's own deadline
-
-Amounts CountEverything() {
-    constexpr int lastResource = 999;
-    Amounts all = CountBelongings();
-    for (int id = 1; id <= lastResource; ++id)
-        if (UserData::IsResource(id)) all[id] = UserData::Instance().GetRes(id);
-    return all;
-}
 
 // Returns nothing if that is no list of racers.
 std::optional<int> MyScore(const JsonValue& racers) {
@@ -155,7 +151,7 @@ void EventLife::SeeThePreview() {
 
 void EventLife::JoinAndGetKilled() {
     Join();
-    Play("option energy 1000");  // so much that none comes back by itself
+    FillEnergy();
     owned = CountEverything();
     pays = Earn();
     Run(0.3);
@@ -197,7 +193,7 @@ void EventLife::LetAnotherPlayerIn() {
         if (!player.empty()) save.FromJson(player);
         EventManager::Trigger(ProfileReplacedEvent{.clear = true});
         Play("run 1", "option home");
-        if (player.empty()) Play("option energy 1000");
+        if (player.empty()) FillEnergy();
         EventTrials::RaiseLevelFor(Model());
         Schedule({.id = "first"});
         Board();
@@ -219,7 +215,7 @@ void EventLife::LetAnotherPlayerIn() {
 void EventLife::EndWhilePlaying() {
     Earn();
     OpenWindowOfIcon();
-    Play(Format("clock +{0}", RunSeconds));
+    StayAway(RunSeconds);
     Run(1);
     AnswerWithoutEvents();
     ExpectEverythingPaidOnce();
@@ -238,7 +234,7 @@ void EventLife::EndWhileTheGameIsClosed() {
     if (!Model().HasSchedule()) Model().RestartRun();
     Join();
     EXPECT_EQ(Earn(), pays) << "the built-in sheets must stand in for the broken ones";
-    Play(Format("clock +{0}", RunSeconds));
+    StayAway(RunSeconds);
     Restart();
     AnswerWithoutEvents();
     Board();
@@ -259,7 +255,7 @@ void EventLife::LoseABundle() {
     ExpectError("can not download");
     Schedule({.id = "fifth", .files = {"prefabs_activity_lostdefault_1_00000000000000000000000000000000.ab"}});
     ExpectNothingShown();
-    Play(Format("clock +{0}", RunSeconds));
+    StayAway(RunSeconds);
     AnswerWithoutEvents();
     ExpectEverythingPaidOnce();
 }
@@ -290,7 +286,7 @@ void EventLife::HearOtherTexts() {
         EXPECT_EQ(SheetTexts::FindOther(answer.inUse), "");
     }
     Earn();
-    Play(Format("clock +{0}", 2 * RunSeconds));
+    StayAway(2 * RunSeconds);
     AnswerWithoutEvents();
     ExpectEverythingPaidOnce();
 }
@@ -334,7 +330,7 @@ void EventLife::ComeBackPaid() {
     Schedule({.id = "paid"});
     Run(1.5);
     Earn();
-    Play(Format("clock +{0}", RunSeconds));
+    StayAway(RunSeconds);
     AnswerWithoutEvents();
     ExpectEverythingPaidOnce();
 }
@@ -373,14 +369,20 @@ void EventLife::ComeBackBesideAnOlderRun() {
     Prolong("eleventh", before);
 }
 
-// The server prolongs a run that was over. It goes on with all that the player had, and ends like any other.
+// The server prolongs a run that was over. It goes on with all that the player had. What they claim then is theirs at
+// once, and the end does not pay it again.
 void EventLife::Prolong(const std::string& run, const JsonValue& before) {
     EXPECT_FALSE(Model().IsRunning());
     Schedule({.id = run});
     Run(1.5);
     ExpectKept(before);
     Earn();
-    Play(Format("clock +{0}", RunSeconds));
+    EventTrials::Find(key).trial.claim();
+    {
+        SCOPED_TRACE("claimed; if it waits for a tap, its EventTrial needs the step `claim`");
+        ExpectEverythingPaidOnce();
+    }
+    StayAway(RunSeconds);
     AnswerWithoutEvents();
     ExpectEverythingPaidOnce();
 }
@@ -396,6 +398,21 @@ void EventLife::Start() {
     BeforeStart();
     StartGame();
     AfterStart();
+    NoteScreens();
+}
+
+void EventLife::StartWith(const Protocol::SGetResActivities& schedule) {
+    Launch();
+    Feature& answer = Feature::Create("FirstAnswer");
+    answer.OnInitManager(ManagerStep::Other, {&answer, [schedule](bool isLogin) {
+                                                  if (isLogin)
+                                                      ActivityManager::Instance().ParseActivityServerData(schedule);
+                                              }});
+    Play("option home");
+    NoteScreens();
+}
+
+void EventLife::NoteScreens() {
     Play("option frame-rate 10");
     screenWindows.clear();
     for (UIWindow* window : UIManager::Instance().ShownWindows()) screenWindows.insert(window->WindowName());
@@ -411,6 +428,13 @@ void EventLife::Board() {
     for (UIWindow* window : UIManager::Instance().ShownWindows())
         if (window->WindowName().starts_with("Merge/")) screenWindows.insert(window->WindowName());
     Dismiss();
+}
+
+std::vector<std::string> EventLife::RegisteredKeys() {
+    if (const char* only = std::getenv("EVENT")) return {only};
+    std::vector<std::string> keys;
+    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) keys.emplace_back(event.model->Info().key);
+    return keys;
 }
 
 void EventLife::AnswerWithoutEvents() {
@@ -436,6 +460,23 @@ void EventLife::Dismiss() {
     Play("until idle 20");
 }
 
+Amounts EventLife::CountEverything() {
+    constexpr int lastResource = 999;
+    Amounts all = CountBelongings();
+    for (int id = 1; id <= lastResource; ++id)
+        if (UserData::IsResource(id)) all[id] = UserData::Instance().GetRes(id);
+    return all;
+}
+
+std::vector<std::string> EventLife::ShownIcons() {
+    std::vector<std::string> icons;
+    for (const EventIcon* icon : ShownEventIcons()) {
+        const Node* dot = icon->GetNode().Find("Root/RedPoint");
+        icons.push_back(Format("{0}{1}", icon->GetNode().Name(), dot && dot->IsActiveSelf() ? " with news" : ""));
+    }
+    return icons;
+}
+
 // --- The event
 
 void EventLife::Schedule(TrialRun run) {
@@ -447,7 +488,7 @@ void EventLife::Schedule(TrialRun run) {
 void EventLife::BeginRun(TrialRun run) {
     Schedule(std::move(run));
     Join();
-    Play("option energy 1000");
+    FillEnergy();
     due.clear();
     owned = CountEverything();
 }
@@ -462,6 +503,20 @@ bool EventLife::Earn() {
     ResList rewards = EventTrials::Find(key).trial.earn();
     for (const ResData& reward : WhatArrives(rewards)) due[reward.id] += reward.count;
     return !rewards.empty();
+}
+
+// None comes back by itself then.
+void EventLife::FillEnergy() {
+    EnergyModel::Instance().SetEnergyFull();
+}
+
+// The player leaves because the energy is gone. By the time they look again it has all come back, and whatever was paid
+// meanwhile comes on top.
+void EventLife::StayAway(int64_t seconds) {
+    EnergyModel& energy = EnergyModel::Instance();
+    owned[UserData::Energy] += energy.MaxEnergy() - energy.EnergyNumber();
+    energy.SetEnergy(0);
+    Play(Format("clock +{0}", seconds));
 }
 
 void EventLife::OpenIcons() {

@@ -4,6 +4,7 @@
 // without a schedule skips what only a schedule can do.
 #include <set>
 #include <string>
+#include <vector>
 
 #include "GameTest.h"
 #include "debug/player/Belongings.h"
@@ -19,8 +20,15 @@ protected:
     virtual void BeforeStart() {}
     virtual void AfterStart() {}
 
+    static std::vector<std::string> RegisteredKeys();  // of all events, or the one that EVENT names
     static void AnswerWithoutEvents();
     void Dismiss();  // closes what has opened, as a player would, until the screen is quiet
+    void Start();
+    void Board();
+    // Starts the game, which gets that answer while it loads.
+    void StartWith(const Protocol::SGetResActivities& schedule);
+    static Game::Amounts CountEverything();
+    static std::vector<std::string> ShownIcons();  // of events, each with its number of news
 
 private:
     void WaitForTheStart();
@@ -42,12 +50,13 @@ private:
     void Prolong(const std::string& run, const Platform::JsonValue& before);
 
     Game::TimedEvent& Model() const { return *Game::EventTrials::Find(key).model; }
-    void Start();
     void Restart();
-    void Board();
+    void NoteScreens();
     void Schedule(Game::TrialRun run);
     void BeginRun(Game::TrialRun run);  // joins it, and counts anew what the event pays
     void Join();
+    static void FillEnergy();
+    void StayAway(int64_t seconds);
     bool Earn();  // returns whether there was a reward
     void OpenIcons();
     void OpenWindowOfIcon();  // leaves it open

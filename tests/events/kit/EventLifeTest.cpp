@@ -1,20 +1,9 @@
 // Every event that an EventSetup has registered is tested here. To try a single one: EVENT=postcard_day ./test kit
-#include <cstdlib>
-
 #include "events/kit/EventLife.h"
-#include "framework/Registry.h"
 
 using namespace Game;
 
 namespace {
-
-std::vector<std::string> RegisteredKeys() {
-    const char* only = std::getenv("EVENT");
-    if (only) return {only};
-    std::vector<std::string> keys;
-    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) keys.emplace_back(event.model->Info().key);
-    return keys;
-}
 
 // The events are known only once the game runs, so each of these tests takes its share of them.
 constexpr size_t Shares = 8;

@@ -79,6 +79,23 @@ JsonValue MultiplyPrizes(const JsonValue& sheets, int times) {
     return changed;
 }
 
+std::string Shortest(const Game::TimedEvent& event, const JsonValue& sheets) {
+    auto hasPrizes = [](const JsonValue& rows) {
+        return std::ranges::any_of(rows[0], [](const auto& cell) { return CountsPrizes(cell.key); });
+    };
+    for (size_t length = 1;; ++length) {
+        JsonValue shorter;
+        for (const auto& [source, rows] : sheets) {
+            JsonValue first(JsonValue::Kind::List);
+            for (const auto& row : rows)
+                if (first.Count() < length || !hasPrizes(rows)) first.Add(row.value);
+            shorter.Set(source, std::move(first));
+        }
+        std::string text = ToText(shorter);
+        if (event.Info().loadSheets(text) || shorter == sheets) return text;
+    }
+}
+
 JsonValue AddOddRows(JsonValue sheets) {
     constexpr int freeId = 987'654;
     JsonValue row;

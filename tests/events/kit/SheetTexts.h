@@ -14,6 +14,8 @@ std::string FindOther(const Platform::JsonValue& sheets);
 
 std::string ToText(const Platform::JsonValue& sheets);
 Platform::JsonValue MultiplyPrizes(const Platform::JsonValue& sheets, int times);
+// Returns the shortest text that the event accepts: each sheet with prizes begins as usual, and ends soon.
+std::string Shortest(const Game::TimedEvent& event, const Platform::JsonValue& sheets);
 Platform::JsonValue AddOddRows(Platform::JsonValue sheets);  // each sheet gets a last row that has only an id
 
 }

@@ -26,10 +26,15 @@ ResList EarnNextPrize() {
     return next->rewards;
 }
 
+void ClaimPrizes() {
+    while (Fund().IsCanClaim()) Fund().Claim();
+}
+
 }
 
 void AddBellFund(Feature& feature) {
-    EventSetup event(feature, Fund(), {.join = [] { Fund().StartActivity(); }, .earn = EarnNextPrize});
+    EventSetup event(feature, Fund(),
+                     {.join = [] { Fund().StartActivity(); }, .earn = EarnNextPrize, .claim = ClaimPrizes});
     event.Window<UICoinCompetitionStartController>(UINameConst::UICoinCompetitionStart);
     event.Window<UICoinCompetitionMainController>(UINameConst::UICoinCompetitionMain);
     event.EndPopUp("CoinCompetitionModel.CanShowUnCollectRewardsUI", [] { return Fund().SayGoodbye(); });

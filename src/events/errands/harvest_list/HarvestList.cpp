@@ -74,7 +74,7 @@ void AddHarvestOptions(Feature& feature) {
 }
 
 void AddHarvestList(Feature& feature) {
-    EventSetup event(feature, Harvest(), {.earn = FinishNextLine});
+    EventSetup event(feature, Harvest(), {.earn = FinishNextLine, .claim = [] { Harvest().CollectFinalReward(); }});
     feature.OnInit([] { Harvest().ListenToPlay(); });
     event.Window<UICoinCollectMainController>(UINameConst::UICoinCollectMain);
     event.Window<UICoinCollectTaskCompletedController>(UINameConst::UICoinCollectTaskCompleted, SampleHarvestNotice);

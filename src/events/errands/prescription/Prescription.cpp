@@ -31,6 +31,14 @@ void CountDeed(TaskKind kind, int id, int count) {
     if (kind == TaskKind::FinishHunt) Doctor().AddCompletedTask(TaskEnum::DiamondType, count);
 }
 
+void TickOffTasks() {
+    for (int stage = 1; stage <= StageRewardModel::StageCount; ++stage)
+        for (const StageRewardModel::TaskRow* task : Doctor().GetCurrentStateTask(stage)) {
+            StageRewardModel::Paid paid;
+            Doctor().AddRewardTask(*task, paid);
+        }
+}
+
 void ListenToPlay() {
     StageRewardModel* doctor = &Doctor();
     OrderHooks::Instance().tokens.Add(OrderToken::StageReward, {doctor, [doctor](const ServedOrder&) {
@@ -99,7 +107,7 @@ ResList FinishStage() {
 }
 
 void AddPrescription(Feature& feature) {
-    EventSetup event(feature, Doctor(), {.join = [] {}, .earn = FinishStage});
+    EventSetup event(feature, Doctor(), {.join = [] {}, .earn = FinishStage, .claim = TickOffTasks});
     event.Window<UIPopupStagerewardsController>(UINameConst::UIPopupStageRewards);
     event.Window<PrizeBox>(UINameConst::UIStagerewardsOpenBox, {.rewards = {{1001, 1}, {UserData::Energy, 23}}});
     event.PopUp("StageRewardModel.CanShowUI", [] { return Doctor().CanShowUI(); });

@@ -79,7 +79,7 @@ void JoinOrders() {
 }
 
 void AddWishingWalk(Feature& feature) {
-    EventSetup event(feature, Walk(), {.earn = OpenNextGate});
+    EventSetup event(feature, Walk(), {.earn = OpenNextGate, .claim = [] { Walk().UseStar({}); }});
     event.Window<UIPopupStarJourneyController>(UINameConst::UIPopupStarJourney);
     event.Window<UIPopupStarJourneyAwardController>(UINameConst::UIPopupStarJourneyAward);
     event.PopUp("StarJourneyModel.CanShowEndReward", [] { return Walk().ShowSettledNow(); });

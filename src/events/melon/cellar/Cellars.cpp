@@ -127,7 +127,11 @@ void AddCellar(Feature& feature) {
     const MelonCellar& cellar = model.Cellar();
     EventSetup event(feature, model,
                      {.join = {&model, [&model] { model.Storage().isStart = true; }},
-                      .earn = {&model, [&model] { return WinNextPrize(model); }}});
+                      .earn = {&model, [&model] { return WinNextPrize(model); }},
+                      .claim = {&model, [&model] {
+                                    for (const TableMergeItem* item : model.OwnItems()) model.ClaimAlbumAward(item->id);
+                                    model.ClaimCollection();
+                                }}});
     event.Window<UIPopupSummerWatermelonCellarController>(model.Edition().windows.main);
     event.Window<UIPopupCellarlustratedController>(model.Edition().windows.album);
     event.Window<UIPopupSummerWatermelonRewardDetailsController>(model.Edition().windows.prizes);

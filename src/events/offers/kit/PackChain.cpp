@@ -53,6 +53,10 @@ std::optional<Deal> PackChain::FindDeal(int shopId) const {
     return {};
 }
 
+void PackChain::TakeFreeSteps() {
+    while (IsOnOffer() && CurrentStep()->IsFree()) TakeStep(GetCurIndex(), nullptr);
+}
+
 TrialSale PackChain::SkipToPaidStep() {
     AsEvent().UpdateActivityState();
     UserData::Instance().AddRes(TakeOwed(), AsEvent().Info().endReason);

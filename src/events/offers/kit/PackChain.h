@@ -11,6 +11,7 @@ public:
 
     // The `offer` of a PurchaseTrial.
     TrialSale SkipToPaidStep();
+    void TakeFreeSteps();  // the `claim` of an EventTrial
 
 protected:
     using StepOffer::StepOffer;

@@ -26,7 +26,9 @@ void AddChain(Feature& feature, GiftBagLinkChain& chain, const ChainNames& names
     OfferSetup offer(feature, chain,
                      {.offer = {&chain, [&chain] { return chain.SkipToPaidStep(); }},
                       .contents = {names.sheets, "RewardID", "Amount"}},
-                     {.join = {&chain, [&chain] { chain.UpdateActivityState(); }}, .earn = {}});
+                     {.join = {&chain, [&chain] { chain.UpdateActivityState(); }},
+                      .earn = {},
+                      .claim = {&chain, [&chain] { chain.TakeFreeSteps(); }}});
     offer.Window<UIGiftBagLinkController>(chain.Edition().window);
     offer.PopUp(names.popUp, {&chain, [&chain] { return UIGiftBagLinkController::CanShowUI(chain); }});
     offer.Entry<Home_GiftBagLink>(

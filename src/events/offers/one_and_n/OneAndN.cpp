@@ -15,7 +15,8 @@ void AddChain(Feature& feature, OneAndNModel& chain) {
     const Callback<> open{&chain, [&edition] { UIManager::Instance().OpenHomeWindow(edition.window); }};
     OfferSetup offer(feature, chain,
                      {.offer = {&chain, [&chain] { return chain.SkipToPaidStep(); }},
-                      .contents = {edition.sheetsPath, "RewardId", "Amount"}});
+                      .contents = {edition.sheetsPath, "RewardId", "Amount"}},
+                     {.claim = {&chain, [&chain] { chain.TakeFreeSteps(); }}});
     offer.Window<UIPopupOneAndOneController>(edition.window);
     offer.PopUp(edition.popUp, {&chain, &OneAndNModel::TryPopUp});
     offer.Entry({.key = edition.entryKey, .view = std::string(edition.entryView), .open = open});

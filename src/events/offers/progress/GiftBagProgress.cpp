@@ -41,6 +41,10 @@ ResList FinishNextGrowingTask() {
     return {};
 }
 
+void ClaimGrowingTasks() {
+    for (const auto* task : Growing().DailyTaskConfig()) Growing().CollectTaskReward(*task);
+}
+
 FinishedGrowingTask SampleGrowingNotice() {
     const auto* task = Growing().DailyTaskConfig().back();
     return {task, task->CollectCount / 2, task->CollectCount};
@@ -91,7 +95,7 @@ void AddGiftBagProgress(Feature& feature) {
     OfferSetup offer(
         feature, Growing(),
         {.offer = GrowingGiftOnSale, .contents = {Config::GiftBagProgressConfigManager::path, "RewardId", "RewardNum"}},
-        {.earn = FinishNextGrowingTask});
+        {.earn = FinishNextGrowingTask, .claim = ClaimGrowingTasks});
     feature.OnInit([] { Growing().ListenToPlay(); });
     offer.Window<UIPopupGiftBagProgressTaskController>(UINameConst::UIPopupGiftBagProgressTask);
     offer.Window<UIPopupGiftBagProgressTaskCompletedController>(UINameConst::UIPopupGiftBagProgressTaskCompleted,

@@ -72,7 +72,9 @@ JsonValue DescribeCoinRace(const std::string& what) {
 }
 
 void AddCoinRace(Feature& feature) {
-    EventSetup event(feature, Dash(), {.join = [] { Dash().JoinOrInitRacing(); }, .earn = WinNextDash});
+    EventSetup event(
+        feature, Dash(),
+        {.join = [] { Dash().JoinOrInitRacing(); }, .earn = WinNextDash, .claim = [] { Dash().TakeResult(); }});
     AddCoinRaceWindows(feature, event);
     AddCoinRaceEntries(event);
     event.PopUp("CoinRaceRacingModel.CanShowJoinRacing", [] { return Dash().CanShowJoinRacing(); });

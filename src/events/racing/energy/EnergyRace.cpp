@@ -85,7 +85,9 @@ void AddEnergyRaceOptions(Feature& feature, EventSetup& event) {
 }
 
 void AddEnergyRace(Feature& feature) {
-    EventSetup event(feature, Hay(), {.join = [] { Hay().JoinOrInitRacing(); }, .earn = WinNextLevel});
+    EventSetup event(
+        feature, Hay(),
+        {.join = [] { Hay().JoinOrInitRacing(); }, .earn = WinNextLevel, .claim = [] { Hay().TakeResult(); }});
     event.Window<UIEnergyRaceMainController>(UINameConst::UIEnergyRaceMain);
     event.Window<UIPopupEnergyRaceStartController>(UINameConst::UIPopupEnergyRaceStart);
     event.Window<RacePrizeBox>(UINameConst::UIEnergyRaceOpenBox, [] {

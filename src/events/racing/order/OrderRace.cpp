@@ -73,7 +73,8 @@ void AddOrderRacingOptions(Feature& feature, EventSetup& event) {
 }
 
 void AddOrderRace(Feature& feature) {
-    EventSetup event(feature, Race(), {.join = JoinNextRound, .earn = WinNextRound});
+    EventSetup event(feature, Race(),
+                     {.join = JoinNextRound, .earn = WinNextRound, .claim = [] { Race().TakeResult(); }});
     event.Window<UIOrderRacingMainController>(UINameConst::UIOrderRacingMain);
     event.Window<UIPopupOrderRacingStartController>(UINameConst::UIOrderRacingStart);
     event.Window<UIPopupOrderRacingEndController>(UINameConst::UIOrderRacingEnd);

@@ -79,7 +79,8 @@ void AddRegattaOptions(Feature& feature) {
 }
 
 void AddRegatta(Feature& feature) {
-    EventSetup event(feature, Race(), {.join = JoinNextRace, .earn = WinNextRace});
+    EventSetup event(feature, Race(),
+                     {.join = JoinNextRace, .earn = WinNextRace, .claim = [] { Race().CollectRound(); }});
     AddRegattaWindows(event);
     event.EndPopUp("CityExpressModel.CanShowUnCollectRewardsUI", [] { return Race().CanShowUnCollectRewardsUI(); });
     event.PopUp("CityExpressModel.CanShowPreheatPopupEachDay", [] { return Race().CanShowPreheatPopupEachDay(); });

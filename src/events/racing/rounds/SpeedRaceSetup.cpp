@@ -96,9 +96,13 @@ void AddSpeedRaceOptions(EventSetup& event, Feature& feature, SpeedRaceModel* ra
 
 EventSetup SetUpSpeedRace(Feature& feature, SpeedRaceModel& race, const SpeedRaceJoints& joints) {
     SpeedRaceModel* model = &race;
-    EventSetup event(
-        feature, race,
-        {.join = {model, [model] { JoinNextRace(*model); }}, .earn = {model, [model] { return WinNextRace(*model); }}});
+    EventSetup event(feature, race,
+                     {.join = {model, [model] { JoinNextRace(*model); }},
+                      .earn = {model, [model] { return WinNextRace(*model); }},
+                      .claim = {model, [model] {
+                                    model->AwardRace();
+                                    model->ClaimTotalWinReward({});
+                                }}});
     AddSpeedRaceWindows(event, feature, model);
     AddSpeedRaceEntries(event, model, joints.views);
     AddSpeedRaceScore(feature, model, joints);

@@ -49,7 +49,9 @@ void AddSoloRacingOptions(Feature& feature, EventSetup& event) {
 }
 
 void AddSoloRacing(Feature& feature) {
-    EventSetup event(feature, Chase(), {.join = [] { Chase().JoinOrInitRacing(); }, .earn = WinNextRace});
+    EventSetup event(
+        feature, Chase(),
+        {.join = [] { Chase().JoinOrInitRacing(); }, .earn = WinNextRace, .claim = [] { Chase().TakeResult(); }});
     event.Window<UISoloRacingMainController>(UINameConst::UISoloRacingMain);
     event.Window<UIPopupSoloRacingStartController>(UINameConst::UISoloRacingStart);
     event.Window<UIPopupSoloRacingFailController>(UINameConst::UISoloRacingFail);

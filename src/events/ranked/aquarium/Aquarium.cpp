@@ -30,9 +30,13 @@ class AquariumIcon : public EventIcon {
     }
 };
 
-// Gathers the shells for the next fish. The main window buys it.
+void BuyFish() {
+    while (Aquarium().CanBuy()) Aquarium().BuyFish();
+}
+
+// Gathers the shells for the next fish.
 ResList GatherForNextFish() {
-    if (Aquarium().CanBuy()) Aquarium().BuyFish();
+    BuyFish();
     const FishCultureModel::Fish* next = Aquarium().GetNextFish();
     if (!next) return {};
     UserData::Instance().AddRes(UserData::FishCultureScore, next->Price - Aquarium().GetScore(), {});
@@ -105,8 +109,9 @@ void AddAquariumOptions(Feature& feature, EventSetup& event) {
 void AddFishCulture(Feature& feature) {
     FishCultureModel* aquarium = &Aquarium();
     CommonLeaderBoardModel* ranks = &aquarium->LeaderBoard();
-    EventSetup event(feature, *aquarium,
-                     {.join = [] { Aquarium().Storage().isStart = true; }, .earn = &GatherForNextFish});
+    EventSetup event(
+        feature, *aquarium,
+        {.join = [] { Aquarium().Storage().isStart = true; }, .earn = &GatherForNextFish, .claim = BuyFish});
     event.Window<UIFishCultureMainController>(UINameConst::UIFishCultureMain);
     event.Window<EventNotice>(UINameConst::UIPopupFishCulturePreview);
     event.Window<UIPopupFishCultureShopBuyController>(UINameConst::UIPopupFishCultureShopBuy);
