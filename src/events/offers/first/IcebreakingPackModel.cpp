@@ -44,9 +44,9 @@ std::optional<Deal> IceBreakPackModel::FindDeal(int shopId) const {
     return row && PackRows::AreContents(row->Content, row->Count) ? std::optional(DealOf(*row)) : std::nullopt;
 }
 
-bool IceBreakPackModel::CanBeOffered() const {
-    return FunctionUnlock::IsOpen(FunctionUnlock::FuncUnlockType::IceBreak) && !packData().isFinish &&
-           !GetIceBreakingPacks().empty();
+bool IceBreakPackModel::CanBeOffered() {
+    return FunctionUnlock::IsOpen(FunctionUnlock::FuncUnlockType::IceBreak) && !GetIceBreakingPacks().empty() &&
+           !IsOver();
 }
 
 StorageIceBreakPack& IcebreakingPackModel::packData() const {

@@ -21,7 +21,7 @@ public:
     std::optional<PackTerms> Terms() const override;
     std::optional<Deal> FindDeal(int shopId) const override;
     // The player has reached its level, it has a row, and it has not ended.
-    bool CanBeOffered() const;
+    bool CanBeOffered();
 
 protected:
     IceBreakPackModel(std::string_view coolTimeKey, eProductType product);

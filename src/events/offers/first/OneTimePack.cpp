@@ -4,6 +4,7 @@
 
 #include "platform/core/Clock.h"
 #include "protocol/EventNames.h"
+#include "sdk/api/APIManager.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/player/CoolingTimeManager.h"
@@ -22,12 +23,17 @@ bool OneTimePack::IsOpen() const {
     return !packData().isFinish && packData().startTime > 0;
 }
 
+// A device clock that runs ahead for a while hides the pack, but does not use it up.
 int64_t OneTimePack::GetPackCoolTime() {
     const std::optional<PackTerms> terms = IsOpen() ? Terms() : std::nullopt;
     if (!terms) return 0;
-    const int64_t left = packData().startTime + terms->duration - DeviceSeconds();
-    if (left < 1) Finish();
+    const int64_t end = packData().startTime + terms->duration, left = end - DeviceSeconds();
+    if (left < 1 && APIManager::Instance().IsTimeCertain() && APIManager::Now() / 1000 >= end) Finish();
     return std::max<int64_t>(left, 0);
+}
+
+bool OneTimePack::IsOver() {
+    return packData().isFinish || (IsOpen() && GetPackCoolTime() == 0);
 }
 
 bool OneTimePack::IsCanBuyItem(int shopID) const {

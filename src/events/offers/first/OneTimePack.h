@@ -36,6 +36,7 @@ public:
 
     bool IsOpen() const;
     int64_t GetPackCoolTime();  // returns the seconds left, and ends a pack that has none
+    bool IsOver();              // bought, or without time
     bool IsCanBuyItem(int shopID) const;
 
     void RecordOpenState();  // counts an automatic pop-up; the first one starts the pack

@@ -15,7 +15,11 @@ namespace Game {
 void OneTimePackWindow::PrivateAwake() {
     // The first reading of the time ends a pack that ran out unseen, so the listener comes first.
     Pack().names.finish.Listen({this, [this] { OnPackFinished(); }});
-    Child("Root/TimeGroup").Require<Countdown>()->Run({this, [this] { return SecondsLeft() * 1000; }});
+    Child("Root/TimeGroup")
+        .Require<Countdown>()
+        ->Run({this, [this] { return SecondsLeft() * 1000; }}, {this, [this] {
+                                                                    if (Pack().IsOpen()) OnPackFinished();
+                                                                }});
 }
 
 // The countdown asks in every frame, but the pack has to search its tables for the answer.

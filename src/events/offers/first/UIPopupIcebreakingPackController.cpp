@@ -24,7 +24,7 @@ IcebreakingPackModel& Crate() {
 }
 
 bool PopUpCrateOnceADay() {
-    if (Crate().HasPoppedUpToday() || Crate().packData().isFinish || !Crate().Terms()) return false;
+    if (Crate().HasPoppedUpToday() || Crate().IsOver() || !Crate().Terms()) return false;
     Crate().RecordDailyPopUp();
     UIManager::Open<UIPopupIcebreakingPackController>();
     return true;

@@ -42,7 +42,7 @@ bool UIPopupNewbieGiftController::CanShowUI(std::string_view source) {
 
 bool UIPopupNewbieGiftController::CanShowUIBackHome() {
     return ExperenceModel::Instance().GetLevel() == Config::GlobalConfigManager::GetNumValue("Newbie_pack_unlock") &&
-           !Basket().HasPoppedUpToday() && Basket().IsOpen() && PopUpBasket("auto_main");
+           !Basket().HasPoppedUpToday() && Basket().IsOpen() && !Basket().IsOver() && PopUpBasket("auto_main");
 }
 
 OneTimePack& UIPopupNewbieGiftController::Pack() const {

@@ -108,6 +108,20 @@ TEST_F(OneTimePacksTest, APackThatRanOutUnseenClosesItsWindowAtOnce) {
     EXPECT_TRUE(Crate().packData().isFinish);
 }
 
+TEST_F(OneTimePacksTest, AClockThatRunsAheadForAWhileUsesUpNoPack) {
+    StartWithAds();
+    SetLevel(10);
+    Crate().RecordOpenState();
+    const int64_t before = Crate().GetPackCoolTime();
+    Clock::Shift(3 * Day);
+    Play("server clock -259200", "run 70");  // the server's own clock is right
+    EXPECT_EQ(Crate().GetPackCoolTime(), 0);
+    EXPECT_FALSE(CrateWindow::CanShowUIWithOutOpenWindow());
+    Clock::Shift(-3 * Day);
+    Play("server clock 0", "run 1");
+    EXPECT_NEAR(static_cast<double>(Crate().GetPackCoolTime()), static_cast<double>(before), 100);
+}
+
 TEST_F(OneTimePacksTest, TheTutorialPointsToTheShopOnlyAfterTheGoodsWereShown) {
     StartWithAds();
     Play("option guide-forget 1001");
