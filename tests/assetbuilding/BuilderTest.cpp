@@ -77,6 +77,27 @@ TEST_F(BuilderTest, TheProgramFindsWhatAuthorsWrote) {
     EXPECT_TRUE(fs::exists(target / "android/Version.7.txt"));
 }
 
+TEST_F(BuilderTest, AnOutlineInChalkLiesAroundItsPartAndIgnoresItsShadow) {
+    Write("art/drawings/bed.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="200" height="100">
+<rect width="200" height="100" opacity=".3"/><rect width="100" height="100" fill="#FF0000"/></svg>)");
+    Write("art/icons/room.tsv", "atlas\tsprite\ticon\nRoomAtlas\tbed-place\t=bed chalk\n");
+    ASSERT_EQ(Build(), std::vector<std::string>());
+    Assets::SetFolders({target});
+    SpritePtr place = Assets::FindSprite("RoomAtlas/bed-place");
+    ASSERT_TRUE(place);
+    const Vec2 margin = (place->size - Vec2{200, 100}) / 2;
+    EXPECT_EQ(margin.x, margin.y);
+    auto isDrawnAt = [&](float x, float y) {  // in the part's own units
+        const float scale = place->pixels.width / place->size.x;
+        const size_t column = size_t(place->pixels.x + (x + margin.x) * scale),
+                     row = size_t(place->pixels.y + (y + margin.y) * scale);
+        return place->texture->Pixels()[(row * place->texture->Width() + column) * 4 + 3] > 0;
+    };
+    EXPECT_TRUE(isDrawnAt(50, 50));
+    EXPECT_TRUE(isDrawnAt(104, 50) || isDrawnAt(104, 66));  // a dash or a gap
+    EXPECT_FALSE(isDrawnAt(150, 50));
+}
+
 TEST_F(BuilderTest, OnlyWhatDependsOnAChangeIsBuiltAgain) {
     Build();
     auto before = Times();

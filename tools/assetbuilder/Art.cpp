@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "assetbuilder/Chalk.h"
 #include "assetbuilder/Source.h"
 
 namespace {
@@ -69,15 +70,21 @@ void Art::AddIcon(const std::string& atlas, const std::string& sprite, const std
     AtlasPlan::Entry entry{sprite, file, line};
     std::string problem;
     auto findPart = [this](const std::string& name) { return FindPart(name); };
-    if (text[0] == '=') {  // a part as it is, under another name or in another colour
+    if (text[0] == '=') {  // a part as it is, under another name, in another colour, or its outline in chalk
         std::istringstream words(text.substr(1));
-        std::string part, color;
-        words >> part >> color;
-        entry.part = findPart(part);
-        if (!entry.part)
-            problem = "there is no part '" + part + "'";
-        else if (!color.empty() && !ParseColor(color, entry.color))
-            problem = "'" + color + "' is no colour like #FFB52E";
+        std::string name, mark;
+        words >> name >> mark;
+        const Part* part = findPart(name);
+        entry.part = part;
+        if (!part) {
+            problem = "there is no part '" + name + "'";
+        } else if (mark == "chalk") {
+            entry.part = nullptr;
+            entry.recipe = mark + part->svg;
+            entry.draw = [part](int pixels) { return DrawInChalk(*part, pixels); };
+        } else if (!mark.empty() && !ParseColor(mark, entry.color)) {
+            problem = "'" + mark + "' is neither 'chalk' nor a colour like #FFB52E";
+        }
     } else {
         Icon::Parse(text, font, findPart, entry.icon, problem);
     }

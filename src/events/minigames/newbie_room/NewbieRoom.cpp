@@ -129,6 +129,7 @@ void NewbieRoom::InitBoxStatus() {
     GetNode().Child<SkeletonView>(Crate).Advance(0);
     GetNode().Child<Animator>(LooseGroup).Play(isReleased ? "appear" : "normal");
     const std::vector<Node*> places = CurrentViews();
+    for (Node* place : places) place->Child("Chalk").SetActive(isReleased);
     if (isReleased && !places.empty())
         loosePiece->Show(*Attic().GetCurrentNewbieRoomNode(), places.front()->Child("Finish"));
     GetNode().Child(LooseTip).SetActive(isReleased);
@@ -196,7 +197,7 @@ Routine NewbieRoom::PlacePiece() {
     float dropTime = 0;
     for (Node* view : views) {
         AudioManager::PlaySound(SoundId::NewbieRoomPiece);
-        view->Child("Position").SetActive(false);
+        for (const char* mark : {"Chalk", "Position"}) view->Child(mark).SetActive(false);
         view->Child("Finish").SetActive(true);
         view->Child<Animator>("Finish").Play("appear");
         dropTime = view->Child<Animator>("Finish").CurrentLength();
