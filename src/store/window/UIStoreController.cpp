@@ -219,7 +219,8 @@ void UIStoreController::InitFlashArea() {
     if (const Ad::Common* segment = config.GetCommon(); segment && segment->ClimbTowerState == 0)
         if (Node* wholeShelf = Content(ShowArea::Flash).Find("EnergyShelf")) {
             AddTiles(ShopTile::ClimbTower, *wholeShelf);
-            energyShelf.SetLastSibling();
+            // As long as it is locked, the shop does not begin with it.
+            if (FunctionUnlock::IsOpen(FuncUnlockType::ClimbTower)) energyShelf.SetLastSibling();
         }
     Spawn<UIStoreDailyFreeItem>(ObjectPoolName::ShopItemDailyFreePath, energyShelf).Refresh();
     for (const Ad::EnergyShop* row : config.GetEnergyShops())
