@@ -44,8 +44,10 @@ void AreaDownloadOverlay::OnCreate() {
 }
 
 void AreaDownloadOverlay::SetTerms() {
-    Child("DownloadButton/BtnImage/Label").Require<LocalizeText>()->SetTerm("UI_common_download");
-    Child("Failure/Text").Require<LocalizeText>()->SetTerm("UI_explain_fail");
+    for (auto [label, term] : {std::pair("DownloadButton/BtnImage/Part", "UI_common_download_area"),
+                               {"DownloadButton/BtnImage/Label", "UI_common_download"},
+                               {"Failure/Text", "UI_explain_fail"}})
+        Child(label).Require<LocalizeText>()->SetTerm(term);
 }
 
 // Near the sides of the screen, and below the counters at its top, it stays whole until its place has left. Then it
