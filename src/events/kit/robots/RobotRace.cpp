@@ -6,6 +6,7 @@
 #include "config/global/GlobalConfigManager.h"
 #include "events/kit/robots/HeadPool.h"
 #include "events/kit/robots/NamePool.h"
+#include "events/kit/robots/RivalNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/LadderRaces.h"
 #include "services/player/HeadIconUtils.h"
@@ -18,6 +19,7 @@ void RobotRaceOf<RacerRecord>::InitRacingPlayer(RaceHost host, const RobotScoreG
     const auto& allNames = Config::GlobalConfigManager::GeRandomRobotNameList();
     NamePool names;
     HeadPool heads{host};
+    RivalNames rivals;
     playerList.Clear();
     for (int seat = 0; seat <= rules.robots; ++seat) {
         auto racer = std::make_shared<RacerRecord>();
@@ -32,6 +34,7 @@ void RobotRaceOf<RacerRecord>::InitRacingPlayer(RaceHost host, const RobotScoreG
             if (names.IsEmpty()) names = NamePool(allNames);
             racer->playerName = names.Draw();
             racer->playerHead = heads.Draw();
+            racer->playerName = rivals.NameOf(racer->playerHead, racer->playerName);
             RobotTimeline::CalRobotScoreChange(joinTime, rules.target, *racer, planOfSeat(seat), groups);
         }
         playerList.Add(std::move(racer));

@@ -9,6 +9,7 @@
 #include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/Uncollected.h"
 #include "events/kit/robots/HeadPool.h"
+#include "events/kit/robots/RivalNames.h"
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressPopups.h"
 #include "framework/SceneFsm.h"
@@ -180,6 +181,7 @@ void CityExpressModel::AddRobots(StorageCityExpressRound& round, const std::vect
     const auto& allNames = RegattaSheets().CityExpressRobotNameConfigList;
     if (names->Count() < ids.size()) *names = NamePool(allNames);
     HeadPool heads{RaceHost::Walter};
+    RivalNames rivals;
     for (int id : ids) {
         const Config::CityExpressRobotConfig* row = RegattaSheets().CityExpressRobotConfigList.Find(id);
         if (!row) continue;
@@ -188,6 +190,7 @@ void CityExpressModel::AddRobots(StorageCityExpressRound& round, const std::vect
         if (names->IsEmpty()) *names = NamePool(allNames);  // fewer names than boats: better shared than none
         robot->playerName = names->Draw();
         robot->avatarIconId = heads.Draw();
+        robot->playerName = rivals.NameOf(robot->avatarIconId, robot->playerName);
         robot->robotType = int{row->RobotType};
         robot->scoreGrowSpeed = float{row->ScoreGrowSpeed};
         robot->addScoreMinInterval = int{row->AddScoreMinInterval};
