@@ -13,6 +13,7 @@
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlightTools.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/FreeFlights.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/animation/Animator.h"
 #include "platform/core/Number.h"
@@ -188,8 +189,9 @@ void FlySlotItem(const RewardData& slot, float beginTime, const Callback<>& end)
         .OnEnd({&copy, land});
 }
 
-void FlyAmount(const PendingGain& gain, const Callback<>& end) {
-    const Vec3 numberPlace{210, -240, 0};
+// The numbers of amounts that fly together stand in lines.
+void FlyAmount(const PendingGain& gain, const Callback<>& end, size_t line = 0) {
+    const Vec3 numberPlace{210, -240 - 70 * static_cast<float>(line), 0};
     int id = gain.res.id;
     if (!UserData::IsResource(id)) {
         IconFlight how{.delay = itemRestTime,
@@ -208,9 +210,9 @@ void FlyAmount(const PendingGain& gain, const Callback<>& end) {
 
 // --- Lists -----------------------------------------------------------------------------------------------------------
 
-Routine RewardFlyLogic(std::vector<RewardData> slots, UICurrencyGroupController* bar, Callback<> flyEndCall) {
+Routine RewardFlyLogic(std::vector<RewardData> slots, UICurrencyGroupController* bar, Callback<> flyEndCall,
+                       InputLock lock) {
     constexpr float betweenItems = 0.2f;
-    InputLock lock(&Flier(), "the rewards of a window fly");
     std::deque<Task<>> flights;
     int items = 0;
     for (const RewardData& slot : slots) {
@@ -251,19 +253,42 @@ Routine FlyAmounts(std::vector<PendingGain> first, std::vector<PendingGain> rest
     flyEndCall();
 }
 
+Routine FlyAllAtOnce(std::vector<PendingGain> list, Callback<> landed) {
+    std::deque<Task<>> flights;
+    for (size_t i = 0; i < list.size(); ++i) FlyAmount(list[i], Completing(flights.emplace_back()), i);
+    for (Task<>& flight : flights) co_await flight;
+    landed();
+}
+
+OrderedMap<int, int> SumsOf(const ResList& rewards) {
+    OrderedMap<int, int> sums;
+    for (const ResData& res : WhatArrives(rewards)) sums[res.id] = ToWhole(double(sums[res.id]) + res.count);
+    return sums;
+}
+
+}
+
+void FreeFlights::Fly(const std::vector<RewardData>& slots, UICurrencyGroupController* bar) {
+    Start(&Flier(), RewardFlyLogic(slots, bar ? bar : Bars().GetCurrencyUseController(), {}, {}));
+}
+
+void FreeFlights::Fly(const ResList& rewards, Callback<> landed) {
+    std::vector<PendingGain> gains;
+    for (const auto& [id, count] : SumsOf(rewards)) gains.emplace_back(ResData{id, count});
+    Start(&Flier(), FlyAllAtOnce(std::move(gains), std::move(landed)));
 }
 
 void FlyObjectManager::FlyObject(const std::vector<RewardData>& rewardDatas, UICurrencyGroupController* resController,
                                  Done flyEndCall) {
     if (rewardDatas.empty()) return flyEndCall();
     if (!resController) resController = Bars().GetCurrencyUseController();
-    Start(this, RewardFlyLogic(rewardDatas, resController, std::move(flyEndCall)));
+    Start(this, RewardFlyLogic(rewardDatas, resController, std::move(flyEndCall),
+                               InputLock(this, "the rewards of a window fly")));
 }
 
 void FlyObjectManager::FlyObject(const ResList& resData, Done flyEndCall) {
     if (resData.empty()) return flyEndCall();
-    OrderedMap<int, int> sums;
-    for (const ResData& res : WhatArrives(resData)) sums[res.id] = ToWhole(double(sums[res.id]) + res.count);
+    const OrderedMap<int, int> sums = SumsOf(resData);
     std::vector<PendingGain> first, rest;
     for (int id : animShowRes)
         if (const int* count = sums.Find(id); count && *count != 0) first.emplace_back(ResData{id, *count});

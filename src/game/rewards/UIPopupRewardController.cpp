@@ -4,8 +4,10 @@
 #include <utility>
 
 #include "common/events/EventEnum.h"
+#include "game/economy/UserData.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/FreeFlights.h"
 #include "game/rewards/RewardTitles.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/assets/Assets.h"
@@ -40,6 +42,13 @@ constexpr struct {
                 {"Root/TopGroup/Middle/Icon/ImageTop", 1},
                 {"Root/TopGroup/Middle/Icon/ImageBottom", 3},
                 {"Root/BoxMask/Mask", 2}};
+
+bool IsSmallSum(const ResList& rewards) {
+    static constexpr ResData most[] = {{UserData::Diamond, 10}, {UserData::Coin, 100}, {UserData::Energy, 30}};
+    return rewards.size() == 1 && std::ranges::any_of(most, [sum = rewards.front()](const ResData& limit) {
+               return sum.id == limit.id && sum.count <= limit.count;
+           });
+}
 
 const char* OpeningState(ShowRewardType type) {
     return type == ShowRewardType::RoomBox   ? "appear"
@@ -105,6 +114,12 @@ void UIPopupRewardController::ShowBox() {
     }
 }
 
+void UIPopupRewardController::ShowInPassing() {
+    isAwaited = false;
+    collectsItself = IsSmallSum(args.rewards);
+    if (collectsItself) Child<Animator>("").Play("appearSum");
+}
+
 void UIPopupRewardController::OnAnimationCall(const std::string& name) {
     if (name == "OnAnimationFinished") OnAnimationFinished();
 }
@@ -114,7 +129,7 @@ void UIPopupRewardController::OnAnimationFinished() {
 }
 
 Routine UIPopupRewardController::Reveal() {
-    constexpr double animStep = 0.05, waitTime = 0.1;
+    constexpr double animStep = 0.05, waitTime = 0.1, timeToRead = 0.4;
     if (!showRewardDatas.empty()) {
         ShakeManager::ShakeMedium();
         for (size_t i = 0; i < showRewardDatas.size(); ++i) {
@@ -125,7 +140,9 @@ Routine UIPopupRewardController::Reveal() {
         co_await Seconds(waitTime);
     }
     animFinished = true;
-    Child(CollectButton).SetActive(true);
+    if (!collectsItself) co_return Child(CollectButton).SetActive(true);
+    co_await Seconds(timeToRead);
+    Collect();
 }
 
 bool UIPopupRewardController::OnBack() {
@@ -136,8 +153,13 @@ bool UIPopupRewardController::OnBack() {
 void UIPopupRewardController::Collect() {
     if (!std::exchange(animFinished, false)) return;
     Child(CollectButton).SetActive(false);
-    Child<Animator>("").Play(UIAnimationConst::DisAppear);
     std::exchange(args.clickGetCall, {})();
+    if (!isAwaited) {
+        FreeFlights::Fly(showRewardDatas, resController.Get());
+        args.expected.clear();
+        return collectsItself ? CloseNow() : AnimCloseWindow();
+    }
+    Child<Animator>("").Play(UIAnimationConst::DisAppear);
     auto close = [this] {
         if (!IsWindowOpened()) return;
         MergeEvent::MERGE_REWARD_REFRESH.Raise();

@@ -15,6 +15,11 @@ class UIPopupRewardController : public Window<CommonRewardManager::Page>, public
 public:
     static constexpr size_t mostRewards = 8;
 
+    // The player need not wait for what they have collected: the window closes while it flies.
+    void LetFly() { isAwaited = false; }
+    // The same, and a small sum does not even get a box: it shows for a moment and collects itself.
+    void ShowInPassing();
+
     void OnAnimationFinished();  // the opening animation calls it when the box is open
 
     void PrivateAwake() override;
@@ -32,6 +37,7 @@ private:
 
     std::vector<RewardData> rewardDatas, showRewardDatas;
     bool animFinished = false;  // the button is accepted
+    bool isAwaited = true, collectsItself = false;
     Ref<UICurrencyGroupController> resController;
     std::optional<int> barOrderBefore;  // a window below may have lifted the bar too
 };

@@ -1,7 +1,9 @@
 #include "game/rewards/RewardsTest.h"
 
 #include "game/rewards/RewardRow.h"
+#include "game/rewards/UIPopupRewardController.h"
 #include "game/rewards/chest/UIGameGetRewardController.h"
+#include "platform/input/Input.h"
 
 using namespace Game;
 
@@ -85,6 +87,26 @@ TEST_F(RewardsTest, WhatHasNowhereToFlyHoldsNothingUp) {
     Collect();
     Collect();
     EXPECT_THAT(ends, ElementsAre("hammer", "coins"));
+}
+
+TEST_F(RewardsTest, ASmallSumInPassingCollectsItselfAndKeepsNobodyWaiting) {
+    std::vector<std::string> calls;
+    auto& manager = CommonRewardManager::Instance();
+    auto give = [&](const ResList& rewards) {
+        auto* window = manager.PopCommonReward(rewards, Grant::Now, why, Unowned([&] { calls.push_back("closed"); }),
+                                               Unowned([&] { calls.push_back("collected"); }));
+        if (window) window->ShowInPassing();
+    };
+    give({{UserData::Coin, 5}});
+    give({{UserData::Coin, 5'000}});
+    EXPECT_EQ(Data().GetRes(UserData::Coin), 5'005);
+    for (int step = 0; step < 100 && calls.size() < 2; ++step) Run(0.02);
+    EXPECT_THAT(calls, ElementsAre("collected", "closed"));
+    EXPECT_EQ(Coins(), "0");
+    EXPECT_FALSE(Input::IsLocked());
+    Collect();  // a large one has its box
+    EXPECT_EQ(Coins(), "5,005");
+    EXPECT_EQ(calls.size(), 4u);
 }
 
 TEST_F(RewardsTest, DebtsOfSeveralEventsAreGrantedAndNotedInOneStep) {

@@ -15,7 +15,7 @@
 #include "framework/SceneHooks.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
-#include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/FreeFlights.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "home/popups/UIPopupNoMoneyController.h"
 #include "home/window/UIHomeMainController.h"
@@ -146,9 +146,9 @@ Routine UIItemGroup::HandleDecorationReward(Change* change, SequenceLock* lock) 
     if (change->rewards.empty()) co_return;
     AudioManager::PlaySound(SoundId::RewardsFly);
     Task<> landed;
-    FlyObjectManager::Instance().FlyObject(change->rewards, Completing(landed));
+    FreeFlights::Fly(change->rewards, Completing(landed));
     change->flying.clear();
-    co_await lock->WaitFor(landed);
+    if (ExperenceModel::Instance().IsCanLevelUp()) co_await lock->WaitFor(landed);
 }
 
 Routine UIItemGroup::HandleEndCallLogic(SequenceLock* lock) {

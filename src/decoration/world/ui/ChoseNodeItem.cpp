@@ -11,17 +11,21 @@ namespace Game {
 void ChoseNodeItem::UpdateData(DecoItem& item, bool loadSprite) {
     if (decoItem.Get() == &item) return;
     decoItem = &item;
-    if (loadSprite)
-        Fill(Format("Area{0}Atlas", item.GetNode().Area().Id()), item.Config().buildingIcon, item.Config().name);
+    if (loadSprite) Fill(IconOf(item), item.Config().name);
 }
 
 void ChoseNodeItem::UpdateData(const DecoTables::TableAreas& config) {
     decoItem = nullptr;
-    Fill("DecoAreaIconAtlas", config.icon, config.areaName);
+    Fill(Assets::FindSprite("DecoAreaIconAtlas", config.icon), config.areaName);
 }
 
-void ChoseNodeItem::Fill(const std::string& atlas, const std::string& icon, const std::string& nameKey) {
-    itemObj->Child<Image>("UIIconMask/IconTesture").SetSprite(icon.empty() ? nullptr : Assets::FindSprite(atlas, icon));
+SpritePtr ChoseNodeItem::IconOf(const DecoItem& item) {
+    if (item.Config().buildingIcon.empty()) return nullptr;
+    return Assets::FindSprite(Format("Area{0}Atlas", item.GetNode().Area().Id()), item.Config().buildingIcon);
+}
+
+void ChoseNodeItem::Fill(const SpritePtr& icon, const std::string& nameKey) {
+    itemObj->Child<Image>("UIIconMask/IconTesture").SetSprite(icon);
     auto* name = itemObj->Child("Name").Require<LocalizeText>();
     nameKey.empty() ? name->SetText("") : name->SetTerm(nameKey);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "decoration/world/model/DecoItem.h"
+#include "platform/draw/Texture.h"
 #include "platform/scene/Node.h"
 
 namespace Game {
@@ -15,9 +16,10 @@ public:
     void UpdateData(DecoItem& item, bool loadSprite);  // hides the cell of an event's look that is not owned
     void UpdateData(const DecoTables::TableAreas& config);
     void PlayAnim(AnimType type);
+    static SpritePtr IconOf(const DecoItem& item);  // null for a place that is not mended
 
 private:
-    void Fill(const std::string& atlas, const std::string& icon, const std::string& nameKey);
+    void Fill(const SpritePtr& icon, const std::string& nameKey);
 
     Ref<Node> itemObj;
     Ref<DecoItem> decoItem;

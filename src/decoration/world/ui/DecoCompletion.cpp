@@ -1,6 +1,8 @@
 // What follows the press on the panel's button: the look is built, the story goes on, the rewards fly, and perhaps the
 // next area opens. The player owns all of it already, so the game may end at any step.
 #include "common/events/EventEnum.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/StoryTables.h"
 #include "decoration/world/downloads/AssetCheckManager.h"
 #include "decoration/world/model/InteractLogicManager.h"
 #include "decoration/world/streaming/WorldFogManager.h"
@@ -10,10 +12,13 @@
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
 #include "decoration/world/views/DecoAreaGraphic.h"
 #include "decoration/world/views/DecoWorldGraphic.h"
+#include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
-#include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/FreeFlights.h"
+#include "game/rewards/LevelWindows.h"
 #include "game/rewards/UICurrencyGroupController.h"
+#include "game/rewards/UIPopupRewardController.h"
 #include "home/popups/UIPopupTaskNewDayController.h"
 #include "home/window/UIHomeMainController.h"
 #include "platform/time/Completing.h"
@@ -36,14 +41,23 @@ void ClearScreen() {
     ShowGroups({AnimKey::World_BuyNode, AnimKey::Main_ResBar, AnimKey::World_Top}, false);
 }
 
-void ShowFlightTargets() {
-    ShowGroups({AnimKey::Main_ResBar, AnimKey::Main_Bottom}, true);
-}
-
 void HoldBack(const ResList& rewards, std::vector<CurrencyGroupManager::Expected>& into) {
     CurrencyGroupManager& counters = CurrencyGroupManager::Instance();
     for (const ResData& reward : rewards) into.push_back(counters.Expect(reward));
     if (counters.Bar()) counters.Bar()->UpdateUI();
+}
+
+// `heldBack` is what the counters leave out until the flights take over.
+Routine FlyToBar(ResList rewards, std::vector<CurrencyGroupManager::Expected> heldBack, Callback<> landed) {
+    constexpr double barsSlideIn = 0.3;  // a flight aims at where its counter is when it starts
+    if (!rewards.empty()) co_await Seconds(barsSlideIn);
+    FreeFlights::Fly(rewards, std::move(landed));
+    heldBack.clear();
+}
+
+bool IsDue(StoryTrigger trigger, int id) {
+    const auto* row = Config::GlobalConfigManager::GetTableStory(static_cast<int>(trigger), std::to_string(id));
+    return row && !StorySubSystem::Instance().IsStoryFinished(row->id);
 }
 
 // The task has ended already if no dialogue is due.
@@ -135,39 +149,36 @@ Routine DecoSelectUI::PlayGetRewardAnim(Celebration* run) {
     co_await Seconds(0.1);
     AudioManager::PlaySound(SoundId::RewardsFly);
     co_await run->lock.WaitFor(Tell(StoryTrigger::DecoItemSuccess, run->node.Id()));
-    co_await FlyRewardObject(run);
-}
 
-Routine DecoSelectUI::FlyRewardObject(Celebration* run) {
-    constexpr double barsSlideIn = 0.3;  // a flight aims at where its counter is when it starts
-    DecoManager& deco = DecoManager::Instance();
-    ResList rewards = run->purchase.nodeRewards;
-    std::ranges::copy(run->purchase.dayRewards, std::back_inserter(rewards));
-    ShowFlightTargets();
-    if (!rewards.empty()) co_await Seconds(barsSlideIn);
-    Task<> landed;
-    FlyObjectManager::Instance().FlyObject(rewards, Completing(landed));
-    run->flying.clear();
-    co_await run->lock.WaitFor(landed);
-
-    bool opensNextArea = run->node.UnlockNextAfterFirstBuy() && !run->purchase.wasNextAreaUnlocked;
-    if (opensNextArea) {
-        DecoViews::Get().ForceLoadCurrentChunk();
-        if (DecoNode* first = deco.GetFirstNode(run->node.Area().Config().nextAreaId)) {
-            NodeBubbleManager::Instance().SetBubbleActive(NodeBubbleManager::BubbleType::Lock, *first);
-            NodeBubbleManager::Instance().OnLoadBubble(*first);
-        }
-    }
-    Task<> levelled;
-    if (UICurrencyGroupController* bar = CurrencyGroupManager::Instance().Bar())
-        bar->CheckLevelUp(Completing(levelled));
-    co_await run->lock.WaitFor(levelled);
-
-    co_await CheckAndShowAreaReward(run);
+    const bool opensNextArea = run->node.UnlockNextAfterFirstBuy() && !run->purchase.wasNextAreaUnlocked;
     if (opensNextArea)
         co_await OpenNextArea(run);
     else
         co_await LeadToNextNode(run);
+}
+
+// All rewards fly at once. They go on by themselves when the panel has closed, and when the player has left.
+Task<> DecoSelectUI::FlyRewardObject(Celebration* run) {
+    ResList rewards = run->purchase.nodeRewards;
+    std::ranges::copy(run->purchase.dayRewards, std::back_inserter(rewards));
+    Task<> landed;
+    DecoManager::Instance().Run(FlyToBar(std::move(rewards), std::exchange(run->flying, {}), Completing(landed)));
+    return landed;
+}
+
+// A level that the rewards bring comes when they have landed. Until then there is no button to press in vain.
+Routine DecoSelectUI::ShowLevelUps(Celebration* run, Task<> landed) {
+    UICurrencyGroupController* bar = CurrencyGroupManager::Instance().Bar();
+    if (!bar || !ExperenceModel::Instance().IsCanLevelUp()) co_return;
+    ShowGroups({AnimKey::Main_ResBar}, true);
+    co_await run->lock.WaitFor(landed);
+    Task<> levelled;
+    bar->CheckLevelUp(Completing(levelled));  // it calls late, because more experience may be on its way
+    std::function<bool()> isOver = [levelled] {
+        return levelled.IsDone() || (!ExperenceModel::Instance().IsCanLevelUp() &&
+                                     !UIManager::Opened<UIPopupMergeLevelTipsShowController>());
+    };
+    co_await run->lock.WaitUntil(isOver);
 }
 
 Routine DecoSelectUI::CheckAndShowAreaReward(Celebration* run) {
@@ -179,14 +190,13 @@ Routine DecoSelectUI::CheckAndShowAreaReward(Celebration* run) {
 
     ClearScreen();
     co_await Seconds(0.5);
-    ShowFlightTargets();
-    Task<> collected, landed;
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone,
-                                                    {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST}, Completing(landed),
-                                                    Completing(collected));
-    co_await run->lock.WaitFor(collected);
+    ShowGroups({AnimKey::Main_ResBar}, true);
+    Task<> closed;
+    auto* window = CommonRewardManager::Instance().PopCommonReward(
+        rewards, Grant::AlreadyDone, {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST}, Completing(closed));
+    if (window) window->LetFly();
+    co_await run->lock.WaitFor(closed);
     run->inAreaGift.clear();
-    co_await run->lock.WaitFor(landed);
 }
 
 // --- The way on
@@ -203,6 +213,21 @@ Routine DecoSelectUI::OpenNextArea(Celebration* run) {
     constexpr float fogSeconds = 0.5f;
     DecoManager& deco = DecoManager::Instance();
     int nextAreaId = run->node.Area().Config().nextAreaId;
+    DecoViews::Get().ForceLoadCurrentChunk();
+    if (DecoNode* first = deco.GetFirstNode(nextAreaId)) {
+        NodeBubbleManager::Instance().SetBubbleActive(NodeBubbleManager::BubbleType::Lock, *first);
+        NodeBubbleManager::Instance().OnLoadBubble(*first);
+    }
+
+    // The player's own lane comes first, as it is now.
+    constexpr double timeToLook = 2;
+    Task<> landed = FlyRewardObject(run), shown;
+    ShowGroups({AnimKey::Main_ResBar}, true);
+    DecoWorldGraphic::Of(run->node.World()).Camera().FocusArea(run->node.Area().Id(), Completing(shown));
+    co_await run->lock.WaitFor(shown);
+    co_await Seconds(timeToLook);
+    co_await ShowLevelUps(run, landed);
+    co_await CheckAndShowAreaReward(run);
 
     Task<> closed, arrived, lifted;
     UIPopupBuildingFinishController::ShowUI(run->node.Area().Id(), Completing(closed));
@@ -224,18 +249,20 @@ Routine DecoSelectUI::OpenNextArea(Celebration* run) {
 
 Routine DecoSelectUI::LeadToNextNode(Celebration* run) {
     DecoNode& node = run->node;
+    co_await CheckAndShowAreaReward(run);
     co_await EndDay(run);
+    Task<> landed = FlyRewardObject(run);
+    co_await ShowLevelUps(run, landed);
     if (node.Config().costId == UserData::Coin) EventEnum::FocusOnSuggestNode.Post(&node);
-    co_await Seconds(1);
-    Task<> told = Tell(StoryTrigger::AfterDecoItem, node.Id());
-    bool hasStory = !told.IsDone();
-    co_await run->lock.WaitFor(told);
+
+    const bool hasStory = IsDue(StoryTrigger::AfterDecoItem, node.Id());
+    if (hasStory) co_await Seconds(1);
+    co_await run->lock.WaitFor(Tell(StoryTrigger::AfterDecoItem, node.Id()));
 
     Close();
     if (!hasStory && node.World().IsFinish()) UIManager::Instance().OpenWindow(UINameConst::UIPopupMapComingSoon);
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::DecoFinish);
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnterHome);
-    if (!hasStory) co_await Seconds(0.5);
 }
 
 }

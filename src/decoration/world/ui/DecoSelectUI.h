@@ -55,7 +55,8 @@ private:
     void NodeDepends();
     Routine FinishLookChange(Celebration* run);
     Routine PlayGetRewardAnim(Celebration* run);
-    Routine FlyRewardObject(Celebration* run);
+    static Task<> FlyRewardObject(Celebration* run);
+    static Routine ShowLevelUps(Celebration* run, Task<> landed);
     Routine CheckAndShowAreaReward(Celebration* run);
     static Routine EndDay(Celebration* run);
     Routine OpenNextArea(Celebration* run);

@@ -19,12 +19,17 @@ bool IsWindowOverHome() {
 }
 
 Routine SequenceLock::WaitFor(Task<> task) {
+    return WaitUntil([task] { return task.IsDone(); });
+}
+
+Routine SequenceLock::WaitUntil(std::function<bool()> isOver) {
     for (;;) {
-        if (!task.IsDone() && IsWindowOverHome())
+        const bool isDone = isOver();
+        if (!isDone && IsWindowOverHome())
             lock.Release();
         else if (!lock.IsHeld())
             lock = InputLock(nullptr, reason);
-        if (task.IsDone()) co_return;
+        if (isDone) co_return;
         co_await NextFrame();
     }
 }

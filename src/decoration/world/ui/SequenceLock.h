@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "framework/Game.h"
@@ -15,6 +16,7 @@ class SequenceLock {
 public:
     explicit SequenceLock(std::string reason) : reason(std::move(reason)), lock(nullptr, this->reason) {}
     Routine WaitFor(Task<> task);
+    Routine WaitUntil(std::function<bool()> isOver);
     void Release() { lock.Release(); }
 
 private:

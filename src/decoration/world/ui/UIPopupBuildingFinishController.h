@@ -3,6 +3,8 @@
 
 namespace Game {
 
+class DecoArea;
+
 struct BuildingFinishArgs {
     int areaId = 0;
     Callback<> callBack = {};  // runs however the window closes
@@ -17,6 +19,7 @@ public:
 
 private:
     void OnOpen() override;
+    void ShowPlaces(const DecoArea& area);
 };
 
 }

@@ -35,11 +35,34 @@ TEST_F(NodePanelTest, TheChosenLookIsPreviewedPaidOnceAndBuilt) {
     TapOn(Buy);
 
     EXPECT_THAT(WatchToTheEnd(), ElementsAre(UINameConst::UINewStory));
+    Run(2);  // the stars land by themselves
     EXPECT_EQ(Number("coins"), 30);
     EXPECT_EQ(CurrencyGroupManager::Instance().GetShown(UserData::Exp), shownExp + 10);
     EXPECT_TRUE(Shows(EnamelSign));
     EXPECT_EQ(TextAt("Day/Card/Slider/Text"), "1 / 5");
     Play("expect bubbles = [101102,101103]");
+}
+
+TEST_F(NodePanelTest, PlayAnswersWhileTheRewardsFly) {
+    Arrive(1, 1000);
+    OpenNext();
+    const int shownExp = CurrencyGroupManager::Instance().GetShown(UserData::Exp), exp = Number("exp");
+    TapOn(Buy);
+    const int paid = Number("exp");
+    EXPECT_GT(paid, exp);
+    Play("until story = true 20", "run 1");
+    Tap(UINameConst::UINewStory, "Dialog/TopGroup/Play");
+    Play("until story = false 5", "run 0.5");
+    EXPECT_FALSE(Input::IsLocked());
+    EXPECT_EQ(CurrencyGroupManager::Instance().GetShown(UserData::Exp), shownExp);
+    Tap(HomeWindow, "Root/BottomGroup/Middle/Play");
+    Play("until state Game 3", "run 2");
+    EXPECT_EQ(CurrencyGroupManager::Instance().GetShown(UserData::Exp), shownExp + paid - exp);
+
+    RestartGame();
+    EXPECT_EQ(Number("exp"), paid);
+    EXPECT_TRUE(Deco().FindNode(Gate)->IsFinish());
+    Play("expect coins = 965", "expect story = false", "until bubbles = [101103,101104] 5");
 }
 
 TEST_F(NodePanelTest, ClosingBringsTheNeglectedPlaceAndTheBubbleBack) {
