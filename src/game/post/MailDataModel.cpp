@@ -7,6 +7,7 @@
 #include "common/events/EventEnum.h"
 #include "game/post/Gifts.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/UIPopupRewardController.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
@@ -176,7 +177,8 @@ void MailDataModel::OnClaimed(const std::string& mailId) {
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
     ItemChangeReasonArgs reason(Protocol::ITEM_CHANGE_REASON_EMAIL_READ);
     reason.data1 = mailId;
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason);
+    if (auto* window = CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, reason))
+        window->ShowInPassing();
 }
 
 void MailDataModel::EndClaim(const std::string& mailId) {

@@ -8,6 +8,7 @@
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/UIPopupRewardController.h"
 #include "liveops/groups/ADConstDefine.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdOfferTables.h"
@@ -31,7 +32,9 @@ StorageAdData& VideoShopRecord() {
     return *Shop::Home().adData;
 }
 
-void GrantItem(int itemId, const ResList& rewards, Protocol::ItemChangeReason why, Callback<> shown = {}) {
+// Without a title the window has the usual one of the reason.
+void GrantItem(int itemId, const ResList& rewards, Protocol::ItemChangeReason why, Callback<> shown = {},
+               std::string_view title = {}) {
     for (const ResData& reward : rewards)
         if (!UserData::IsResource(reward.id))
             GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_CHANGE_REASON_RVSHOP_ITEM_GET,
@@ -40,8 +43,17 @@ void GrantItem(int itemId, const ResList& rewards, Protocol::ItemChangeReason wh
     UserData::Reason reason = why;
     reason.data2 = ADConstDefine::RV_TV_REWARD;
     reason.data3 = std::to_string(itemId);
-    const Grant grant = why == Protocol::ITEM_CHANGE_REASON_IAP ? Grant::Bought : Grant::Now;
-    CommonRewardManager::Instance().PopCommonReward(rewards, grant, reason, std::move(shown));
+    const bool isBought = why == Protocol::ITEM_CHANGE_REASON_IAP;
+    auto* window = CommonRewardManager::Instance().PopCommonReward(rewards, isBought ? Grant::Bought : Grant::Now,
+                                                                   reason, std::move(shown), {}, title);
+    if (window && !isBought) window->ShowInPassing();
+}
+
+// Only a video is thanked for.
+std::string_view TitleOf(const DailyRVModel::Item& item) {
+    return item.ConsumeType == DailyRVModel::Video  ? std::string_view()
+           : item.ConsumeType == DailyRVModel::Free ? "UI_reward_treat"
+                                                    : "UI_reward_bought";
 }
 
 bool IsSoldAs(const DailyRVModel::Item& item, int shopId) {
@@ -184,7 +196,8 @@ ResList DailyRVModel::RewardsOf(const Item& item) {
 
 void DailyRVModel::Earn(const Ticket& ticket, Callback<> shown) {
     Finish(ticket);
-    GrantItem(ticket.item->Id, RewardsOf(*ticket.item), Protocol::ITEM_CHANGE_REASON_RVSHOP_GET, std::move(shown));
+    GrantItem(ticket.item->Id, RewardsOf(*ticket.item), Protocol::ITEM_CHANGE_REASON_RVSHOP_GET, std::move(shown),
+              TitleOf(*ticket.item));
 }
 
 void DailyRVModel::Finish(const Ticket& ticket) {

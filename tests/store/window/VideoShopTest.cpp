@@ -27,9 +27,10 @@ protected:
         Press(UINameConst::UIDailyRV,
               "Root/MiddleGroup/Scroll View/Viewport/Content/Row" + std::to_string(index) + "/UIBgNormal/ReplayButton");
     }
+    // Small sums collect themselves.
     void Collect() {
-        Play("until node Home/UIPopupReward Root/getRward 2");
-        Press(UINameConst::UIPopupReward, "Root/getRward");
+        Run(1.5);
+        if (IsOpen(UINameConst::UIPopupReward)) Press(UINameConst::UIPopupReward, "Root/getRward");
         Run(3);
     }
     static void SkipToPaidItem() {

@@ -11,6 +11,7 @@
 #include "events/kit/model/Uncollected.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/UIPopupRewardController.h"
 #include "home/popups/OpinionWindows.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -126,10 +127,11 @@ void CoinCompetitionModel::Claim(Callback<> shown) {
         std::to_string(prize.id));
     analytics.SendMergeEvent(prize.rewards, isExtra ? Protocol::MERGE_CHANGE_REASON_MISSION_CHALLENGE
                                                     : Protocol::MERGE_CHANGE_REASON_MISSION_NORMAL);
-    CommonRewardManager::Instance().PopCommonReward(
-        prize.rewards, Grant::Now,
-        {isExtra ? Protocol::ITEM_CHANGE_REASON_MISSION_CHALLENGE : Protocol::ITEM_CHANGE_REASON_MISSION_NORMAL},
-        std::move(shown));
+    const ItemChangeReasonArgs reason(isExtra ? Protocol::ITEM_CHANGE_REASON_MISSION_CHALLENGE
+                                              : Protocol::ITEM_CHANGE_REASON_MISSION_NORMAL);
+    if (auto* window =
+            CommonRewardManager::Instance().PopCommonReward(prize.rewards, Grant::Now, reason, std::move(shown)))
+        window->ShowInPassing();
 }
 
 ResList CoinCompetitionModel::Settle(StorageCoinCompetition& record) {
