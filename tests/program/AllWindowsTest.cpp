@@ -76,7 +76,7 @@ protected:
             seen.merge(CheckLessonsOf(path));
             CloseAllBut(usual);
         }
-        EXPECT_GT(seen.size(), 20u) << "do the samples still start their lessons?";
+        EXPECT_GT(seen.size(), 70u) << "do the samples still start their lessons?";
         PointAtEntries();
         GoHome();
         PointAtEntries();
@@ -143,12 +143,12 @@ private:
         std::set<int> seen;
         for (const Config::TableGuide& row : Config::GlobalConfigManager::GetGuides())
             if (row.lesson != 0) Play("option guide-forget " + std::to_string(row.id));
+        Play("clock -60");  // An event waits after another one's lesson, but not if the clock was wrong.
         UIManager::Instance().OpenSample(path);
         for (int step = 0; step < mostSteps && IsLessonShown(); ++step) {
             seen.insert(CheckLesson());
             GuideSubSystem::Instance().FinishCurrent(GuideFinish::Played);
         }
-        if (!seen.empty()) Play("clock +1201", "run 1");  // or the next event would wait for its turn
         Play("option guide-finish");
         return seen;
     }
