@@ -37,7 +37,7 @@ constexpr float SkipInset = 24, SkipOverlap = 14, SkipAboveCost = 20;
 // The hand as it is drawn, with its fingertip at 0,0. It may come from any side, best from below.
 constexpr Rect HandPicture{-30, -112, 90, 118};
 constexpr float HandAngles[] = {0, 45, 90, -45, -90, 135, 180};
-constexpr float LostHandCost = 1500, TurnCost = 0.3f, LeftCost = 25, ReachCost = 40;
+constexpr float LostHandCost = 1500, TurnCost = 0.6f, LeftCost = 25, ReachCost = 40;
 
 float Area(const Rect& rect) {
     return rect.width * rect.height;

@@ -35,6 +35,7 @@ constexpr double WatchInterval = 0.1, LostAfter = 1.5;
 constexpr float LargestSubject = 0.5f, TailLength = 8, TailReach = 45, ShadowHeight = 6;
 constexpr Vec2 TailSize{36, 36};
 constexpr Rect SpeakersHead{-360, 75, 230, 140};
+constexpr float HandBelowHole = 64;
 constexpr float LeastMove = 10;  // of the target, for which the tip moves too
 
 // Returns the sizes of a tip that holds the text in one, two or more lines. Where a line would cut a phrase, as
@@ -136,7 +137,12 @@ void UIGuidePortraitController::PlaceTip() {
         if (parts.subject.width * parts.subject.height > LargestSubject * GetNode().Size().x * GetNode().Size().y)
             parts.subject = {};
         const bool taps = GuideSubSystem::Instance().GetMoveTarget(TargetType()).empty();
-        if (shown->handsGuide == 1 && taps) parts.target = area;
+        if (shown->handsGuide == 1 && taps) {
+            parts.target = area;
+        } else if (shown->handsGuide == 1) {  // the hand that drags hangs out of the hole
+            parts.subject.y -= HandBelowHole;
+            parts.subject.height += HandBelowHole;
+        }
     } else {
         mask->LightUp(room.Window());
     }
