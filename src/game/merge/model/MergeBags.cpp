@@ -17,6 +17,8 @@ namespace {
 
 using Items = StorageList<StorageMergeItem>;
 
+constexpr int mostPlaces = 1000;  // A save may hold any number, and a bag's window shows all its places.
+
 int CountOf(StorageMergeBoard* board, Items StorageMergeBoard::*list) {
     return board ? static_cast<int>((board->*list).Count()) : 0;
 }
@@ -41,7 +43,7 @@ void Report(Protocol::MergeEventType type, int id) {
 }
 
 int MergeManager::GetBagCapacity(MergeBoardEnum boardId) const {
-    return std::max(BagGridCount(boardId), 0);
+    return std::clamp(BagGridCount(boardId), 0, mostPlaces);
 }
 int MergeManager::GetBagCount(MergeBoardEnum boardId) const {
     return CountOf(GetStorageBoard(boardId), &StorageMergeBoard::bags);
@@ -80,7 +82,7 @@ int MergeManager::GetBuildingBagCapacity(MergeBoardEnum boardId) {
     if (board->buildingBagCapacity < 1)
         board->buildingBagCapacity =
             std::ranges::count_if(GameConfigManager::BagBuildingList, [](auto& slot) { return slot.CointCost < 1; });
-    return board->buildingBagCapacity;
+    return std::min(board->buildingBagCapacity.Get(), mostPlaces);
 }
 int MergeManager::GetBuildingBagCount(MergeBoardEnum boardId) const {
     return CountOf(GetStorageBoard(boardId), &StorageMergeBoard::buildingBags);
