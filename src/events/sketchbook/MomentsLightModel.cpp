@@ -109,6 +109,12 @@ void MomentsLightModel::AddBrush(int delta) {
     Announce(before, record.brush);
 }
 
+void MomentsLightModel::BagSpareBrushes() {
+    StorageMomentsLight& record = Storage();
+    if (record.spareBrush > 0) LaterUse::Put({UserData::Brush, record.spareBrush});
+    record.spareBrush = 0;
+}
+
 void MomentsLightModel::OnProduct(const EnergyTap& tap) {
     if (!IsRunning() || IsAllPicsCompleted()) return;
     StorageMomentsLight& record = Storage();

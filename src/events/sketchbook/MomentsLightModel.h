@@ -44,6 +44,7 @@ public:
     int GetBrush() const { return Storage().brush; }
     int GetAllBrushes() const;  // also those that wait for the next run
     void AddBrush(int delta);
+    void BagSpareBrushes();  // older versions kept those for the next run in the record
     void OnProduct(const EnergyTap& tap);
     Progress ToNextBrush() const { return Meter().State(); }  // in energy
 

@@ -83,6 +83,7 @@ void AddSketchbook(Feature& feature) {
                             .HasCancelButton = true,
                             .CancelButtonText = Localized("sketchbook_to_board")};
     });
+    feature.OnLoad(LoadStep::OtherModels, {&Sketchbook(), &MomentsLightModel::BagSpareBrushes});
     event.PopUp("MomentsLightModel.CanShowUI", [] { return Sketchbook().ShowSettledNow(); });
 
     EventEntry entry{.key = Dc_HomeMomentsLight,

@@ -147,6 +147,20 @@ TEST_F(StarLeagueTest, EachRunMayNumberItsWeeksFromOneOn) {
     EXPECT_EQ(League().GetStar(), 0);
 }
 
+TEST_F(StarLeagueTest, AWeekShowsItsResultThoughAnUpdateHasRenamedItsFiles) {
+    Begin();
+    Join();
+    Play("option SetStarCount 90000", "run 1");
+    auto week = League().Storage().storageByWeek.begin()->value;
+    week->activityResList.Add("prefabs/activity/renamed.ab");
+    week->activityResMd5List.Add("prefabs_activity_renamed_1_00000000000000000000000000000000.ab");
+    RestartGame();
+    Play("clock +60", "option board", "server event-end star_league", "run 61");
+    const int gems = Gems();
+    Collect();
+    EXPECT_EQ(Gems(), gems + 15);
+}
+
 TEST_F(StarLeagueTest, OrderCardsInSightShowStarsOnlyWhileTheyPayThem) {
     Begin();
     auto icon = [] {

@@ -7,6 +7,7 @@
 #include "common/events/EventEnum.h"
 #include "events/errands/wishing_walk/UIPopupStarJourneyController.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/RunText.h"
 #include "framework/Presence.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/TaskProgress.h"
@@ -73,6 +74,12 @@ void StarJourneyModel::OnScheduled() {
 
 void StarJourneyModel::OnPhaseBegins(EventPhase phase) {
     if (phase == EventPhase::Running) ResetOrderTime();
+}
+
+void StarJourneyModel::BringOldText() {
+    const std::string& text = Storage().configJson;
+    if (text.empty() || !RunText::Read(Info().key).text.empty()) return;
+    RunText{Storage().activityId, text}.Write(Info().key);
 }
 
 // --- Stages

@@ -64,6 +64,8 @@ public:
     static void OpenStarJourneyPanel();
     bool CanShowJoin();  // opens it once in a run
 
+    void BringOldText();  // older versions kept the run's text in the record
+
 private:
     void OnRunBegins(StorageStarJourney& record) override;
     void OnScheduled() override;

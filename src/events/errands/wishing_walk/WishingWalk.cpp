@@ -82,6 +82,7 @@ void AddWishingWalk(Feature& feature) {
     EventSetup event(feature, Walk(), {.earn = OpenNextGate, .claim = [] { Walk().UseStar({}); }});
     event.Window<UIPopupStarJourneyController>(UINameConst::UIPopupStarJourney);
     event.Window<UIPopupStarJourneyAwardController>(UINameConst::UIPopupStarJourneyAward);
+    feature.OnLoad(LoadStep::OtherModels, {&Walk(), &StarJourneyModel::BringOldText});
     event.PopUp("StarJourneyModel.CanShowEndReward", [] { return Walk().ShowSettledNow(); });
     event.Entry({.key = Dc_HomeStarJourney,
                  .view = "Prefabs/Activity/StarJourney/DynamicHome_StarJourney",

@@ -13,7 +13,6 @@
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
 #include "liveops/schedule/ActivityManager.h"
-#include "platform/core/Letters.h"
 #include "platform/core/Log.h"
 #include "sdk/api/APIManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -135,9 +134,7 @@ ActivityEntityBase::ResEntries TimedEvent::GetNeedResList(const std::string& act
     const std::vector<std::string> skins = SkinsInUse();
     ResEntries needed;
     for (const std::string& file : allResList)
-        if (std::ranges::any_of(skins, [&](const std::string& skin) {
-                return file.find(ToLower(EventSkins::NameOf(skin))) != file.npos;
-            }))
+        if (std::ranges::any_of(skins, [&](const std::string& skin) { return EventSkins::IsFileOf(skin, file); }))
             needed.push_back(file);
     return ActivityEntityBase::GetNeedResList(activityId, needed);
 }

@@ -47,7 +47,6 @@ LeaderBoardSetup::LeaderBoardSetup(const ActivityEntityBase& event, std::span<co
     // While a model is being handed its row, it has not chosen its files yet.
     if (const auto* all = ActivityManager::Instance().GetActivityAllMd5List(activityId))
         resMd5List = event.GetNeedResList(activityId, *all);
-    for (const std::string& entry : resMd5List) resList.push_back(ActivityResHotUpdate::GetFilePath(entry));
 }
 
 CommonLeaderBoardModel::CommonLeaderBoardModel(const LeaderBoardKind& kind) : kind(kind) {
@@ -153,19 +152,26 @@ void CommonLeaderBoardModel::CreateStorage(const LeaderBoardSetup& setup) {
         record->starCount = setup.initStartCount;
         record->starUpdateTime = APIManager::Instance().GetServerTime();
         record->maxPlayerCount = setup.maxPlayerCount;
-        for (const std::string& path : setup.resList) record->activityResList.Add(path);
-        for (const std::string& entry : setup.resMd5List) record->activityResMd5List.Add(entry);
         for (const auto& [key, value] : setup.rankArgs) record->rankArgs.TryAdd(key, value);
         record->auxItemAssetPath = setup.auxItemAssetPath;
         record->taskEntranceAssetPath = setup.taskEntranceAssetPath;
         record->mainPopupAssetPath = WindowOf(record);
         LeaderBoardMemory::Instance().StorageWeekInitStateDictionary[setup.activityId] = false;
     }
+    NoteFiles(record, setup.resMd5List);
     record->jsonRewardConfig = setup.jsonRewardConfig;
     record->endTime = setup.endTime;
     record->startTime = setup.startTime;
     record->leastStarCount = setup.leastStarCount;
     record->collectItemResourceId = setup.collectItemResourceId;
+}
+
+void CommonLeaderBoardModel::NoteFiles(const LeaderBoardRecord& record, const std::vector<std::string>& entries) {
+    if (record->activityResMd5List.Copy() == entries) return;
+    record->activityResMd5List.Clear();
+    record->activityResMd5List.AddRange(entries);
+    record->activityResList.Clear();
+    for (const std::string& entry : entries) record->activityResList.Add(ActivityResHotUpdate::GetFilePath(entry));
 }
 
 bool CommonLeaderBoardModel::TryRelease(LeaderBoardRecord record) {

@@ -72,7 +72,7 @@ struct LeaderBoardSetup {
     std::string jsonRewardConfig;  // a list of LeaderBoardRewardRow
     int64_t startTime = 0, endTime = 0;
     int maxPlayerCount = 0;
-    std::vector<std::string> resList, resMd5List;
+    std::vector<std::string> resMd5List;
     int leastStarCount = 0;
     std::string auxItemAssetPath, taskEntranceAssetPath;
     int collectItemResourceId = 0;  // whose icon marks the score; 0 keeps the view's own
@@ -105,9 +105,11 @@ public:
     LeaderBoardRecord GetActiveLeaderBoard() const;     // joined and running, and no other waits for its collection
     // Creates the board of a run, or updates it, and fetches the ranking anew.
     void BeginRun(const LeaderBoardSetup& setup);
-    // The same without fetching. A record that exists only takes over the rewards, the times, the threshold and the
-    // icon.
+    // The same without fetching. A record that exists only takes over the files, the rewards, the times, the threshold
+    // and the icon.
     virtual void CreateStorage(const LeaderBoardSetup& setup);
+    // The files that the window needs, as the schedule lists them. They may change with an update of the game.
+    static void NoteFiles(const LeaderBoardRecord& record, const std::vector<std::string>& entries);
     // Deletes the record if it has ended and owes nothing. One that lies in an event's own record goes with that.
     bool TryRelease(LeaderBoardRecord record);
     void ForgetRecords();  // for the debug options

@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "framework/Registry.h"
+#include "platform/core/Letters.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game::EventSkins {
@@ -17,6 +18,10 @@ std::string PathOf(std::string_view path, std::string_view skin) {
     std::string skinned(path);
     if (size_t end = path.rfind('/'); end != path.npos) skinned.insert(end, "llllll" + std::string(NameOf(skin)));
     return skinned;
+}
+
+bool IsFileOf(std::string_view skin, std::string_view file) {
+    return file.find(ToLower(NameOf(skin))) != file.npos;
 }
 
 void Use(const TimedEvent& event, std::string_view skin) {

@@ -31,6 +31,7 @@ inline constexpr std::string_view Default = "Default";
 std::string_view NameOf(std::string_view skin);
 // "Activity/RecoverCoin/UIRecoverCoinMain" becomes "Activity/RecoverCoinllllllDefault/UIRecoverCoinMain".
 std::string PathOf(std::string_view path, std::string_view skin);
+bool IsFileOf(std::string_view skin, std::string_view file);
 // Makes the event's windows known in that skin. A second call does nothing.
 void Use(const TimedEvent& event, std::string_view skin);
 

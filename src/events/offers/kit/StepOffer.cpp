@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "sdk/api/APIManager.h"
+
 namespace Game {
 
 Deal StepOffer::DealAt(int index, const ChainStep* shown) const {
@@ -51,8 +53,16 @@ void StepOffer::NoteOwed() const {
 
 ResList StepOffer::TakeOwed() {
     ResList owed = Uncollected::TakeAll(Owed());
-    if (!owed.empty()) MoveOn(StepsPaidFor());
+    if (!owed.empty()) SetCurIndex(GetCurIndex() + StepsPaidFor());
     return owed;
+}
+
+ResList StepOffer::SettleSteps(Saved<int64_t>& endOfRun) {
+    if (endOfRun == 0) {
+        NoteOwed();
+        endOfRun = APIManager::Now();
+    }
+    return TakeOwed();
 }
 
 }

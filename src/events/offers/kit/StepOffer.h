@@ -33,7 +33,9 @@ protected:
 
     virtual Uncollected::Rewards& Owed() const = 0;
     void NoteOwed() const;  // for FollowSheets
-    ResList TakeOwed();     // for Settle
+    ResList TakeOwed();
+    // For Settle. Older versions noted neither the run's end nor what is owed: then the step tells.
+    ResList SettleSteps(Saved<int64_t>& endOfRun);
 
 private:
     int CountFree(int from) const;  // steps in a row

@@ -37,6 +37,7 @@ void AddChain(Feature& feature, GiftBagLinkChain& chain, const ChainNames& names
          .open = {&chain, [&chain] { UIGiftBagLinkController::Open(chain); }},
          .isShown = {&chain, [&chain] { return chain.ShowEntrance(); }},
          .redDot = {&chain, [&chain] { return chain.HasPacks() && chain.CurrentStep()->IsFree(); }}});
+    feature.OnLoad(LoadStep::OtherModels, {&chain, &GiftBagLinkChain::NameOldRun});
 }
 
 }

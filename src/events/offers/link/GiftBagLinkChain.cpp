@@ -33,6 +33,12 @@ int GiftBagLinkChain::ValueOfRun(StorageDictionary<std::string, int>& values) co
     return values.Get(key);
 }
 
+void GiftBagLinkChain::NameOldRun() {
+    StorageGiftBagLink& record = Storage();
+    if (!record.activityId.Get().empty()) return;
+    for (const auto& [run, index] : record.giftBagLinkiIndexs) record.activityId = run.substr(RecordKey({}).size());
+}
+
 int GiftBagLinkChain::GetCurActiveId() const {
     return ValueOfRun(Storage().giftBagLinkIds);
 }

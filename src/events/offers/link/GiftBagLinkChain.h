@@ -44,6 +44,8 @@ public:
     bool ShowEntrance() const { return IsOnOffer(); }
     void GiftBagLinkGetReward(int index, const ChainStep* shown = nullptr) { TakeStep(index, shown); }
 
+    void NameOldRun();  // older versions did not note in the record which run was the last
+
     void ClearStorage();  // for the debug options
 
 protected:
@@ -55,7 +57,7 @@ private:
     void OnScheduled() override { ChooseGroup(); }
     void OnScheduleChecked() override { ChooseGroup(); }
     const Config::Table<ChainStep>& StepsOfAllGroups() const override { return edition.sheets.packs; }
-    ResList Settle(StorageGiftBagLink&) override { return TakeOwed(); }
+    ResList Settle(StorageGiftBagLink& record) override { return SettleSteps(record.endTime); }
     GiveOptions RefreshAfter(int index) override;
     Uncollected::Rewards& Owed() const override { return Storage().unCollectRewards; }
 

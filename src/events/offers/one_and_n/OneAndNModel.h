@@ -32,7 +32,7 @@ private:
     void ClearForNewRun(StorageOneAndOne& record) override;
     void FollowSheets() override { NoteOwed(); }
     void OnScheduleChecked() override;
-    ResList Settle(StorageOneAndOne&) override { return TakeOwed(); }
+    ResList Settle(StorageOneAndOne& record) override { return SettleSteps(record.endTime); }
     void ChooseGroup(bool tookStepsLastRun);
 
     const Config::Table<ChainStep>& StepsOfAllGroups() const override { return edition.sheets().RewardList; }

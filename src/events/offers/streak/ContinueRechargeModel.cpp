@@ -89,6 +89,12 @@ void ContinueRechargeModel::OnProlonged(StorageContinueRecharge& record, int64_t
     record.isShowAllBuy = false;
 }
 
+// Records of older versions have no list of what is owed.
+ResList ContinueRechargeModel::Settle(StorageContinueRecharge& /*record*/) {
+    if (Owed().IsEmpty()) NoteOwed();
+    return TakeOwed();
+}
+
 bool ContinueRechargeModel::IsRecordPastItsEnd() const {
     return Storage().endTime < APIManager::Now();
 }

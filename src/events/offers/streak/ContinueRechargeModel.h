@@ -69,7 +69,7 @@ private:
     void FollowSheets() override { NoteOwed(); }
     void OnScheduleChecked() override;
     void OnProlonged(StorageContinueRecharge& record, int64_t lastEnd) override;
-    ResList Settle(StorageContinueRecharge&) override { return TakeOwed(); }
+    ResList Settle(StorageContinueRecharge& record) override;
     Uncollected::Rewards& Owed() const override { return Storage().unCollectRewards; }
 
     bool PurchaseSuccess(const Deal& deal) override;

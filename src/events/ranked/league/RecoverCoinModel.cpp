@@ -154,11 +154,25 @@ void RecoverCoinModel::ChooseFiles() {
         UpdateActivityUsingResList(ActivityId, Download::Now);
 }
 
+// A week keeps the files of a skin that the run of now does not have.
+void RecoverCoinModel::NoteFiles() {
+    const auto* all = ActivityManager::Instance().GetActivityAllMd5List(ActivityId);
+    if (!all) return;
+    for (const auto& [number, week] : Storage().storageByWeek) {
+        if (!week || week->isFinish) continue;
+        std::vector<std::string> files = *all;
+        std::erase_if(files,
+                      [&](const std::string& file) { return !EventSkins::IsFileOf(week->skinName.Get(), file); });
+        if (!files.empty()) StarLeagueBoard::NoteFiles(week, files);
+    }
+}
+
 void RecoverCoinModel::OnScheduled() {
     if (!watching.IsRunning()) watching = Every(this, "Watch", 1, 1, [this] { Watch(); });
     // Another run may give its weeks the same numbers.
     for (const auto& [number, week] : Storage().storageByWeek.Copy())
         if (week && week->isFinish && week->activityId.Get() != ActivityId) Storage().storageByWeek.Remove(number);
+    NoteFiles();
     for (const Dates& dates : Weeks())
         if (const LeagueWeek week = Storage().storageByWeek.Get(dates.week)) {
             week->startTime = dates.start;

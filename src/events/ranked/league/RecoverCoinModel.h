@@ -66,6 +66,7 @@ private:
     void OnScheduled() override;
     void BeginWeek();
     void ChooseFiles();
+    void NoteFiles();
     void NoteFinished(int nodeId);
     void Watch();  // The reward of a week that has just ended is offered at once, and at home the invitation, too.
 

@@ -52,6 +52,7 @@ public:
     Saved<int64_t> refreshTime{"refreshTime"};                 // server seconds
     Saved<int> taskIndex{"taskIndex"};                         // past the end the last task repeats
     Saved<int> exp{"exp"};                                     // toward the next brush
+    Saved<int> spareBrush{"spareBrush"};                       // for the next run, in old saves
 };
 
 // The butterfly workshop of one activity.
