@@ -6,6 +6,8 @@
 #include "config/merge/GameConfigManager.h"
 #include "framework/Singleton.h"
 #include "game/economy/ExperenceModel.h"
+#include "platform/core/Log.h"
+#include "platform/core/Number.h"
 #include "platform/data/OrderedMap.h"
 #include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
@@ -101,7 +103,10 @@ int FunctionUnlock::GetUnlockValue(FuncUnlockType type) {
     if (!Config::GameConfigManager::InitFlag) return INT_MAX;  // nothing is open before the tables are there
     auto& values = AskedLevels::Instance().values;
     if (const int* known = values.Find(type)) return *known;
-    return values[type] = Config::GlobalConfigManager::GetNumValue(keys[static_cast<size_t>(type)]);
+    const char* key = keys[static_cast<size_t>(type)];
+    const auto level = ParseNumber<int>(Config::GlobalConfigManager::GetGlobal_Config_Number_Value(key));
+    if (!level) Log::Error("{0} has no level in globalconfignumber, so everyone has that feature", key);
+    return values[type] = level.value_or(0);
 }
 
 bool FunctionUnlock::IsOpen(FuncUnlockType type) {
