@@ -11,9 +11,12 @@ namespace Game {
 bool ScriptLines::Next(std::string& line) {
     do {
         if (!repeated.empty()) {
-            line = std::move(repeated.front());
+            line = std::move(repeated.front().text);
+            number = repeated.front().number;
             repeated.pop_front();
-        } else if (!std::getline(script, line)) {
+        } else if (std::getline(script, line)) {
+            number = ++read;
+        } else {
             return false;
         }
         while (!line.empty() && (line.back() == '\r' || line.back() == ' ')) line.pop_back();
@@ -22,9 +25,9 @@ bool ScriptLines::Next(std::string& line) {
 }
 
 void ScriptLines::Repeat(int times) {
-    std::vector<std::string> block;
+    std::vector<Line> block;
     int open = 1;
-    for (std::string line;; block.push_back(line)) {
+    for (std::string line;; block.push_back({line, number})) {
         if (!Next(line)) throw Framework::ScriptFailure("a repeat has no end");
         if (line.starts_with("repeat ")) ++open;
         if (line == "end" && --open == 0) break;

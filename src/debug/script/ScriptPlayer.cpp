@@ -135,7 +135,7 @@ int ScriptPlayer::Run(std::istream& commands, std::ostream& answers) {
             answers << (value.empty() ? "ok" : "ok ") << value << std::endl;
             if (isKilled) std::raise(SIGKILL);
         } catch (const std::exception& failure) {
-            answers << "fail " << failure.what() << std::endl;
+            answers << "fail in line " << lines.Number() << ", " << line << ": " << failure.what() << std::endl;
             if (!mayFail) return 1;
         }
     }

@@ -164,7 +164,9 @@ Node& ScriptWorld::FindNode(const std::string& window, const std::string& path) 
         if (!node->IsActive()) throw ScriptFailure("the node " + path + " is hidden");
         return *node;
     }
-    throw ScriptFailure("the window " + window + " is not open");
+    std::string open;
+    for (const auto& [name, view] : all) open += (open.empty() ? "" : ", ") + name;
+    throw ScriptFailure("the window " + window + " is not open, but these are, the front one last: " + open);
 }
 
 Vec2 ScriptWorld::Middle(const Node& node) {
