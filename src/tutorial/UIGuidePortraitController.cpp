@@ -1,5 +1,6 @@
 #include "tutorial/UIGuidePortraitController.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "config/global/GuideTables.h"
@@ -171,10 +172,11 @@ void UIGuidePortraitController::PointTail(Node& tip, const Rect& subject, const 
     if (subject.width == 0 || !Grown(body, TailReach).Overlaps(subject)) return;
     const Vec2 half = body.Size() / 2, away = subject.Center() - body.Center();
     const bool isBeside = subject.x >= body.Right() || subject.Right() <= body.x;
-    const float most = (isBeside ? half.y : half.x) - corner, wanted = isBeside ? away.y : away.x;
-    for (float shift = 0; std::abs(shift) < (isBeside ? subject.height : subject.width) / 2;
-         shift = shift > 0 ? -shift : step - shift) {
+    const float most = std::max(0.f, (isBeside ? half.y : half.x) - corner), wanted = isBeside ? away.y : away.x;
+    const float reach = (isBeside ? subject.height : subject.width) / 2;
+    for (float shift = 0; std::abs(shift) < reach; shift = shift > 0 ? -shift : step - shift) {
         const float along = std::clamp(wanted + shift, -most, most);
+        if (std::abs(along - wanted) > reach) continue;  // it would point past the subject
         const Vec2 place = isBeside     ? Vec2{std::copysign(half.x + TailLength, away.x), along}
                            : away.y > 0 ? Vec2{along, half.y + TailLength}
                                         : Vec2{along, ShadowHeight - half.y - TailLength};
