@@ -1,5 +1,6 @@
 // Joins the schedule of events to the start of the game and to its scenes.
 #include "framework/Feature.h"
+#include "framework/Presence.h"
 #include "framework/SceneHooks.h"
 #include "liveops/schedule/ActivityManager.h"
 
@@ -11,8 +12,9 @@ void AddEventSchedule(Feature& feature) {
         ActivityManager::Instance().RequestActivityInfosFromServer();
     });
     feature.OnPlayerChanged([] { ActivityManager::Instance().Suspend(); });
+    // The first start loads before the login. Whoever logs in again does so before all is loaded once more.
     feature.OnInitManager(ManagerStep::Other, [](bool isLogin) {
-        if (isLogin) ActivityManager::Instance().Resume();
+        if (isLogin || Presence::IsThere()) ActivityManager::Instance().Resume();
     });
     SceneHooks::Instance().loggedOut.Add([] { ActivityManager::Instance().Suspend(); });
     SceneHooks::Instance().boardClosed.Add([] { ActivityManager::Instance().RequestActivityInfosFromServer(); });
