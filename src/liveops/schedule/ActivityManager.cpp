@@ -80,6 +80,17 @@ void ActivityManager::InitImmediately() {
         this, "UpdateActivity", 0, FetchCheckSeconds, [this] { UpdateActivity(); }, ClockKind::Real);
 }
 
+// While the game lay in the background, it has not asked. So a run whose end has passed may have been prolonged.
+void ActivityManager::OnPause(bool paused) {
+    const int64_t now = Clock::DeviceMs();
+    if (paused) {
+        pausedAt = now;
+    } else if (initedData && now - pausedAt >= SeverActivityDataFetchCD * int64_t{1000}) {
+        isOutdated = true;
+        FetchNow();
+    }
+}
+
 // ---- The registry
 
 bool ActivityManager::IsRegistered(const ActivityEntityBase* model) const {
@@ -121,8 +132,11 @@ void ActivityManager::UpdateActivity() {
     if (m_ActivityDataFetchedTime >= 0 && IsFetchDue()) RequestActivityInfosFromServer();
 }
 
+// A phone that has just woken up may have no network for the first seconds.
 bool ActivityManager::IsFetchDue() const {
-    return Clock::RealTime() - static_cast<double>(m_ActivityDataFetchedTime) >= SeverActivityDataFetchCD;
+    constexpr int outdatedCD = 15;  // seconds
+    const int patience = isOutdated && !IsFetching() ? outdatedCD : SeverActivityDataFetchCD;
+    return Clock::RealTime() - static_cast<double>(m_ActivityDataFetchedTime) >= patience;
 }
 
 void ActivityManager::RequestActivityInfosFromServer() {
@@ -212,6 +226,7 @@ void ActivityManager::ParseActivityServerData(const Protocol::SGetResActivities&
     for (const auto& [model, row] : chosen) Guarded("an event", [&] { ApplyRow(*row, *model); });
     GoOnWithDroppedRuns(chosen);
     initedData = true;
+    isOutdated = false;
     CheckActivityResState();
     ForEachModel([](ActivityEntityBase& model) { model.OnScheduleRead(); });
     UpdateActivityState();

@@ -59,6 +59,8 @@ public:
     // One has been read since the player came, so every event knows which run goes on. Before that, none may decide,
     // pay or remove anything for a run.
     bool HasSchedule() const { return initedData; }
+    // The same, and it is not from before a long time in the background, in which the server may have prolonged a run.
+    bool HasFreshSchedule() const { return initedData && !isOutdated; }
     void OnPurchased(int shopId);
 
     // Checks conditions on the level and on the age of the installation; OpenType lists the kinds. With a `logStr`, a
@@ -71,6 +73,7 @@ public:
     static bool IsLocalConfigValid(std::string_view timeout, int64_t cdTime);
 
     void InitImmediately() override;
+    void OnPause(bool paused) override;
 
 private:
     // The values of a row that were last handed to a model.
@@ -100,8 +103,9 @@ private:
     std::map<std::string, ActivityCheckData, std::less<>> activityCheckDatas;  // by run id
     std::string m_ActivityData;
     int64_t m_ActivityDataFetchedTime = -1000;  // real seconds; negative before the first request
+    int64_t pausedAt = 0;  // by the device's clock; the other one may stand still while the phone sleeps
     int openRequests = 0;
-    bool initedData = false, isSuspended = false;
+    bool initedData = false, isSuspended = false, isOutdated = false;
 };
 
 }

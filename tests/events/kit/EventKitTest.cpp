@@ -179,6 +179,15 @@ TEST_F(EventKitTest, NothingIsPaidBeforeAnAnswerHasToldTheTimeOrAtTheLoginWindow
     Play("run 3", "expect coins = 30");
 }
 
+// The server may have prolonged the run meanwhile, and only the next answer tells.
+TEST_F(EventKitTest, ALongBreakInTheBackgroundEndsNoRunBeforeTheNextAnswer) {
+    Begin();
+    Play("option coins 0", "option event-join one_record", "option event-earn one_record");
+    Play("pause", "clock +200000", "resume", "run 3", "expect coins = 0");
+    AnswerWithoutEvents();
+    Play("run 3", "expect coins = 30");
+}
+
 // What a row changes must also reach a run that can only be played later.
 TEST_F(EventKitTest, ARowIsTakenUpWithItsFilesAndAgainWhenTheRunCanBePlayed) {
     Begin();

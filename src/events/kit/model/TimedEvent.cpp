@@ -117,7 +117,7 @@ bool TimedEvent::HasEndedForPlayer() const {
 
 // What begins and ends by itself goes on without a network.
 bool TimedEvent::IsEndCertain() const {
-    return !HasSchedule() || (ActivityManager::Instance().HasSchedule() && APIManager::Instance().IsTimeCertain());
+    return !HasSchedule() || (ActivityManager::Instance().HasFreshSchedule() && APIManager::Instance().IsTimeCertain());
 }
 
 bool TimedEvent::HasAttended(std::string_view runId) const {

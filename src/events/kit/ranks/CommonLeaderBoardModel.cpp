@@ -237,7 +237,7 @@ UIWindow* CommonLeaderBoardModel::OpenMainPopup(const LeaderBoardRecord& record)
 }
 
 bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
-    if (!ActivityManager::Instance().HasSchedule()) return false;  // the board's run may have been prolonged
+    if (!ActivityManager::Instance().HasFreshSchedule()) return false;  // the board's run may have been prolonged
     const LeaderBoardRecord record = GetFirstWeekCanGetReward();
     if (!record || !APIManager::Instance().HasNetwork()) return false;
     if (!CommonLeaderBoardUtils::IsResExist(record)) {
