@@ -1,9 +1,11 @@
 #include "sdk/storage/StorageManager.h"
 
 #include <algorithm>
+#include <string>
 
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
+#include "platform/core/Number.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
 #include "protocol/EventNames.h"
@@ -21,16 +23,20 @@ namespace Log = Platform::Log;
 
 namespace {
 
-// The next start may well read what this one could not. If it cannot either, the player must not wait for ever.
-bool IsUnreadableAgain(bool isUnreadable) {
-    constexpr auto key = "SaveUnreadable";
-    const bool isAgain = isUnreadable && Platform::Preferences::Has(key);
-    if (isUnreadable && !isAgain)
-        Platform::Preferences::SetText(key, "True");
-    else
+// A later start may well read what this one could not. The notice asks the player to start the game again at once, so
+// only time tells that nobody can read the save any more. The player must not wait for ever.
+bool IsUnreadableForLong(bool isUnreadable) {
+    constexpr auto key = "SaveUnreadableSince";
+    constexpr int64_t patience = 5 * 60'000;
+    const int64_t now = Clock::DeviceMs();
+    const auto since = Platform::ParseNumber<int64_t>(Platform::Preferences::GetText(key));
+    const bool isLong = isUnreadable && since && now - *since >= patience;
+    if (!isUnreadable || isLong)
         Platform::Preferences::Delete(key);
+    else if (!since || *since > now)
+        Platform::Preferences::SetText(key, std::to_string(now));
     Platform::Preferences::Flush();
-    return isAgain;
+    return isLong;
 }
 
 }
@@ -137,7 +143,7 @@ void StorageManager::ReadFromLocal() {
     storageChanges = {.localVersion = version};
     lastSavedVersion = version;
     profileOwner = document->common->playerId;
-    const bool isUnreadable = found == SaveFile::Found::Unreadable, isLost = IsUnreadableAgain(isUnreadable);
+    const bool isUnreadable = found == SaveFile::Found::Unreadable, isLost = IsUnreadableForLong(isUnreadable);
     if (isLost) file->GiveUpUnreadable();
     LostSave::Instance().isNews = isLost || found == SaveFile::Found::Damaged;
     problem = isUnreadable && !isLost ? Problem::Unreadable : Problem::None;

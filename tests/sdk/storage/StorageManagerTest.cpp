@@ -8,6 +8,7 @@
 #include <csignal>
 #include <fstream>
 
+#include "platform/core/Clock.h"
 #include "platform/core/Lockstep.h"
 #include "platform/core/Random.h"
 #include "platform/core/Threads.h"
@@ -191,7 +192,7 @@ TEST_F(StorageManagerTest, ASaveThatStaysUnreadableIsPutAside) {
     } cases[] = {
         {"folders", [&] { fs::create_directory(save), fs::create_directories(old + "/x"); }, 1},
         {"gigabytes", [&] { std::ofstream{save}, fs::resize_file(save, 3ull << 30), std::ofstream{old}; }, 1},
-        {"read errors", [&] { fs::create_symlink(save, save), fs::create_symlink(old, old); }, 2},
+        {"read errors", [&] { fs::create_symlink(save, save), fs::create_symlink(old, old); }, 3},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.what);
@@ -199,6 +200,7 @@ TEST_F(StorageManagerTest, ASaveThatStaysUnreadableIsPutAside) {
         c.harm();
         for (int start = 1; start <= c.starts; ++start) {
             const bool isLast = start == c.starts;
+            if (isLast) Platform::Clock::Shift(10 * 60'000);  // whoever starts again at once must not lose the save
             EXPECT_EQ(Restart().GetProblem(), isLast ? Storage().Problem::None : Storage().Problem::Unreadable);
             EXPECT_EQ(LostSave::Instance().isNews, isLast);
         }
