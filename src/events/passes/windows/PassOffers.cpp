@@ -4,6 +4,7 @@
 
 #include "events/kit/model/EventPopUps.h"
 #include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
@@ -13,6 +14,7 @@
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
+#include "services/localization/LocalizationManager.h"
 #include "store/model/StoreModel.h"
 
 namespace Game {
@@ -24,15 +26,20 @@ std::string BonusText(int percent) {
 
 namespace {
 
+// A number beside a leaf or a petal says nothing to someone who is about to pay.
+std::string WordsOf(const ResData& good) {
+    if (good.id == BattlePassModel::Bonus) return Localized("pass_sale_bonus", BonusText(good.count));
+    const std::string count = Utils::FormatNumber(good.count);
+    if (good.id == BattlePassModel::Points) return Localized("pass_sale_points", count);
+    const TableMergeItem* item = RowOf(good.id);
+    return Localized("pass_sale_thing", count, item ? Localized(item->name_key) : UserData::GetResourceName(good.id));
+}
+
 void FillGood(Node& slot, const ResData& good) {
     slot.SetActive(true);
-    if (good.id == BattlePassModel::Points || good.id == BattlePassModel::Bonus) {
-        slot.Child<Text>("Text").SetText(good.id == BattlePassModel::Bonus ? BonusText(good.count)
-                                                                           : Utils::FormatNumber(good.count));
-        return;
-    }
-    slot.Child<Image>("Image").SetSprite(UserData::GetResourceIcon(good.id));
-    slot.Child<Text>("Text").SetText(Utils::FormatNumber(good.count));
+    slot.Child<Text>("Text").SetText(WordsOf(good));
+    if (good.id != BattlePassModel::Points && good.id != BattlePassModel::Bonus)
+        slot.Child<Image>("Image").SetSprite(UserData::GetResourceIcon(good.id));
 }
 
 }
@@ -61,10 +68,9 @@ void UIPopupBattlePassBuyNew::PrivateAwake() {
 void UIPopupBattlePassBuyNew::OnOpen() {
     auto& season = Owner<BattlePassModel>();
     FollowSale(season);
-    ShowCard("CopperPass", BuyType::Copper, {"Reward"});
-    ShowCard("GoldenPass", BuyType::Golden, {"Reward1", "RewardGroup/Reward2", "RewardGroup/Reward3"});
-    ShowCard("UltimateGoldenPass", BuyType::Ultimate,
-             {"RewardGroup/Reward1", "RewardGroup/Reward2", "Reward3", "Reward4"});
+    ShowCard("CopperPass", BuyType::Copper, {"Reward1"});
+    ShowCard("GoldenPass", BuyType::Golden, {"Reward1", "Reward2", "Reward3"});
+    ShowCard("UltimateGoldenPass", BuyType::Ultimate, {"Reward1", "Reward2", "Reward3", "Reward4"});
     GameBIManager& reports = GameBIManager::Instance();
     reports.SendGameEvent(Protocol::GAME_EVENT_BP_BUY_BUY, std::to_string(season.Storage().purchasePopCount));
     reports.SendGameEvent(Protocol::GAME_EVENT_BP_BUY_POP, std::to_string(args.source));
@@ -72,21 +78,22 @@ void UIPopupBattlePassBuyNew::OnOpen() {
     if (season.GetShopId(BuyType::Copper) > 0) Start(this, ScrollViewAnim());
 }
 
-// On the best card, points and bonus stand in the lower row, behind the things.
+// On the best card, points and bonus stand behind the things, in the third and fourth line.
 void UIPopupBattlePassBuyNew::ShowCard(const char* name, BuyType tier, std::initializer_list<const char*> slots) {
     BattlePassModel& season = Owner<BattlePassModel>();
     Node& card = Child("Root/BuyGroup/Content").Child(name);
     const int shopId = season.GetShopId(tier);
     card.SetActive(shopId > 0);
     if (shopId < 1) return;
-    card.Child("EnergyUp").SetActive(season.Edition().hasFace);
-    for (const char* slot : slots) card.Child(slot).SetActive(false);
+    const Node& lines = card.Child("Goods");
+    lines.Child("EnergyUp").SetActive(season.Edition().hasFace);
+    for (const char* slot : slots) lines.Child(slot).SetActive(false);
     const ResList goods = season.GetTierGoods(tier);
     size_t shift = 0;
     for (size_t i = 0; i < goods.size(); ++i) {
         bool isSpecial = goods[i].id == BattlePassModel::Points || goods[i].id == BattlePassModel::Bonus;
         if (tier == BuyType::Ultimate && i < 2 && isSpecial) shift = 1;
-        if (i + shift < slots.size()) FillGood(card.Child(slots.begin()[i + shift]), goods[i]);
+        if (i + shift < slots.size()) FillGood(lines.Child(slots.begin()[i + shift]), goods[i]);
     }
     card.Child<Text>("BuyButton/Text1").SetText(StoreModel::Instance().GetPrice(shopId));
     BindClick(
@@ -122,8 +129,10 @@ void UIPopupBattlePassBuyNewUltimate::OnOpen() {
         season.Sell(deal, "ultimatebattlePass");
     });
     if (season.Edition().upgrade == PassEdition::Upgrade::SkipsLevels) {
-        Child<Text>("Root/ItemGroup/Reward1/Text").SetText("+" + Utils::FormatNumber(config.ultimateSkipStep));
-        Child<Text>("Root/ItemGroup/Reward2/Text").SetText(BonusText(config.ultimateScoreMultiple));
+        Child<Text>("Root/ItemGroup/Reward1/Text")
+            .SetText(Localized("pass_sale_levels", "+" + Utils::FormatNumber(config.ultimateSkipStep)));
+        Child<Text>("Root/ItemGroup/Reward2/Text")
+            .SetText(Localized("pass_sale_bonus", BonusText(config.ultimateScoreMultiple)));
         return;
     }
     for (const ResData& good : season.GetUpgradeGoods()) {
