@@ -79,8 +79,9 @@ void MelonAlbumWindow::ShowLine(Node& grid, int line) {
 
 void MelonAlbumWindow::ShowFind(Node& cell, int itemId) {
     bool isMade = Event().IsFound(itemId), isTaken = Event().IsAwardTaken(itemId);
-    cell.Child("QuestionMark").SetActive(!isMade);
-    cell.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(itemId));
+    cell.Child("Icon").SetActive(isMade);
+    cell.Child("Gray").SetActive(!isMade);
+    for (const char* look : {"Icon", "Gray/Icon"}) cell.Child<Image>(look).SetSprite(UserData::GetResourceIcon(itemId));
     cell.Child("Reward").SetActive(isMade && !isTaken);
     BindClick(
         "Reward", [this, cell = Ref<Node>(&cell), itemId] { TakeAward(cell, itemId); }, &cell);

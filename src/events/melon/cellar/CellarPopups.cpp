@@ -137,6 +137,7 @@ void UIPopupSummerWatermelonRewardDetailsController::OnOpen() {
         rows[i]->Child("FinishGroup").SetActive(isCompleted);
         rows[i]->Child("Normal").SetActive(!isCompleted);
         rows[i]->Child("Normal/vfx_Background_004 (1)").SetActive(stage.Id == model.GetLevel());
+        rows[i]->Child("Normal/Gold").SetActive(i + 1 == rows.size());
         Node& look = rows[i]->Child(isCompleted ? "FinishGroup" : "Normal");
         look.Child<Text>("Lv/Text").SetText(Utils::FormatNumber(stage.Id));
         auto& row = look.Child<RewardRow>("Reward");
