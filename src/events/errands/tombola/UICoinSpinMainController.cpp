@@ -95,7 +95,8 @@ Node& UICoinSpinMainController::FieldOf(int wheel, int field) const {
     return Wheel(wheel).Child(Format("Content/{0}", field));
 }
 
-// The fields stand clockwise at equal distances, the first one at the top.
+// The fields stand clockwise at equal distances, the first one at the top. The tab shows what the box in the middle
+// holds.
 void UICoinSpinMainController::FillWheel(int wheel) {
     constexpr float radius = 164;
     const CoinSpinModel::Stage* stage = Model().GetCoinSpinStage(wheel);
@@ -113,6 +114,8 @@ void UICoinSpinMainController::FillWheel(int wheel) {
         }
         place.Child("Finish").SetActive(Model().IsWon(wheel, field));
     }
+    if (const ResList box = stage ? WhatArrives(CoinSpinModel::BoxOf(*stage)) : ResList{}; !box.empty())
+        Child<Image>(TabOf(wheel) + "/Prize").SetSprite(UserData::GetResourceIcon(box[0].id));
     Node& disc = Wheel(wheel).Child("Content");
     TurnTo(disc, disc.LocalAngle());
 }
