@@ -7,6 +7,7 @@
 #include "events/passes/windows/BattlePassTaskView.h"
 #include "events/passes/windows/PassWindows.h"
 #include "events/passes/windows/UIBattlePassMainController.h"
+#include "game/economy/RewardExchange.h"
 #include "game/rewards/Prize.h"
 #include "game/widgets/CommonRewardItem.h"
 #include "platform/scene/Node.h"
@@ -220,21 +221,29 @@ void UIPopupBattlePassEndBuyController::OnOpen() {
     Child("Root/Text")
         .Require<LocalizeText>()
         ->SetTerm(isOffer ? "ui_battlepass_end_desc" : "ui_battlepass_end_reward");
-    Node& sample = Child("Root/Scroll View/Viewport/Content/Item");
-    sample.SetActive(false);
-    if (!args.season || !sample.Find("Icon")) return;
-    const ResList prizes =
-        isOffer ? BattlePassModel::GetGoldenPrizes(args.season) : model.GetSettledPrizes(args.season);
-    for (const ResData& prize : prizes) {
-        Node* row = Node::Copy(sample);
-        row->SetParent(sample.Parent());
-        row->SetActive(true);
-        row->Require<CommonRewardItem>()->Init(prize);
-        row->Child<Text>("Num").SetText(AmountText(prize));
-    }
-    constexpr size_t columns = 5;
+    ShowPrizes(!args.season ? ResList{}
+               : isOffer    ? BattlePassModel::GetGoldenPrizes(args.season)
+                            : model.GetSettledPrizes(args.season));
+}
+
+// Each kind stands there once, with all that the levels bring of it. The first three are large.
+void UIPopupBattlePassEndBuyController::ShowPrizes(const ResList& ofLevels) {
+    constexpr size_t large = 3, columns = 5;
     constexpr float rowHeight = 128;
-    FitHeight(Child("Root"), (prizes.size() + columns - 1) / columns, rowHeight);
+    Node& best = Child("Root/Best/Item");
+    Node& other = Child("Root/Scroll View/Viewport/Content/Item");
+    for (Node* sample : {&best, &other}) sample->SetActive(false);
+    const ResList prizes = AddUp(ofLevels);
+    for (size_t i = 0; i < prizes.size(); ++i) {
+        const Node& sample = i < large ? best : other;
+        Node* tile = Node::Copy(sample);
+        tile->SetParent(sample.Parent());
+        tile->SetActive(true);
+        tile->Require<CommonRewardItem>()->Init(prizes[i]);
+        tile->Child<Text>("Num").SetText(AmountText(prizes[i]));
+    }
+    const size_t small = prizes.size() - std::min(prizes.size(), large);
+    FitHeight(Child("Root"), (small + columns - 1) / columns, rowHeight);
 }
 
 bool UIPopupBattlePassEndBuyController::OnBack() {

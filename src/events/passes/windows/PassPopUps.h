@@ -80,6 +80,7 @@ public:
 
 private:
     void OnOpen() override;
+    void ShowPrizes(const ResList& ofLevels);
     void OnClose();
     void OnPurchase(int season);
 };
