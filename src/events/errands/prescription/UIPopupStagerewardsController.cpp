@@ -77,6 +77,8 @@ void UIPopupStagerewardsController::ShowStage(int stage) {
     list.bind = {this, [this](int index, Node& row) { FillTask(*tasks[static_cast<size_t>(index)], row); }};
     list.SetCount(static_cast<int>(tasks.size()));
     list.ScrollTo(0);
+    Child<RewardRow>("Root/Prizes/Rewards").Show(Model().GetCurrentRewards(stage));
+    Child("Root/Prizes/Done").SetActive(Model().IsGetReward(stage));
 }
 
 void UIPopupStagerewardsController::FillTask(const TaskRow& task, Node& row) {
