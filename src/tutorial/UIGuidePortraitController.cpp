@@ -137,6 +137,8 @@ void UIGuidePortraitController::PlaceTip() {
         parts.subject = hole.size.x > 0 ? Around(hole.center, hole.size) : area;
         if (parts.subject.width * parts.subject.height > LargestSubject * GetNode().Size().x * GetNode().Size().y)
             parts.subject = {};
+        // A close button without a hand only ends the step, which explains the window.
+        if (shown->handsGuide == 0 && target->Get<CloseButton>()) parts.subject = room.Window();
         const bool taps = GuideSubSystem::Instance().GetMoveTarget(TargetType()).empty();
         if (shown->handsGuide == 1 && taps) {
             parts.target = area;
