@@ -1,6 +1,7 @@
 #include "ui/popups/AutoPopUpUIQueue.h"
 
 #include <algorithm>
+#include <iterator>
 #include <set>
 #include <utility>
 
@@ -35,6 +36,15 @@ constexpr int autoPopNum[] = {3, 3, 3, 3, 3, 999};
 bool IsOpen(std::string_view uiName) {
     UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(uiName);
     return window && window->IsActiveAndEnabled();
+}
+
+// The windows that may cover others; the counters and the board itself are no pop-ups.
+std::vector<std::string> OpenWindows() {
+    std::vector<std::string> names;
+    for (const UIWindow* window : UIManager::Instance().ShownWindows())
+        if (window->uiWindowLayer > UIWindowLayer::Currency && window->m_WindowType != UIWindowType::Fixed)
+            names.push_back(window->WindowName());
+    return names;
 }
 
 // An ending is being told, or a dialogue, or the player still looks at a reward.
@@ -95,12 +105,15 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         if (!popUp) continue;
         bool hasOpened = false;
         UINames uiNames;
+        const UINames before = OpenWindows();
         Guarded("an automatic pop-up", [&] {
             hasOpened = popUp->popAction();
             if (hasOpened) uiNames = popUp->findUINames();
         });
         if (!hasOpened) continue;
         opened.Raise(name);
+        std::ranges::copy_if(OpenWindows(), std::back_inserter(uiNames),
+                             [&before](const std::string& window) { return std::ranges::count(before, window) == 0; });
         uiNames.insert(uiNames.end(), popUp->uiNames.begin(), popUp->uiNames.end());
         std::ranges::move(PopUpWindows(name), std::back_inserter(uiNames));
         waitingFor = std::move(uiNames);

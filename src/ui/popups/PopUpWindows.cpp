@@ -1,5 +1,5 @@
-// The windows that the queue waits for after each automatic pop-up. A pop-up whose paths depend on a skin or a theme
-// has no row here and names them with AutoPopUp::findUINames.
+// The windows that the queue waits for after each automatic pop-up, besides those that open at once. A pop-up whose
+// paths depend on a skin or a theme has no row here and names them with AutoPopUp::findUINames.
 #include <algorithm>
 #include <array>
 
@@ -53,7 +53,7 @@ constexpr Row rows[] = {
     {"StarJourneyModel.CanShowEndReward", {UIPopupStarJourney, UIPopupReward}},
     {"CoinCollectModel.CanShowUnCollectRewardsUI", {UIPopupActivityUnCollectReward}},
     {"CoinCollectModel.CanShowMainPopup", {UICoinCollectMain}},
-    {"CoinCompetitionModel.CanShowUnCollectRewardsUI", {UIPopupActivityUnCollectReward}},
+    {"CoinCompetitionModel.CanShowUnCollectRewardsUI", {UICoinCompetitionMain}},
     {"CoinCompetitionModel.CanShowUI", {UICoinCompetitionStart, UICoinCompetitionMain}},
     {"UIDetectiveMainController.CanShowUI", {UIDetectiveStart, UIDetectiveMain}},
     {"UIPopupFishPondCleanupStartController.CanShowUI", {UIPopupFishPondCleanupStart, UIFishPondCleanupMain}},
