@@ -63,6 +63,7 @@ EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints&
          .view = joints.boardIcon,
          .open = {event, &RankedModel::OpenMain},
          .isShown = {event, &RankedModel::HasBegun},
+         .redDot = {event, &RankedModel::UncollectedPrizes},
          .tokens = tokens,
          .progress = {event, &RankedModel::ToNextLevel},
          .prize = {event, &RankedModel::NextPrize},

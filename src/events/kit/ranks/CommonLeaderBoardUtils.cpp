@@ -8,6 +8,7 @@
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/kit/ranks/LeaderBoardMemory.h"
 #include "events/kit/ranks/LeaderBoardModel.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "liveops/schedule/ActivityResHotUpdate.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Guard.h"
@@ -83,6 +84,12 @@ bool TakeOverBoard(Boards::Record record, const LeaderBoardPost& post, const Pro
     return true;
 }
 
+// Nothing is lost if the player joins such a board later, so no waiting view holds up their play.
+bool JoinsQuietly(Boards::Record record) {
+    const CommonLeaderBoardModel* model = Boards::GetModelInstance(record);
+    return model && model->JoinsLate();
+}
+
 void AttemptToEnter(Boards::Record record, const Callback<>& callback, int attempt) {
     auto onResult = [record, callback, attempt](bool hasEntered) {
         Log::Info("{0}", hasEntered ? "新周期创建成功" : "新周期创建失败");
@@ -94,7 +101,7 @@ void AttemptToEnter(Boards::Record record, const Callback<>& callback, int attem
         LeaderBoardMemory& memory = LeaderBoardMemory::Instance();
         memory.InEnterLeaderBoardLoop = false;
         if (!hasEntered) memory.enterAgainAt = Clock::GameTime() + PauseAfterFailure;
-        Global::HideUIWaiting();
+        if (!JoinsQuietly(record)) Global::HideUIWaiting();
         if (hasEntered) callback();
     };
     Boards::ForceUpdateLeaderBoardFromServer(record, {Presence::Owner(), onResult});
@@ -151,7 +158,8 @@ bool CommonLeaderBoardUtils::HasWaitedForServer(Record record) {
 }
 
 bool CommonLeaderBoardUtils::IsResExist(Record record) {
-    return ActivityResHotUpdate::CheckResExist({record->activityResList.begin(), record->activityResList.end()});
+    return ActivityResHotUpdate::CheckResExist({record->activityResList.begin(), record->activityResList.end()}) ||
+           ActivityManager::Instance().IsActivityResourcesDownloaded(record->activityId);
 }
 
 CommonLeaderBoardModel* CommonLeaderBoardUtils::GetModelInstance(Record record) {
@@ -205,7 +213,7 @@ void CommonLeaderBoardUtils::EnterLeaderBoard(Record newWeek, Callback<> callbac
     if (Clock::GameTime() < LeaderBoardMemory::Instance().enterAgainAt) return;
     if (std::exchange(LeaderBoardMemory::Instance().InEnterLeaderBoardLoop, true)) return;
     Log::Info("新周期创建并与后端通信");
-    WaitingManager::OpenWindow(EnterWaitSeconds);
+    if (!JoinsQuietly(newWeek)) WaitingManager::OpenWindow(EnterWaitSeconds);
     AttemptToEnter(newWeek, callback, 1);
 }
 

@@ -254,6 +254,8 @@ TEST_F(LeaderBoardTest, ARewardWhoseWindowNeverComesIsPaidWithoutIt) {
     Score(5000);
     const LeaderBoardRecord record = Record();
     record->activityResList.Add("a file that nobody has");
+    ExpectError("can not download");
+    record->activityResMd5List.Add("prefabs_activity_lostdefault_1_00000000000000000000000000000000.ab");
     EndBoard();
     const int gems = Gems();
     for (int i = 0; i < 2; ++i) EXPECT_FALSE(Model().CanShowUnCollectRewardsUI()) << "it may still come";
