@@ -7,6 +7,7 @@
 #include "ExpectError.h"
 #include "TestFolder.h"
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
 #include "config/global/ItemTables.h"
@@ -19,6 +20,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/assets/BundleWriter.h"
 #include "platform/core/Log.h"
+#include "platform/data/Json.h"
 
 using namespace Config;
 
@@ -92,6 +94,32 @@ TEST(Table, RowsOutliveTheNextLoad) {
     tables.Write("configs/test/row", R"([{"id":7,)");
     table.Load("configs/test/row");
     EXPECT_EQ(table.Find(7)->name, "new");
+}
+
+TEST(Table, KeepsAsManyRowsAsRise) {
+    const struct {
+        Ints ids;
+        Rise rise;
+        Ints kept;
+    } cases[] = {
+        {{1, 2, 30, 4, 5}, Rise::Always, {1, 2, 4, 5}},
+        {{1, 2, 3, 4, 0}, Rise::Always, {1, 2, 3, 4}},
+        {{9, 1, 2, 2, 3}, Rise::Always, {1, 2, 3}},
+        {{9, 1, 2, 2, 3}, Rise::OrStay, {1, 2, 2, 3}},
+        {{5, 1, 6, 2, 7, 3, 4}, Rise::Always, {1, 2, 3, 4}},
+        {{101, 109, 102, 103, 1, 2, 0, 3}, Rise::Always, {101, 102, 103, 1, 2, 3}},
+        {{}, Rise::Always, {}},
+    };
+    for (const auto& [ids, rise, kept] : cases) {
+        std::vector<Row> rows(ids.size());
+        for (size_t i = 0; i < ids.size(); ++i) rows[i].id = ids[i];
+        Table<Row> table;
+        table.Read(Platform::WriteJson(rows));
+        KeepRising(table, &Row::id, rise, [](const Row& row) { return row.id > 100; });
+        Ints left;
+        for (const Row& row : table) left.push_back(row.id);
+        EXPECT_EQ(left, kept) << Platform::WriteJson(rows);
+    }
 }
 
 TEST(FeatureConfig, TakesTheServersTextOnlyWhole) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/merge/GameConfigManager.h"
+#include "events/kit/packs/PackRows.h"
 #include "game/economy/UserData.h"
 
 namespace Game {
@@ -36,15 +37,20 @@ void MelonSheets::DropBadRewards() {
                row.RewardCardNumber.size() >= row.OrderPriceMax.size() && std::ranges::is_sorted(row.OrderPriceMax) &&
                all_of(row.RewardCardId, [&](int id) { return id < 1 || isReward(id); });
     };
-    auto isStep = [](const MelonPackStep& step) { return !step.rewards.empty(); };
     auto isPack = [&](const MelonPackageConfig& row) {
-        auto steps = StepsOf(row);
-        return !steps.empty() && steps.front().shopId > 0 && all_of(steps, isStep);
+        if (!HaveSteps()) return row.ShopId > 0 && PackRows::AreContents(row.RewardId, row.RewardNum);
+        const std::vector<MelonPackStep> steps = StepsOf(row);
+        const bool isWhole = row.GiftType != MelonPackageConfig::pair || steps.size() == row.RewardId.size();
+        return !steps.empty() && isWhole && steps.front().shopId > 0;
     };
     FirstTimeRewardList.Keep(arePairs);
     MergeRewardList.Keep([&](const auto& row) { return arePairs(row) && all_of(row.RewardId, isReward); });
     OrderRewardList.Keep(isBand);
     PackageList.Keep(isPack);
+}
+
+void MelonSheets::DropBadSteps(Config::Table<MelonPackageReward>& steps) {
+    steps.Keep([](const MelonPackageReward& step) { return PackRows::AreContents(step.RewardId, step.RewardNum); });
 }
 
 const MelonMergeRewardConfig* MelonSheets::MergeRewardOf(const Config::TableMergeItem& made) const {

@@ -133,6 +133,7 @@ protected:
 
     static std::vector<MelonPackStep> StepsAmong(const Config::Table<MelonPackageReward>& rows,
                                                  const MelonPackageConfig& package);
+    static void DropBadSteps(Config::Table<MelonPackageReward>& steps);  // before the packs that list them
     void DropBadRewards();
 };
 
@@ -157,6 +158,10 @@ protected:
 class MelonStepSheets : public MelonBoardSheets {
 public:
     Config::Table<MelonPackageReward> PackageRewardList;
+    bool DropBadRows() {
+        DropBadSteps(PackageRewardList);
+        return MelonBoardSheets::DropBadRows();
+    }
     std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const override {
         return StepsAmong(PackageRewardList, package);
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/SheetRules.h"
 #include "events/kit/packs/PackRows.h"
 
 namespace Game {
@@ -17,19 +18,15 @@ bool AreContentsOrNothing(const Ints& ids, const Ints& counts) {
 
 // The levels of one range of players stand together and rise. The first may be reached from the start.
 bool PassSheets::DropBadRows() {
-    const TableBattlePassReward* below = nullptr;
-    auto isLevel = [&](const TableBattlePassReward& level) {
-        const bool isFirst = !below || below->levelRange != level.levelRange;
-        if (level.exchangeItemNum <= (isFirst ? -1 : int{below->exchangeItemNum}) ||
-            !AreContentsOrNothing(level.normalRewardId, level.normalRewardNum) ||
-            !AreContentsOrNothing(level.keyRewardId, level.keyRewardNum))
-            return false;
-        below = &level;
-        return true;
+    auto isLevel = [](const TableBattlePassReward& level) {
+        return level.exchangeItemNum >= 0 && AreContentsOrNothing(level.normalRewardId, level.normalRewardNum) &&
+               AreContentsOrNothing(level.keyRewardId, level.keyRewardNum);
     };
     std::vector<TableBattlePassLoopRewardConfig>& boxes = LoopRewards;
     std::erase_if(boxes, [](const auto& box) { return !PackRows::AreContents(box.rewardId, box.rewardNum); });
     return !Configs.IsEmpty() && Levels.Keep(isLevel) &&
+           Config::KeepRising(Levels, &TableBattlePassReward::exchangeItemNum, Config::Rise::Always,
+                              &TableBattlePassReward::levelRange) &&
            Tasks.Keep([](const TableBattlePassTask& task) { return task.number > 0; });
 }
 

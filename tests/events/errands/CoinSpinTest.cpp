@@ -14,14 +14,15 @@ protected:
 
     // Spins cost 50, 100 and then 200 coins. A wheel has a field with 1 gem, one with 10 gems, and two with 100 gems
     // that no single spin wins. Its box holds 1,000 gems.
-    void Begin() {
+    void Begin(int missingWheel = 0, int group = 1) {
         StartGame();
         EventTrials::RaiseLevelFor(Tombola());
         std::string wheels;
         for (int wheel = 1; wheel <= 3; ++wheel)
-            wheels += Format(R"({0}{{"Id": {1}, "SpinIndex": {1}, "GroupId": 1, "RewardId": [1, 2, 3, 3],)"
-                             R"("RewardWeight": [10, 10, 0, 0], "EndRewardId": [101], "EndRewardNum": [1000]}})",
-                             wheel == 1 ? "" : ",", wheel);
+            if (wheel != missingWheel)
+                wheels += Format(R"({0}{{"Id": {1}, "SpinIndex": {1}, "GroupId": {2}, "RewardId": [1, 2, 3, 3],)"
+                                 R"("RewardWeight": [10, 10], "EndRewardId": [101], "EndRewardNum": [1000]}})",
+                                 wheels.empty() ? "" : ",", wheel, group);
         const std::string rest = R"("coinspinconfig": [{"Id": 1, "PreheatTime": 1}],
             "coinspinconsume": [{"Id": 1, "Index": 1, "ConsumeNum": 50, "GroupId": 1},
                 {"Id": 2, "Index": 2, "ConsumeNum": 100, "GroupId": 1},
@@ -69,6 +70,15 @@ TEST_F(CoinSpinTest, EachFieldIsWonOnceAndTheLastOnesTogetherWithTheBox) {
     EXPECT_FALSE(Tombola().UseCoinSpin()) << "after the third wheel";
     UserData::Instance().AddRes(UserData::Coin, 1000, {});
     EXPECT_EQ(Tombola().GetCoinSpinNum(), 1);
+}
+
+// The player is in group 1, and all wheels are for group 2.
+TEST_F(CoinSpinTest, AnotherWheelStandsInForOneThatIsMissing) {
+    Begin(/*missingWheel=*/3, /*group=*/2);
+    Tombola().Storage().coinSpinNum = 3 * 4;
+    for (int wheel = 1; wheel <= 3; ++wheel) EXPECT_FALSE(Tombola().UseCoinSpin()->box.empty());
+    EXPECT_EQ(Gems(), 3 * 1211);
+    EXPECT_TRUE(Tombola().IsEnd());
 }
 
 }

@@ -58,6 +58,10 @@ std::string FindOther(const JsonValue& sheets) {
     return {};
 }
 
+size_t CountInUse(const std::string& source) {
+    return RowsOf(*Known().Find(source)).Count();
+}
+
 std::string ToText(const JsonValue& sheets) {
     JsonValue text;
     for (const auto& [source, rows] : sheets) text.Set(source.substr(source.rfind('/') + 1), rows);
@@ -94,6 +98,18 @@ std::string Shortest(const Game::TimedEvent& event, const JsonValue& sheets) {
         std::string text = ToText(shorter);
         if (event.Info().loadSheets(text) || shorter == sheets) return text;
     }
+}
+
+JsonValue Slip(const JsonValue& sheets, const std::string& source, size_t row, const std::string& column) {
+    JsonValue changed = sheets, rows(JsonValue::Kind::List);
+    for (size_t i = 0; i < sheets[source].Count(); ++i) {
+        JsonValue next = sheets[source][i];
+        if (i == row && column.empty()) continue;
+        if (i == row) next.Set(column, Multiply(next[column], 10));
+        rows.Add(std::move(next));
+    }
+    changed.Set(source, std::move(rows));
+    return changed;
 }
 
 JsonValue AddOddRows(JsonValue sheets) {

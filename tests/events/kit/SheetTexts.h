@@ -12,10 +12,15 @@ Platform::JsonValue LoadBuiltIn(const Game::TimedEvent& event);
 // Returns the name of the first sheet in use that does not begin with these rows, or nothing.
 std::string FindOther(const Platform::JsonValue& sheets);
 
+size_t CountInUse(const std::string& source);
+
 std::string ToText(const Platform::JsonValue& sheets);
 Platform::JsonValue MultiplyPrizes(const Platform::JsonValue& sheets, int times);
 // Returns the shortest text that the event accepts: each sheet with prizes begins as usual, and ends soon.
 std::string Shortest(const Game::TimedEvent& event, const Platform::JsonValue& sheets);
+// One number of one row is ten times as high. Without a column, the row is missing.
+Platform::JsonValue Slip(const Platform::JsonValue& sheets, const std::string& source, size_t row,
+                         const std::string& column);
 Platform::JsonValue AddOddRows(Platform::JsonValue sheets);  // each sheet gets a last row that has only an id
 
 }

@@ -175,7 +175,7 @@ TEST_F(OrderEventsTest, TheWeddingAsksForWhatTheLevelOfItsStartDemands) {
         EXPECT_EQ(wedding.CrazeOrder().groupId.Get(), band);
     }
     Serve(OrderType::CrazeOrder);
-    EXPECT_TRUE(Open(OrderType::CrazeOrder).empty()) << "the second course has no row";
+    EXPECT_FALSE(Open(OrderType::CrazeOrder).empty()) << "the second course has no orders of its own";
     EXPECT_EQ(wedding.CrazeOrder().stage.Get(), 2);
     Play("clock +3601");
     Run(3);
@@ -306,6 +306,26 @@ TEST_F(OrderEventsTest, TheScheduleTellsTheBoardWhenDollsMayMove) {
     EXPECT_TRUE(DollEvent::Get().IsOpen());
     Play("clock +61");
     EXPECT_FALSE(DollEvent::Get().IsOpen());
+}
+
+// The second of three courses has a slip, and the third has no orders of its own.
+TEST_F(OrderEventsTest, AWeddingWithoutOneOfItsCoursesIsServedToTheEnd) {
+    auto& wedding = CrazeOrderModel::Instance();
+    EventTrials::Schedule(wedding, {.end = 1000 * Minute, .config = R"({
+        "crazeordersetting": [{"Id": 1, "OpenTime": 60, "RewardIds": [101], "RewardNums": [100], "Group": 1}],
+        "crazeorderconfig": [
+            {"Id": 1, "Level": 5, "Stage": 1, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1},
+            {"Id": 2, "Level": 5, "Stage": 2, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1}],
+        "crazestageconfig": [{"Id": 1, "OrderNum": 1, "RewardIds": [101], "RewardNums": [1]},
+                             {"Id": 2, "OrderNum": 20, "RewardIds": [101], "RewardNums": [5]},
+                             {"Id": 3, "OrderNum": 3, "RewardIds": [101], "RewardNums": [10]}]})"});
+    ASSERT_TRUE(wedding.TryJoin());
+    const int gems = Show("gems").As<int>();
+    Serve(OrderType::CrazeOrder);
+    EXPECT_EQ(wedding.GetOrderProgress(), "0/2");
+    for (int served = 0; served < 2; ++served) Serve(OrderType::CrazeOrder);
+    EXPECT_EQ(Show("gems").As<int>(), gems + 1 + 10 + 100);
+    EXPECT_TRUE(wedding.IsComplete());
 }
 
 }

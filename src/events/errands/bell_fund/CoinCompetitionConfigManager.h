@@ -1,5 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
 
 namespace Config {
 
@@ -24,15 +25,13 @@ public:
     Table<CoinCompetitionReward> CoinCompetitionRewardList{"coincompetitionreward"};
 
     bool DropBadRows() {
-        int id = 0, score = 1;
-        return CoinCompetitionRewardList.Keep([&](const CoinCompetitionReward& prize) {
-            if (prize.Id <= id || prize.Score < score || prize.RewardId.empty() ||
-                prize.RewardId.size() != prize.RewardNum.size())
-                return false;
-            id = prize.Id;
-            score = prize.Score;
-            return true;
-        });
+        auto isPrize = [](const CoinCompetitionReward& prize) {
+            return prize.Id > 0 && prize.Score > 0 && !prize.RewardId.empty() &&
+                   prize.RewardId.size() == prize.RewardNum.size();
+        };
+        return CoinCompetitionRewardList.Keep(isPrize) &&
+               KeepRising(CoinCompetitionRewardList, &CoinCompetitionReward::Id) &&
+               KeepRising(CoinCompetitionRewardList, &CoinCompetitionReward::Score, Rise::OrStay);
     }
 };
 

@@ -1,8 +1,8 @@
 #pragma once
-#include <algorithm>
 #include <string>
 
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
 
 namespace Config {
 
@@ -41,28 +41,14 @@ public:
     Table<ComboPlayStage> ComboPlayStageList{"comboplaystage"};
     Table<ComboPlayCombo> ComboPlayComboList{"comboplaycombo"};
 
-    // The combo stops rising where a count is missing. A tune with a gap would lose the player's line.
+    // Where a count is missing, the one below it holds.
     bool DropBadRows() {
-        int count = 0;
-        auto follows = [&](const ComboPlayCombo& combo) {
-            if (combo.ComboCount != count + 1) return false;
-            ++count;
-            return true;
-        };
         auto isLine = [](const ComboPlayStage& stage) {
             return stage.ScoreNum > 0 && stage.RewardNum > 0 && stage.Id == stage.Order;
         };
         return ComboPlayGlobalList.Keep([](const auto& rules) { return rules.OpenTime > 0; }) &&
-               ComboPlayComboList.Keep(follows) && ComboPlayStageList.Keep(isLine) &&
-               std::ranges::all_of(ComboPlayStageList, [this](const ComboPlayStage& stage) {
-                   return stage.Id == 1 || HasStage(stage.GroupId, stage.Id - 1);
-               });
-    }
-
-private:
-    bool HasStage(int group, int id) const {
-        return std::ranges::any_of(
-            ComboPlayStageList, [&](const ComboPlayStage& stage) { return stage.GroupId == group && stage.Id == id; });
+               ComboPlayComboList.Keep([](const auto& combo) { return combo.ComboCount > 0; }) &&
+               KeepRising(ComboPlayComboList, &ComboPlayCombo::ComboCount) && ComboPlayStageList.Keep(isLine);
     }
 };
 

@@ -30,9 +30,11 @@ const Config::ComboPlayConfigManager& Sheets() {
 
 const ItemChangeReasonArgs paidByJig{Protocol::ITEM_CHANGE_REASON_COMBO_GET};
 
-const ComboPlayModel::StageRow* FindStage(const std::vector<const ComboPlayModel::StageRow*>& stages, int id) {
-    auto found = std::ranges::find(stages, id, [](const auto* stage) { return int{stage->Id}; });
-    return found == stages.end() ? nullptr : *found;
+// A sheet may lack a line; then the next one follows, and the first one after the last.
+const ComboPlayModel::StageRow* StageFrom(int id, const std::vector<const ComboPlayModel::StageRow*>& stages) {
+    auto found = std::ranges::find_if(stages, [id](const auto* stage) { return stage->Id >= id; });
+    if (found != stages.end()) return *found;
+    return stages.empty() ? nullptr : stages.front();
 }
 
 }
@@ -73,21 +75,20 @@ bool ComboPlayModel::CanShowJoinEnd() {
 // --- The lines of the tune
 
 std::vector<const ComboPlayModel::StageRow*> ComboPlayModel::StagesOf(const StorageComboPlay& record) {
-    std::vector<const StageRow*> stages;
-    for (const StageRow& stage : Sheets().ComboPlayStageList)
-        if (stage.GroupId == record.groupId) stages.push_back(&stage);
+    const auto& rows = Sheets().ComboPlayStageList;
+    auto of = [&](int group) { return rows.Where([group](const StageRow& stage) { return stage.GroupId == group; }); };
+    std::vector<const StageRow*> stages = of(record.groupId);
+    if (stages.empty() && !rows.IsEmpty()) stages = of(rows.First()->GroupId);
     std::ranges::sort(stages, {}, [](const StageRow* stage) { return int{stage->Order}; });
     return stages;
 }
 
 const ComboPlayModel::StageRow* ComboPlayModel::CurStageConfig() const {
-    return FindStage(CurGroupList(), Storage().stage);
+    return StageFrom(Storage().stage, CurGroupList());
 }
 
 const ComboPlayModel::StageRow* ComboPlayModel::GetNextConfig(const StageRow& stage) const {
-    const std::vector<const StageRow*> stages = CurGroupList();
-    const StageRow* next = FindStage(stages, stage.Id + 1);
-    return next ? next : FindStage(stages, 1);
+    return StageFrom(stage.Id + 1, CurGroupList());
 }
 
 const ComboPlayModel::StageRow* ComboPlayModel::DoubleStage() const {
@@ -152,7 +153,7 @@ std::vector<const ComboPlayModel::StageRow*> ComboPlayModel::TakeUnpaid(StorageC
     for (size_t i = record.rewardList.Count(); i < record.completeList.Count(); ++i) {
         const int id = record.completeList[i];
         record.rewardList.Add(id);
-        if (const StageRow* stage = FindStage(stages, id)) unpaid.push_back(stage);
+        if (const StageRow* stage = StageFrom(id, stages)) unpaid.push_back(stage);
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COMBO_REWARD,
                                                 std::to_string(std::ranges::count(record.rewardList, id)),
                                                 std::to_string(id), std::to_string(record.groupId));

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
 #include "events/kit/ranks/LeaderBoardSheets.h"
-#include "platform/data/Json.h"
 
 namespace Config {
 
@@ -64,13 +64,10 @@ public:
             const bool isCounted = thing.RewardId.size() == thing.RewardNum.size();
             return !thing.RewardId.empty() && (thing.Type == BuildItem || (thing.Type == MergeItem && isCounted));
         });
-        std::vector<ThemeDecorationStoreLevelConfig> shelves(StoreLevelList.begin(), StoreLevelList.end());
-        size_t missing = 0;
-        for (auto& shelf : shelves) {
+        Mend(StoreLevelList, [this](auto& shelf) {
             auto isMissing = [this](int id) { return !StoreItemList.Find(id); };
-            missing += std::erase_if(static_cast<Ints&>(shelf.StoreItemList), isMissing);
-        }
-        if (missing > 0) StoreLevelList.Read(Platform::WriteJson(shelves));
+            return std::erase_if(static_cast<Ints&>(shelf.StoreItemList), isMissing) > 0;
+        });
         return !GlobalList.IsEmpty() &&
                StoreLevelList.Keep([](const auto& shelf) { return !shelf.StoreItemList.empty(); });
     }

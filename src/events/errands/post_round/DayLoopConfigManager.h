@@ -50,16 +50,21 @@ public:
         };
         return DayLoopSettingList.Keep([](const auto& setting) { return setting.OpenTime > 0; }) &&
                DayLoopRewardList.Keep(isGate) &&
+               DayLoopRewardList.Keep([this](const DayLoopReward& reward) { return !EndsTooSoon(reward); }) &&
                DayLoopRewardList.Keep([this](const DayLoopReward& reward) { return !IsBeyondLast(reward); });
     }
 
 private:
-    // The last reward ends the round, so nothing may lie behind it.
+    // The last reward ends the round, so nothing may lie behind it. If much does, it is the last one that is wrong.
+    static bool IsBehind(const DayLoopReward& last, const DayLoopReward& reward) {
+        return last.RewardType == DayLoopReward::Last && last.GroupId == reward.GroupId && last.Id != reward.Id &&
+               last.TargetScore <= reward.TargetScore;
+    }
+    bool EndsTooSoon(const DayLoopReward& last) const {
+        return std::ranges::count_if(DayLoopRewardList, [&](const auto& reward) { return IsBehind(last, reward); }) > 1;
+    }
     bool IsBeyondLast(const DayLoopReward& reward) const {
-        return std::ranges::any_of(DayLoopRewardList, [&](const DayLoopReward& last) {
-            return last.RewardType == DayLoopReward::Last && last.GroupId == reward.GroupId && last.Id != reward.Id &&
-                   last.TargetScore <= reward.TargetScore;
-        });
+        return std::ranges::any_of(DayLoopRewardList, [&](const auto& last) { return IsBehind(last, reward); });
     }
 };
 

@@ -94,8 +94,7 @@ std::vector<RewardTrack::Step> DayLoopModel::TakeReached(StorageDayLoop& record)
     for (const RewardTrack::Step& gate : track.Steps()) {
         if (gate.score > record.totalScore || record.getRewardIds.Contains(gate.id)) continue;
         record.getRewardIds.Add(gate.id);
-        const Config::DayLoopReward* row = Sheets().DayLoopRewardList.Find(gate.id);
-        if (row && row->RewardType == Config::DayLoopReward::Last) record.isCompletedAllReward = true;
+        if (gate.id == track.Steps().back().id) record.isCompletedAllReward = true;
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_DAYLOOP_REWARD, std::to_string(gate.id));
         GameBIManager::Instance().SendMergeEvent(gate.rewards, Protocol::MERGE_CHANGE_REASON_DAYLOOP_GET);
         reached.push_back(gate);

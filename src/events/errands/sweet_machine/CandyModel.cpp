@@ -50,7 +50,11 @@ void CandyModel::OnRunBegins(StorageCandy& record) {
 // New sheets may lack the round, or ask for less than has fallen out of it.
 void CandyModel::OnScheduled() {
     StorageCandy& record = Storage();
-    if (!RoundOf(record)) BeginRound(record);
+    if (!RoundOf(record)) {
+        const auto sweets = record.candyNums.Copy();
+        BeginRound(record);
+        for (const auto& [sweet, count] : sweets) record.candyNums.Set(sweet, count);  // they stay on the cards
+    }
     if (!IsRunning()) return;
     ResList due = TakeFullCards(record);
     CheckEnd(record);

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <utility>
 
 #include "config/FeatureConfig.h"
 
@@ -47,29 +48,24 @@ public:
     Table<CoinSpinStage> CoinSpinStageList{"coinspinstage"};
     Table<CoinSpinReward> CoinSpinRewardList{"coinspinreward"};
 
-    // A group without one of its wheels could not be played to the end.
+    // Null beyond the last wheel. Where a group lacks one, that of another group stands in, or else another wheel.
+    const CoinSpinStage* FindWheel(int wheel, int group) const {
+        if (wheel < 1 || wheel > Wheels || CoinSpinStageList.IsEmpty()) return nullptr;
+        return &*std::ranges::min_element(CoinSpinStageList, {}, [=](const CoinSpinStage& stage) {
+            return std::pair(stage.SpinIndex != wheel, stage.GroupId != group);
+        });
+    }
+
+    // A field without a weight is won with the last ones.
     bool DropBadRows() {
         auto isWheel = [](const CoinSpinStage& stage) {
-            return !stage.RewardId.empty() && stage.RewardId.size() <= MostFields &&
-                   stage.RewardWeight.size() == stage.RewardId.size() && !stage.EndRewardId.empty() &&
+            return !stage.RewardId.empty() && stage.RewardId.size() <= MostFields && !stage.EndRewardId.empty() &&
                    stage.EndRewardId.size() <= MostInBox && stage.EndRewardNum.size() == stage.EndRewardId.size();
         };
         CoinSpinRewardList.Keep([](const CoinSpinReward& row) { return row.RewardId.size() == row.RewardNum.size(); });
         return !CoinSpinConfigList.IsEmpty() &&
                CoinSpinConsumeList.Keep([](const CoinSpinConsume& price) { return price.ConsumeNum > 0; }) &&
-               CoinSpinStageList.Keep(isWheel) &&
-               std::ranges::all_of(CoinSpinStageList,
-                                   [this](const CoinSpinStage& stage) { return HasAllWheels(stage.GroupId); });
-    }
-
-private:
-    bool HasAllWheels(int group) const {
-        for (int wheel = 1; wheel <= Wheels; ++wheel)
-            if (std::ranges::none_of(CoinSpinStageList, [=](const CoinSpinStage& stage) {
-                    return stage.GroupId == group && stage.SpinIndex == wheel;
-                }))
-                return false;
-        return true;
+               CoinSpinStageList.Keep(isWheel);
     }
 };
 

@@ -1,6 +1,7 @@
 #include "events/errands/tombola/CoinSpinModel.h"
 
 #include <algorithm>
+#include <iterator>
 #include <string>
 #include <utility>
 
@@ -53,12 +54,27 @@ void CoinSpinModel::OnRunBegins(StorageCoinSpin& record) {
     record.isInitGroup = true;
 }
 
+// New sheets may shorten a wheel to the fields that are won.
+void CoinSpinModel::OnScheduled() {
+    if (!IsRunning()) return;
+    const ResList boxes = TakeFullWheels(Storage());
+    if (boxes.empty()) return;
+    PaidPrize(boxes, wonAtWheel).ShowLater();
+    EventEnum::COIN_SPIN_GET_COIN.Post();  // the open window has another wheel now
+}
+
+ResList CoinSpinModel::Settle(StorageCoinSpin& record) {
+    return TakeFullWheels(record);
+}
+
 // --- Spins
 
 int CoinSpinModel::GetConsumePrice() const {
+    const auto& prices = Sheets().CoinSpinConsumeList;
+    const bool hasOwn = std::ranges::count(prices, Storage().groupId, &Config::CoinSpinConsume::GroupId) > 0;
     int last = 0;
-    for (const Config::CoinSpinConsume& price : Sheets().CoinSpinConsumeList) {
-        if (price.GroupId != Storage().groupId) continue;
+    for (const Config::CoinSpinConsume& price : prices) {
+        if (price.GroupId != (hasOwn ? Storage().groupId : int{prices.First()->GroupId})) continue;
         last = price.ConsumeNum;
         if (price.Index == Storage().coinSpinGetNum + 1) break;
     }
@@ -84,10 +100,7 @@ void CoinSpinModel::AddCoin(int count) {
 // --- Wheels
 
 const CoinSpinModel::Stage* CoinSpinModel::GetCoinSpinStage(int wheel) const {
-    const auto& rows = Sheets().CoinSpinStageList;
-    auto row = std::ranges::find_if(
-        rows, [&](const Stage& stage) { return stage.GroupId == Storage().groupId && stage.SpinIndex == wheel; });
-    return row == rows.end() ? nullptr : &*row;
+    return Sheets().FindWheel(wheel, Storage().groupId);
 }
 
 ResList CoinSpinModel::PrizeOf(const Stage& stage, int field) {
@@ -121,8 +134,9 @@ bool CoinSpinModel::CanGetAllRewards() const {
 // Returns -1 if only fields without a weight are left. They are won together at the end.
 int CoinSpinModel::DrawField(const Stage& stage) const {
     std::vector<int> weights = stage.RewardWeight;
+    weights.resize(stage.RewardId.size());
     for (int field = 0; field < std::ssize(weights); ++field)
-        if (IsWon(stage.SpinIndex, field)) weights[static_cast<size_t>(field)] = 0;
+        if (IsWon(CurrentWheel(), field)) weights[static_cast<size_t>(field)] = 0;
     return CommonUtils::RandomIndexByWeightZero(weights);
 }
 
@@ -138,16 +152,26 @@ std::optional<CoinSpinModel::Spin> CoinSpinModel::UseCoinSpin() {
     record.totalSpinNum += static_cast<int>(won.size());
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COINSPIN_SPINNUM, std::to_string(record.totalSpinNum));
     for (int field : won) record.getRewards.GetOrAdd(spin.wheel - 1)->getRewards.Add(field);
-    if (FieldsLeft(spin.wheel).empty()) {
-        spin.box = BoxOf(*stage);
-        record.currentIndex += 1;
-        record.isGetAllReward = record.currentIndex >= Wheels;
-    }
+    spin.box = TakeFullWheels(record);
     // Coins among the prizes count for the next spins.
     for (int field : won) spin.fields.push_back({field, PaidPrize(PrizeOf(*stage, field), wonAtWheel)});
     UserData::Instance().AddRes(spin.box, wonAtWheel);
     StorageManager::Instance().SaveToLocal();  // a kill must not take back what the player has seen
     return spin;
+}
+
+// Moves on from each wheel whose fields are all won, and returns what their boxes hold.
+ResList CoinSpinModel::TakeFullWheels(StorageCoinSpin& record) {
+    ResList boxes;
+    while (const Stage* stage = Sheets().FindWheel(record.currentIndex + 1, record.groupId)) {
+        const auto won = record.getRewards.Get(record.currentIndex);
+        for (int field = 0; field < std::ssize(stage->RewardId); ++field)
+            if (!won || !won->getRewards.Contains(field)) return boxes;
+        std::ranges::copy(BoxOf(*stage), std::back_inserter(boxes));
+        record.currentIndex += 1;
+        record.isGetAllReward = record.currentIndex >= Wheels;
+    }
+    return boxes;
 }
 
 // --- Windows

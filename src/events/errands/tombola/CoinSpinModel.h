@@ -63,6 +63,9 @@ public:
 private:
     int64_t PreviewLength() const override;
     void OnRunBegins(StorageCoinSpin& record) override;
+    void OnScheduled() override;
+    ResList Settle(StorageCoinSpin& record) override;
+    static ResList TakeFullWheels(StorageCoinSpin& record);
     int GetConsumePrice() const;  // of the next spin, in coins; 0 if there is none
     int DrawField(const Stage& stage) const;
 };

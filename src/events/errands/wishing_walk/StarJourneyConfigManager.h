@@ -1,5 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
 
 namespace Config {
 
@@ -53,8 +54,15 @@ public:
                    stage.Random5OrderRange.size() == 2 && stage.Random4OrderRange.size() == 2 &&
                    stage.RandomOtherOrderRange.size() == 2;
         };
-        auto& stages = StarJourneyStageList;
-        return stages.Keep(isWhole) && stages.IsGapless() && stages.At(stages.Count() - 1)->StarNum > 0;
+        return StarJourneyStageList.Keep(isWhole) && KeepRising(StarJourneyStageList, &StarJourneyStage::Id) &&
+               LastStarNum() > 0;
+    }
+    // What stages without a number of their own ask for.
+    int LastStarNum() const {
+        int last = 0;
+        for (const StarJourneyStage& stage : StarJourneyStageList)
+            if (stage.StarNum > 0) last = stage.StarNum;
+        return last;
     }
 };
 

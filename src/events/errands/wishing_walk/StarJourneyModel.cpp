@@ -84,15 +84,16 @@ void StarJourneyModel::BringOldText() {
 
 // --- Stages
 
-// Whoever has gone further than the sheets stays in the last stage.
+// The next one stands in for a stage that is missing, and the last one for all behind it.
 const StarJourneyModel::Stage& StarJourneyModel::StageOf(const StorageStarJourney& record) {
-    const Stage* stage = Stages().Find(record.stage + 1);
-    return stage ? *stage : *Stages().At(Stages().Count() - 1);
+    for (const Stage& stage : Stages())
+        if (stage.Id > record.stage) return stage;
+    return *Stages().At(Stages().Count() - 1);
 }
 
 int StarJourneyModel::NeedOf(const StorageStarJourney& record) {
     const int need = StageOf(record).StarNum;
-    return need > 0 ? need : Stages().At(Stages().Count() - 1)->StarNum;
+    return need > 0 ? need : Sheets::Instance().LastStarNum();
 }
 
 void StarJourneyModel::AddStar(int num) {
@@ -120,7 +121,7 @@ void StarJourneyModel::DrawPrize(StorageStarJourney& record) {
 std::vector<int> StarJourneyModel::TakeStage(StorageStarJourney& record) {
     const std::vector<int> items = record.rewardId.Copy();
     record.starNum = std::max(0, record.starNum - NeedOf(record));
-    if (record.stage + 1 < static_cast<int>(Stages().Count())) ++record.stage;
+    if (record.stage + 1 < Stages().At(Stages().Count() - 1)->Id) ++record.stage;
     record.isGetEndReward = false;
     NoteStars(record);
     record.taskCompletedNumDic.Clear();

@@ -1,6 +1,7 @@
 #include "events/hunts/dig/GardenTreasureConfigManager.h"
 
 #include <algorithm>
+#include <set>
 #include <string_view>
 
 #include "common/text/Parsing.h"
@@ -91,7 +92,7 @@ Config::Ints GardenTreasureConfigManager::BoardsOf(const GardenTreasureLevelConf
     return boards;
 }
 
-// The lawns in their order are 1, 2, 3 and so on. A gap would move the player.
+// The save knows a lawn by its id, whatever that is.
 bool GardenTreasureConfigManager::DropBadRows() {
     GardenTreasurePackageConfigList.Keep([](const GardenTreasurePackageConfig& pack) {
         return PackRows::AreContents(pack.RewardId, pack.RewardCount) &&
@@ -100,10 +101,11 @@ bool GardenTreasureConfigManager::DropBadRows() {
     auto isLevel = [this](const GardenTreasureLevelConfig& level) {
         return !BoardsOf(level).empty() && HuntSheets::ArePrizes(level.RewardId, level.RewardNum);
     };
-    int id = 0;
+    std::set<int> ids;
+    auto isNew = [&ids](const GardenTreasureLevelConfig& level) { return ids.insert(level.Id).second; };
     return GardenTreasureSetingConfigList.Keep([](const auto& row) { return row.Energy > 0; }) &&
-           GardenTreasureLevelConfigList.Keep(isLevel) && !NormalLevels().empty() &&
-           all_of(NormalLevels(), [&](const GardenTreasureLevelConfig* level) { return level->Id == ++id; });
+           GardenTreasureLevelConfigList.Keep(isLevel) && GardenTreasureLevelConfigList.Keep(isNew) &&
+           !NormalLevels().empty();
 }
 
 }

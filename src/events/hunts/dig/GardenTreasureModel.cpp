@@ -99,10 +99,10 @@ void GardenTreasureModel::OnScheduled() {
         if (found.prizes) found.prizes->ShowLater();
     } else if (level) {
         DealOut(Storage(), *level);
-    } else if (const auto levels = Sheets().NormalLevels(); IsFinished() || GetCurrentLevelId() > std::ssize(levels)) {
+    } else if (const auto levels = Sheets().NormalLevels(); !IsFinished() && LawnsDone() < levels.size()) {
+        DealOut(Storage(), *levels[LawnsDone()]);
+    } else {
         GoToRandomLawn();
-    } else if (!levels.empty()) {
-        DealOut(Storage(), *levels.front());
     }
 }
 

@@ -2,6 +2,7 @@
 // Button's Big Dig. Things lie under a lawn, and spades and firecrackers uncover them. A lawn pays when all of its
 // things are found, and the next one comes. After the last one the event is over for the player: nothing leads to it
 // any more, and energy brings no spades. What is left of them still digs the random lawns that follow.
+#include <algorithm>
 #include <optional>
 #include <vector>
 
@@ -75,6 +76,7 @@ private:
         return Sheets().GardenTreasureLevelConfigList.Find(GetCurrentLevelId());
     }
     int GetNormalIndex() const;
+    size_t LawnsDone() const { return static_cast<size_t>(std::max(Storage().showLevelId - 1, 0)); }
     void DealOut(StorageGardenTreasure& record, const Level& level) const;
     bool LiesBare(const BuriedThing& thing) const;
     void FindThings(const Lawn& lawn, DigResult& result);

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <map>
 
+#include "config/SheetRules.h"
 #include "events/hunts/HuntSheets.h"
+#include "events/kit/packs/BadContents.h"
 #include "events/kit/score/EnergyMeter.h"
 
 namespace Game {
@@ -34,25 +36,33 @@ std::vector<const HouseLevel*> HouseSheets::LevelsOf(int group) const {
     return levels.empty() && !LevelList.IsEmpty() ? of(LevelList.First()->PayLevelGroup) : levels;
 }
 
-// The houses of a group follow one another. If one were missing in between, the player would find themselves in
-// another.
+// Each house of a group has a view of its own, so none is left out but those behind the last view.
 bool HouseSheets::DropBadHouses(const std::vector<int>& places, eProductType product) {
-    using HuntSheets::ArePrizes;
     StoreList.Keep([product](const HousePack& pack) {
         return PackRows::AreContents(pack.RewardId, pack.RewardCount) && PackRows::IsShopRowOf(product, pack.ShopId);
     });
-    std::map<int, size_t> listed, kept;  // of each group
-    bool hasGap = false;
-    auto isHouse = [&](const HouseLevel& level) {
-        const size_t house = listed[level.PayLevelGroup]++;
-        if (house >= places.size() || level.ItemCount < 1 || level.ItemCount > places[house] ||
-            level.RandomReward.size() > level.RandomRewardCount.size() ||
-            !ArePrizes(level.FinishReward, level.FinishRewardCount))
-            return false;
-        hasGap = hasGap || kept[level.PayLevelGroup]++ != house;
-        return true;
-    };
-    return LevelList.Keep(isHouse) && !hasGap;
+    std::map<int, size_t> count;  // of each group's houses so far
+    LevelList.Keep([&](const HouseLevel& level) { return count[level.PayLevelGroup]++ < places.size(); });
+    count.clear();
+    Config::Mend(LevelList, [&](HouseLevel& level) { return MendHouse(level, places[count[level.PayLevelGroup]++]); });
+    return !LevelList.IsEmpty();
+}
+
+// What cannot be given is nothing, and a wrong number of places stands for all that the view has.
+bool HouseSheets::MendHouse(HouseLevel& level, int places) {
+    bool isMended = PackRows::DropBadContents(level.FinishReward, level.FinishRewardCount);
+    if (level.ItemCount < 1 || level.ItemCount > places) {
+        level.ItemCount = places;
+        isMended = true;
+    }
+    level.RandomRewardCount.resize(std::max(level.RandomReward.size(), level.RandomRewardCount.size()));
+    for (size_t i = 0; i < level.RandomReward.size(); ++i) {
+        int& reward = level.RandomReward[i];
+        if (reward == 0 || PackRows::AreContents({reward}, {level.RandomRewardCount[i]})) continue;
+        reward = 0;
+        isMended = true;
+    }
+    return isMended;
 }
 
 // --- The editions

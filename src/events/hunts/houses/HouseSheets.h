@@ -67,6 +67,9 @@ protected:
 
     // `places` has the number of places in the view of each house.
     bool DropBadHouses(const std::vector<int>& places, eProductType product);
+
+private:
+    static bool MendHouse(HouseLevel& level, int places);
 };
 
 // --- The editions

@@ -1,42 +1,45 @@
 #include "events/hunts/pond/FishPondCleanupConfigManager.h"
 
-#include <algorithm>
-
+#include "config/SheetRules.h"
 #include "config/merge/GameConfigManager.h"
-#include "events/hunts/HuntSheets.h"
-#include "events/hunts/pond/PondLines.h"
+#include "events/kit/packs/BadContents.h"
+#include "events/kit/packs/PackRows.h"
 
 namespace Game {
 
 const FishPondCleanupConfig* FishPondCleanupConfigManager::PondAt(int level) const {
-    const auto* row = std::ranges::find_if(FishPondCleanupConfigList, [=](auto& pond) { return pond.Level == level; });
-    return row == FishPondCleanupConfigList.end() ? nullptr : row;
+    return level < 0 ? nullptr : FishPondCleanupConfigList.At(static_cast<size_t>(level));
 }
 
 const FishPondCleanupBoard* FishPondCleanupConfigManager::CellAt(int level, int cell) const {
-    const auto* row = std::ranges::find_if(FishPondCleanupBoardList,
-                                           [=](auto& board) { return board.Level == level && board.Index == cell; });
-    return row == FishPondCleanupBoardList.end() ? nullptr : row;
+    const FishPondCleanupConfig* pond = PondAt(level);
+    return pond ? CellOf(*pond, cell) : nullptr;
 }
 
-// A pond lacks nothing, and none may be missing between two others.
+const FishPondCleanupBoard* FishPondCleanupConfigManager::CellOf(const FishPondCleanupConfig& pond, int cell) const {
+    const FishPondCleanupBoard* first = nullptr;
+    for (const FishPondCleanupBoard& row : FishPondCleanupBoardList) {
+        if (row.Level != pond.Level) continue;
+        if (row.Index == cell) return &row;
+        if (!first) first = &row;
+    }
+    return first;
+}
+
 bool FishPondCleanupConfigManager::DropBadRows() {
-    using HuntSheets::ArePrizes;
     FishPondCleanupBoardList.Keep([](const FishPondCleanupBoard& cell) {
-        return Config::GameConfigManager::GetItemConfig(cell.ItemId) &&
-               ArePrizes(cell.UnlockReward, cell.UnlockRewardCount);
+        return Config::GameConfigManager::GetItemConfig(cell.ItemId) != nullptr;
     });
-    auto isPond = [this](const FishPondCleanupConfig& pond) {
-        if (PondAt(pond.Level) != &pond) return false;  // another one has its place
-        for (int cell = 0; cell < PondLines::Cells; ++cell)
-            if (!CellAt(pond.Level, cell)) return false;
-        return ArePrizes(pond.RowReward, pond.RowRewardCount) &&
-               ArePrizes(pond.DiagonalsReward, pond.DiagonalsRewardCount) &&
-               ArePrizes(pond.FullReward, pond.FullRewardCount);
-    };
-    int level = 0;
-    return FishPondCleanupConfigList.Keep(isPond) &&
-           std::ranges::all_of(FishPondCleanupConfigList, [&](const auto& pond) { return pond.Level == level++; });
+    Config::Mend(FishPondCleanupBoardList, [](FishPondCleanupBoard& cell) {
+        return PackRows::DropBadContents(cell.UnlockReward, cell.UnlockRewardCount);
+    });
+    Config::Mend(FishPondCleanupConfigList, [](FishPondCleanupConfig& pond) {
+        const bool isLineMended = PackRows::DropBadContents(pond.RowReward, pond.RowRewardCount);
+        const bool isDiagonalMended = PackRows::DropBadContents(pond.DiagonalsReward, pond.DiagonalsRewardCount);
+        return PackRows::DropBadContents(pond.FullReward, pond.FullRewardCount) || isLineMended || isDiagonalMended;
+    });
+    return FishPondCleanupConfigList.Keep([this](const auto& pond) { return CellOf(pond, 0) != nullptr; }) &&
+           Config::KeepRising(FishPondCleanupConfigList, &FishPondCleanupConfig::Level);
 }
 
 }

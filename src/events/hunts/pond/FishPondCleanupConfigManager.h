@@ -36,9 +36,14 @@ struct FishPondCleanupConfigManager : Config::FeatureConfig<FishPondCleanupConfi
     Config::Table<FishPondCleanupConfig> FishPondCleanupConfigList{"fishpondcleanupconfig"};
     Config::Table<FishPondCleanupBoard> FishPondCleanupBoardList{"fishpondcleanupboard"};
 
+    // By its place in the sheet, from 0.
     const FishPondCleanupConfig* PondAt(int level) const;
+    // Another cell of the pond stands in for one that is missing.
     const FishPondCleanupBoard* CellAt(int level, int cell) const;
     bool DropBadRows();
+
+private:
+    const FishPondCleanupBoard* CellOf(const FishPondCleanupConfig& pond, int cell) const;
 };
 
 }

@@ -59,14 +59,14 @@ void FishPondCleanupModel::FollowSheets() {
     const auto& ponds = Sheets().FishPondCleanupConfigList;
     if (boards.Count() > ponds.Count()) boards.RemoveRange(ponds.Count(), boards.Count() - ponds.Count());
     while (boards.Count() < ponds.Count()) boards.Add(std::make_shared<StorageFishPondCleanupBoard>());
-    for (const FishPondCleanupConfig& pond : ponds) {
-        StorageFishPondCleanupBoard& board = *boards[static_cast<size_t>(pond.Level)];
-        if (pond.Price() == 0) board.isStart = true;
+    for (int level = 0; level < CountPonds(); ++level) {
+        StorageFishPondCleanupBoard& board = *boards[static_cast<size_t>(level)];
+        if (Sheets().PondAt(level)->Price() == 0) board.isStart = true;
         for (int cell = 0; cell < PondLines::Cells; ++cell) {
             if (board.items.Count() == static_cast<size_t>(cell))
                 board.items.Add(std::make_shared<StorageFishPondCleanupBoardItem>());
             StorageFishPondCleanupBoardItem& item = *board.items[static_cast<size_t>(cell)];
-            if (item.state != Done) item.id = Sheets().CellAt(pond.Level, cell)->ItemId;
+            if (item.state != Done) item.id = Sheets().CellAt(level, cell)->ItemId;
         }
     }
 }

@@ -122,13 +122,16 @@ void UIPopupSummerWatermelonRewardDetailsController::ShowProgress(Node& content,
     node.SetSize({node.Size().x, length});
     node.SetAnchoredPosition({node.AnchoredPosition().x, way * (rowsAbove + 1) - firstMedal - length / 2});
     bar.SetMax(rowsAndAbove);
-    bar.SetValue(static_cast<float>(model.GetLevel() + rowsAbove));
+    const auto& stages = model.Sheets().StageRewardList;
+    const CellarStageReward* current = model.Sheets().FindStage(model.GetLevel());
+    bar.SetValue(static_cast<float>(rowsAbove + ((current ? current + 1 : stages.end()) - stages.begin())));
 }
 
 void UIPopupSummerWatermelonRewardDetailsController::OnOpen() {
     MelonCellarModel& model = Owner<MelonCellarModel>();
     const auto& stages = model.Sheets().StageRewardList;
     Node& content = Child("Root/RewardGroup/Scroll View/Viewport/Content");
+    const CellarStageReward* current = model.Sheets().FindStage(model.GetLevel());
     std::vector<Node*> rows = FillWithCopies(content, stages.Count());
     if (!rows.empty()) ShowProgress(content, *rows.front(), model);
     for (size_t i = 0; i < rows.size(); ++i) {
@@ -136,7 +139,7 @@ void UIPopupSummerWatermelonRewardDetailsController::OnOpen() {
         bool isCompleted = model.IsStageRewardCompleted(stage.Id);
         rows[i]->Child("FinishGroup").SetActive(isCompleted);
         rows[i]->Child("Normal").SetActive(!isCompleted);
-        rows[i]->Child("Normal/vfx_Background_004 (1)").SetActive(stage.Id == model.GetLevel());
+        rows[i]->Child("Normal/vfx_Background_004 (1)").SetActive(&stage == current);
         rows[i]->Child("Normal/Gold").SetActive(i + 1 == rows.size());
         Node& look = rows[i]->Child(isCompleted ? "FinishGroup" : "Normal");
         look.Child<Text>("Lv/Text").SetText(Utils::FormatNumber(stage.Id));

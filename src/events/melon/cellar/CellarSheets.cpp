@@ -1,5 +1,11 @@
 #include "events/melon/cellar/CellarSheets.h"
 
+#include <algorithm>
+
+#include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
+#include "events/kit/packs/PackRows.h"
+
 namespace Game {
 
 MelonCellarSheets::MelonCellarSheets(const Keys& keys)
@@ -11,13 +17,19 @@ MelonCellarSheets::MelonCellarSheets(const Keys& keys)
       BoardList(keys.board) {}
 
 bool MelonCellarSheets::DropBadRows() {
-    auto arePairs = [](const auto& row) { return row.RewardId.size() == row.RewardNum.size(); };
+    auto mend = [](auto& row) { return PackRows::DropBadContents(row.RewardId, row.RewardNum); };
+    DropBadSteps(PackageRewardList);
     DropBadRewards();
-    StageRewardList.Keep([&](const CellarStageReward& row) {  // a level may cost nothing or pay nothing, but not both
-        return row.Exp >= 0 && (row.Exp > 0 || !row.RewardId.empty()) && arePairs(row);
-    });
-    LineRewardList.Keep(arePairs);
-    return StageRewardList.IsGapless() && ConfigList.First() && !BoardList.IsEmpty();
+    Config::Mend(StageRewardList, mend);
+    Config::Mend(LineRewardList, mend);
+    StageRewardList.Keep([](const CellarStageReward& row) { return row.Exp >= 0; });
+    Config::KeepRising(StageRewardList, &CellarStageReward::Id);
+    return ConfigList.First() && !BoardList.IsEmpty();
+}
+
+const CellarStageReward* MelonCellarSheets::FindStage(int level) const {
+    auto stage = std::ranges::lower_bound(StageRewardList, level, {}, [](const auto& row) { return int{row.Id}; });
+    return stage == StageRewardList.end() ? nullptr : stage;
 }
 
 SummerWatermelonFourConfigManager::SummerWatermelonFourConfigManager()

@@ -55,6 +55,8 @@ public:
     Config::Table<CellarGrid> BoardList;
 
     bool DropBadRows();
+    // If a level is missing, the next one stands in. Returns null after the last one.
+    const CellarStageReward* FindStage(int level) const;
     std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const override {
         return StepsAmong(PackageRewardList, package);
     }

@@ -200,7 +200,7 @@ Routine UIPopupSummerWatermelonCellarController::TellMarbles() {
 
 Routine UIPopupSummerWatermelonCellarController::FillBar(bool isFull) {
     constexpr float seconds = 0.8f;
-    const CellarStageReward* stage = Model().Sheets().StageRewardList.Find(shownLevel);
+    const CellarStageReward* stage = Model().Sheets().FindStage(shownLevel);
     int64_t need = stage ? int{stage->Exp} : 0;
     if (shownExp >= need) co_return;  // the last level stays full
     Child(Glow).SetActive(true);

@@ -115,11 +115,12 @@ int MelonCellarModel::GetMaxLevel() const {
 }
 
 const CellarStageReward* MelonCellarModel::GetCurrentLevelConfig() const {
-    return IsRunning() ? Sheets().StageRewardList.Find(GetLevel()) : nullptr;
+    return IsRunning() ? Sheets().FindStage(GetLevel()) : nullptr;
 }
 
 const CellarStageReward* MelonCellarModel::GetNextLevelConfig() const {
-    return IsRunning() ? Sheets().StageRewardList.Find(GetLevel() + 1) : nullptr;
+    const CellarStageReward* stage = GetCurrentLevelConfig();
+    return stage ? Sheets().FindStage(stage->Id + 1) : nullptr;
 }
 
 std::string MelonCellarModel::GetCurrentLevelProgressText() const {
@@ -163,9 +164,10 @@ ResList MelonCellarModel::PassLevels() {
         if (record.claimedStageRewards.TryAdd(stage->Id, true))
             for (const ResData& reward : ResData::FromLists(stage->RewardId, stage->RewardNum))
                 rewards.push_back(reward);
-        if (!Sheets().StageRewardList.Find(stage->Id + 1)) break;
+        const CellarStageReward* next = GetNextLevelConfig();
+        if (!next) break;
         record.exp -= stage->Exp;
-        record.level = stage->Id + 1;
+        record.level = next->Id;
     }
     return rewards;
 }

@@ -1,5 +1,8 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
+#include "events/kit/packs/PackRows.h"
 
 namespace Config {
 
@@ -24,7 +27,7 @@ struct CrazeOrderConfig {
 };
 
 struct CrazeStageConfig {
-    Field<int> Id{"Id"};                 // from 1
+    Field<int> Id{"Id"};                 // from 1; the sheet may lack one
     Field<int> OrderNum{"OrderNum"};     // the orders served by its end, counted from the first stage
     Field<Ints> RewardIds{"RewardIds"};  // its last order brings them
     Field<Ints> RewardNums{"RewardNums"};
@@ -33,22 +36,21 @@ struct CrazeStageConfig {
 class CrazeOrderConfigManager : public FeatureConfig<CrazeOrderConfigManager> {
 public:
     static constexpr const char* path = "Configs/CrazeOrder/crazeorder";
-    static constexpr size_t StagesOnTable = 5;  // the window is laid for so many
+    static constexpr int StagesOnTable = 5;  // the window is laid for so many
     Table<CrazeOrderSetting> CrazeOrderSettingList{"crazeordersetting"};
     Table<CrazeOrderConfig> CrazeOrderConfigList{"crazeorderconfig"};
     Table<CrazeStageConfig> CrazeStageConfigList{"crazestageconfig"};
 
     bool DropBadRows() {
-        auto fits = [](const auto& row) { return row.RewardIds.size() == row.RewardNums.size(); };
-        auto& stages = CrazeStageConfigList;
-        int orders = 0;
-        auto follows = [&](const CrazeStageConfig& stage) {
-            if (stage.OrderNum <= orders || !fits(stage)) return false;
-            orders = stage.OrderNum;
-            return true;
+        auto mend = [](auto& row) { return Game::PackRows::DropBadContents(row.RewardIds, row.RewardNums); };
+        Mend(CrazeStageConfigList, mend);
+        Mend(CrazeOrderSettingList, mend);
+        auto isOnTable = [](const CrazeStageConfig& stage) {
+            return stage.Id >= 1 && stage.Id <= StagesOnTable && stage.OrderNum > 0;
         };
-        return stages.Keep(follows) && stages.IsGapless() && stages.Count() == StagesOnTable &&
-               CrazeOrderSettingList.Keep([&](const auto& row) { return row.OpenTime > 0 && fits(row); }) &&
+        return CrazeStageConfigList.Keep(isOnTable) && KeepRising(CrazeStageConfigList, &CrazeStageConfig::Id) &&
+               KeepRising(CrazeStageConfigList, &CrazeStageConfig::OrderNum) &&
+               CrazeOrderSettingList.Keep([](const auto& row) { return row.OpenTime > 0; }) &&
                CrazeOrderConfigList.Keep([](const CrazeOrderConfig& row) { return row.Stage > 0; });
     }
 };

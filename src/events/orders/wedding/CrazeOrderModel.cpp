@@ -60,6 +60,12 @@ const Config::Table<CrazeOrderModel::Stage>& CrazeOrderModel::Stages() {
     return Sheets().CrazeStageConfigList;
 }
 
+const CrazeOrderModel::Stage* CrazeOrderModel::GetStageConfig() const {
+    for (const Stage& course : Stages())
+        if (course.Id >= Storage().stage) return &course;
+    return nullptr;
+}
+
 const Config::CrazeOrderSetting* CrazeOrderModel::Setting() const {
     for (const Config::CrazeOrderSetting& row : Sheets().CrazeOrderSettingList)
         if (row.Group == UserGroup()) return &row;
@@ -99,8 +105,7 @@ bool CrazeOrderModel::IsComplete() const {
 CrazeOrderModel::Course CrazeOrderModel::CurrentCourse() const {
     const Stage* stage = TakesPart() ? GetStageConfig() : nullptr;
     if (!stage) return {};
-    const Stage* before = Stages().Find(stage->Id - 1);
-    int start = before ? int{before->OrderNum} : 0;
+    const int start = stage == Stages().First() ? 0 : int{(stage - 1)->OrderNum};
     const int all = stage->OrderNum - start;
     return {std::min(CompleteNum() - start, all), all};
 }

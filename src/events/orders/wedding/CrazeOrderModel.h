@@ -26,7 +26,7 @@ public:
     // --- The chain
 
     static const Config::Table<Stage>& Stages();
-    const Stage* GetStageConfig() const { return Stages().Find(Storage().stage); }
+    const Stage* GetStageConfig() const;                        // null after the last one
     std::vector<const Order*> GetOrderConfig(int level) const;  // the rows of that band
     int AdaptOrderLevel(int level) const;                       // the band for that level, else the last; 0 without any
     // What a course and the whole wedding pay now: the stargazers' week turns the coins of orders into stars.

@@ -1,6 +1,7 @@
 #include "events/orders/wedding/UICrazeOrderMainController.h"
 
 #include <iterator>
+#include <numeric>
 #include <string>
 
 #include "events/orders/wedding/CrazeOrderModel.h"
@@ -24,18 +25,25 @@ namespace {
 constexpr float CourseLengths[] = {3, 3, 3, 2, 2};
 static_assert(std::size(CourseLengths) == Config::CrazeOrderConfigManager::StagesOnTable);
 
+// Where a course ends on the table. The last prize stands at the end of the table, whichever course is the last.
+float EndOf(int course) {
+    return std::accumulate(CourseLengths, CourseLengths + course, 0.f);
+}
+
 // How much of the table is laid when so many orders are served.
 float LaidBy(int served) {
     float laid = 0;
     int before = 0;
-    for (const CrazeOrderModel::Stage& stage : CrazeOrderModel::Stages()) {
-        float length = CourseLengths[stage.Id - 1];
+    const auto& stages = CrazeOrderModel::Stages();
+    for (const CrazeOrderModel::Stage& stage : stages) {
+        const float end = EndOf(stage.Id);
         if (served < stage.OrderNum)
-            return laid + length * static_cast<float>(served - before) / static_cast<float>(stage.OrderNum - before);
-        laid += length;
+            return laid +
+                   (end - laid) * static_cast<float>(served - before) / static_cast<float>(stage.OrderNum - before);
+        laid = end;
         before = stage.OrderNum;
     }
-    return laid;
+    return EndOf(std::ssize(CourseLengths));
 }
 
 }
@@ -71,23 +79,22 @@ void UICrazeOrderMainController::FillCards() {
     for (const CrazeOrderModel::Stage& stage : CrazeOrderModel::Stages())
         fill(static_cast<size_t>(int{stage.Id}), Utils::FormatNumber(stage.OrderNum), CrazeOrderModel::PrizeOf(stage));
     fill(std::size(CourseLengths) + 1, "", Wedding().FinalRewards());
+    for (int course = 1; course <= std::ssize(CourseLengths); ++course)
+        Child(Format("Root/RewardGroup/{0}", course)).SetActive(CrazeOrderModel::Stages().Find(course) != nullptr);
 }
 
 // Ticks the courses off as far as the table is laid, and the last prize with the last of them.
 void UICrazeOrderMainController::ShowReached(float laid) {
     constexpr float nearly = 0.01f;
-    float end = 0;
-    auto show = [&](size_t number) {
+    const float end = EndOf(std::ssize(CourseLengths));
+    auto show = [&](int number, float place) {
         const Node& card = Child(Format("Root/RewardGroup/{0}", number));
-        bool isReached = laid > end - nearly;
+        bool isReached = laid > place - nearly;
         card.Child("Normal").SetActive(!isReached);
         card.Child("Finish").SetActive(isReached);
     };
-    for (size_t i = 0; i < std::size(CourseLengths); ++i) {
-        end += CourseLengths[i];
-        show(i + 1);
-    }
-    show(std::size(CourseLengths) + 1);
+    for (int course = 1; course <= std::ssize(CourseLengths); ++course) show(course, EndOf(course));
+    show(std::ssize(CourseLengths) + 1, end);
 
     const Node& feast = Child("Root/RewardGroup/Slider/Feast");
     const float reached = feast.LocalRect().width * (laid / end - 0.5f);  // from the middle of the table

@@ -1,6 +1,7 @@
 #include "game/orders/creators/EventCreators.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "common/random/Choice.h"
 #include "config/order/OrderConfigManager.h"
@@ -89,7 +90,7 @@ StorageCrazeOrder& SavedCraze() {
 
 std::optional<CrazeOrderEvent::StageRow> CurrentCrazeStage() {
     for (const CrazeOrderEvent::StageRow& stage : CrazeOrderEvent::Get().StageRows())
-        if (stage.Id == SavedCraze().stage) return stage;
+        if (stage.Id >= SavedCraze().stage) return stage;
     return std::nullopt;
 }
 
@@ -98,8 +99,8 @@ OrderPtr MakeCrazeOrder(const CrazeOrderEvent::OrderRow& row) {
     ItemPool pool = CreatorCommon::GetAvailableItems(slot, CreatorCommon::Demand::AllOrders);
     int item = DrawFromBand(pool, {row.MinDifficulty, row.MaxDifficulty}, slot);
     auto stage = CurrentCrazeStage();
-    if (!item || !stage) return nullptr;
-    bool endsStage = stage->OrderNum == SavedCraze().completeNum + 1;
+    if (!item) return nullptr;
+    bool endsStage = stage && stage->OrderNum == SavedCraze().completeNum + 1;
     int runningNumber = BaseOrderManager::Storage().onlyId;
     ++BaseOrderManager::Storage().onlyId;
     return BaseOrderManager::Instance().GenerateOrder({.id = runningNumber,
@@ -111,10 +112,12 @@ OrderPtr MakeCrazeOrder(const CrazeOrderEvent::OrderRow& row) {
                                                        .coinFactor = row.CoinFactor});
 }
 
+// A stage without orders of its own has those of its nearest neighbour.
 OrderPtr MakeNextCrazeOrder() {
-    for (const CrazeOrderEvent::OrderRow& row : CrazeOrderEvent::Get().OrderRows())
-        if (row.Stage == SavedCraze().stage) return MakeCrazeOrder(row);
-    return nullptr;
+    const auto rows = CrazeOrderEvent::Get().OrderRows();
+    if (rows.empty()) return nullptr;
+    auto distance = [](const CrazeOrderEvent::OrderRow& row) { return std::abs(row.Stage - SavedCraze().stage); };
+    return MakeCrazeOrder(*std::ranges::min_element(rows, {}, distance));
 }
 
 }
@@ -183,11 +186,10 @@ OrderPtr CreatorCreazeOrder::TryCreateOrder(SlotType slot, const OrderPtr& finis
 
     StorageCrazeOrder& saved = SavedCraze();
     ++saved.completeNum;
-    auto stage = CurrentCrazeStage();
-    if (!stage) return nullptr;
+    auto stage = CurrentCrazeStage();  // none if other sheets have fewer of them than are done
     for (; stage && saved.completeNum >= stage->OrderNum; stage = CurrentCrazeStage()) {
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_OREDER_TASK, std::to_string(stage->Id));
-        ++saved.stage;
+        saved.stage = stage->Id + 1;
     }
     if (saved.completeNum < stages.back().OrderNum) return next.Settle(MakeNextCrazeOrder());
 

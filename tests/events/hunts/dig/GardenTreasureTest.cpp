@@ -2,6 +2,7 @@
 #include "config/global/ShopTables.h"
 #include "events/hunts/dig/GardenTreasureModel.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/SheetTexts.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "platform/core/Format.h"
@@ -184,7 +185,7 @@ TEST_F(GardenTreasureTest, RandomLawnsFollowOneAnotherAndPay) {
 
 TEST_F(GardenTreasureTest, ARunThatLosesTheLawnInPlayStartsNothingAnew) {
     GardenTreasureConfigManager& sheets = GardenTreasureConfigManager::Instance();
-    Dig().Storage().normalLevelId = 9;
+    Dig().Storage().normalLevelId = Dig().Storage().showLevelId = 9;
     sheets.GardenTreasureLevelConfigList.Keep([](const GardenTreasureLevelConfig& level) { return level.Id < 5; });
     EventTrials::Schedule(Dig(), {.end = 3600});
     EXPECT_TRUE(Dig().IsFinished());
@@ -201,6 +202,29 @@ TEST_F(GardenTreasureTest, LawnsThatCannotBePlayedAreLeftOut) {
     EXPECT_FALSE(sheets.DropBadRows());
     sheets.GardenTreasureBoardConfigList.Read(R"([{"Id": 1, "LevelConfig": ["1010", "21;8:9;9:9"]}])");
     EXPECT_THAT(sheets.GetBoardData(1)->things.front().cells, ElementsAre(89, 99));
+}
+
+// Two lawns are done. Then the ids of the others change, and after that the one in play is left out.
+TEST_F(GardenTreasureTest, TheDigGoesOnAtTheSamePlaceWhateverTheLawnsAreCalled) {
+    for (int lawn = 0; lawn < 2; ++lawn) EventTrials::Find("big_dig").trial.earn();
+    JsonValue sheets = SheetTexts::LoadBuiltIn(Dig());
+    const std::string source = "Configs/GardenTreasure/gardentreasure/gardentreasurelevelconfig";
+    for (int missing = 0, end = 3600; int expected : {103, 104}) {
+        JsonValue rows(JsonValue::Kind::List);
+        for (const auto& row : sheets[source]) {
+            JsonValue level = row.value;
+            level.Set("Id", row.value["Id"].As<int>() + 100);
+            if (level["Id"].As<int>() != missing) rows.Add(std::move(level));
+        }
+        JsonValue text = sheets;
+        text.Set(source, rows);
+        EventTrials::Schedule(Dig(), {.end = ++end, .config = SheetTexts::ToText(text)});
+        EXPECT_EQ(Dig().Storage().normalLevelId, expected);
+        EXPECT_TRUE(Dig().CurrentLawn());
+        missing = expected;
+    }
+    EventTrials::Find("big_dig").trial.earn();
+    EXPECT_EQ(Dig().Storage().normalLevelId, 105);
 }
 
 }

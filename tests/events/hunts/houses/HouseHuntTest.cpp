@@ -188,9 +188,9 @@ TEST_F(HouseHuntTest, SheetsNeedNoMoreThanTheGameCanPlay) {
         {"only houses of another group", House(1, 4, 3), 1},
         {"fewer places than the view has", House(1, 3), 1},
         {"no prize", R"({"Id": 1, "ItemCount": 4})", 1},
-        {"more places than the view has, in the last house", House(1, 4) + "," + House(2, 7), 1},
-        {"the same in between", House(1, 4) + "," + House(2, 7) + "," + House(3, 8), 0},
-        {"the same in a group of its own", House(1, 4) + "," + House(2, 7, 2) + "," + House(3, 6), 2},
+        {"more places than the view has", House(1, 4) + "," + House(2, 7) + "," + House(3, 8), 3},
+        {"a prize without an amount",
+         House(1, 4) + R"(,{"Id": 2, "ItemCount": 4, "FinishReward": [101]},)" + House(3, 8), 3},
         {"no house", "", 0},
     };
     for (int hours = 50; const auto& [what, houses, played] : cases) {
@@ -199,6 +199,7 @@ TEST_F(HouseHuntTest, SheetsNeedNoMoreThanTheGameCanPlay) {
         EXPECT_EQ(Hens().Houses().size(), std::max<size_t>(played, 1)) << what;
         EXPECT_EQ(Hens().Houses().front()->Id, played > 0 ? 1 : 9) << what;
         EXPECT_EQ(Hens().ToNextTools().need, 5);
+        for (size_t i = 1; i < Hens().Houses().size(); ++i) EXPECT_LE(Hens().Houses()[i]->ItemCount, 8 - 2 * (i == 1));
     }
 }
 

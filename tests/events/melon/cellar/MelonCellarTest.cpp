@@ -9,6 +9,7 @@
 #include "game/merge/rules/Using.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
+#include "platform/data/Json.h"
 #include "platform/widgets/Text.h"
 #include "protocol/activity.pb.h"
 #include "sdk/storage/StorageManager.h"
@@ -69,6 +70,11 @@ protected:
     static bool IsCompostOffered() { return Find(MainWindow, "Root").Find("ButtonDelete")->IsActive(); }
     static std::string SheetNamed(const std::string& name) {
         return std::string(SummerWatermelonFourConfigManager::path) + '/' + name;
+    }
+    static JsonValue Parse(const char* text) {
+        JsonValue value;
+        EXPECT_TRUE(ReadJson(text, value));
+        return value;
     }
     // Otherwise the end pays what the album still has.
     static void TapAlbum() {
@@ -395,6 +401,43 @@ TEST_F(MelonCellarTest, TheNextRunBeginsAtTheTopAndUsesTheBuiltInSheetsIfOneIsMi
     Merge().Refresh(Board);
     EXPECT_TRUE(Loose().empty());
     EXPECT_FALSE(Model().IsCanMoveBoard());
+}
+
+// The second level is missing. The fourth costs and pays nothing, and the third promises something without an amount.
+TEST_F(MelonCellarTest, ALevelThatIsMissingCostsNoOther) {
+    JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), rows(JsonValue::Kind::List);
+    auto add = [&rows](const char* row) { rows.Add(Parse(row)); };
+    add(R"({"Id": 1, "Exp": 10, "RewardId": [102], "RewardNum": [1]})");
+    add(R"({"Id": 3, "Exp": 20, "RewardId": [102, 101], "RewardNum": [10]})");
+    add(R"({"Id": 4, "Exp": 0})");
+    add(R"({"Id": 5, "Exp": 40, "RewardId": [102], "RewardNum": [100]})");
+    sheets.Set(SheetNamed("summerwatermelonfourstagerewardconfig"), rows);
+    EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
+    const int coins = Owned(UserData::Coin);
+    Model().AddExp(12);
+    EXPECT_EQ(Model().GetLevel(), 3);
+    EXPECT_EQ(Model().GetCurrentLevelProgressText(), "2/20");
+    Model().AddExp(18);
+    EXPECT_EQ(Model().GetLevel(), 5);
+    EXPECT_EQ(Owned(UserData::Coin), coins + 11);
+    Model().AddExp(40);
+    EXPECT_EQ(Owned(UserData::Coin), coins + 111);
+}
+
+// The payment would go through, and nobody could see what it brings.
+TEST_F(MelonCellarTest, APackOfUnknownThingsIsNotForSale) {
+    JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), steps(JsonValue::Kind::List);
+    const std::string source = SheetNamed("summerwatermelonfourpackagereward");
+    const size_t packs = Model().Sheets().PackageList.Count();
+    const int first = Model().Sheets().PackageList.First()->RewardId.front();
+    for (const auto& row : sheets[source]) {
+        JsonValue step = row.value;
+        if (step["Id"].As<int>() == first) step.Set("RewardId", Parse("[999999, 101]"));
+        steps.Add(std::move(step));
+    }
+    sheets.Set(source, steps);
+    EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
+    EXPECT_EQ(Model().Sheets().PackageList.Count(), packs - 1);
 }
 
 }
