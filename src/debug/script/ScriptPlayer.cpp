@@ -123,6 +123,7 @@ int ScriptPlayer::Run(std::istream& commands, std::ostream& answers) {
     bool hasStarted = false;
     ScriptLines lines(commands);
     for (std::string line; !ended && lines.Next(line);) {
+        const int number = lines.Number();
         bool mayFail = line.starts_with("try ");
         try {
             if (line.starts_with("repeat ")) {
@@ -135,7 +136,7 @@ int ScriptPlayer::Run(std::istream& commands, std::ostream& answers) {
             answers << (value.empty() ? "ok" : "ok ") << value << std::endl;
             if (isKilled) std::raise(SIGKILL);
         } catch (const std::exception& failure) {
-            answers << "fail in line " << lines.Number() << ", " << line << ": " << failure.what() << std::endl;
+            answers << "fail in line " << number << ", " << line << ": " << failure.what() << std::endl;
             if (!mayFail) return 1;
         }
     }
