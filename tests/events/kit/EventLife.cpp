@@ -100,6 +100,7 @@ void EventLife::Live(const std::string& eventKey) {
         {"ended by hand", &EventLife::EndByHand, needsSchedule},
         {"a bundle that does not come", &EventLife::LoseABundle, needsSchedule},
         {"its run comes again with other texts", &EventLife::HearOtherTexts, needsSchedule},
+        {"its prizes change while some wait", &EventLife::GetOtherPrizesWhileSomeWait, needsSchedule},
         {"ended by the clock alone", &EventLife::EndByTheClockAlone, needsSchedule},
         {"prolonged after its end", &EventLife::ComeBack, needsSchedule},
         {"prolonged after its prizes were paid and the game was started anew", &EventLife::ComeBackPaid, needsSchedule},
@@ -288,6 +289,29 @@ void EventLife::HearOtherTexts() {
     Earn();
     StayAway(2 * RunSeconds);
     AnswerWithoutEvents();
+    ExpectEverythingPaidOnce();
+}
+
+// What the player has won but not collected is owed as the event's windows promise it now.
+void EventLife::GetOtherPrizesWhileSomeWait() {
+    constexpr int times = 2;
+    const JsonValue builtIn = SheetTexts::LoadBuiltIn(Model());
+    if (builtIn.Count() == 0) return;  // its prizes are fixed
+    BeginRun({.id = "dearer"});
+    Earn();
+    Dismiss();
+    Amounts now = CountEverything();
+    std::erase_if(due, [](const auto& reward) { return !UserData::IsResource(reward.first); });  // items may be drawn
+    for (auto& [id, count] : due) {
+        const int paid = now[id] - owned[id];
+        if (paid < count) count = paid + (count - paid) * times;
+    }
+    Schedule({.id = "dearer",
+              .end = RunSeconds + 1,
+              .config = SheetTexts::ToText(SheetTexts::MultiplyPrizes(builtIn, times))});
+    StayAway(2 * RunSeconds);
+    AnswerWithoutEvents();
+    SCOPED_TRACE("the record keeps the old prizes; its model needs FollowSheets");
     ExpectEverythingPaidOnce();
 }
 
