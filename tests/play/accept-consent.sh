@@ -4,6 +4,6 @@ accept_consent() {
     grep -q 'The first screen is open' "$1" && return
     local WINDOW X Y WIDTH HEIGHT SCREEN
     eval "$(xdotool search --onlyvisible --name 'Quiet Orchard Lane' getwindowgeometry --shell)"
-    [ -z "${WINDOW:-}" ] || xdotool mousemove --window "$WINDOW" $((WIDTH / 2)) $((HEIGHT * 69 / 100)) click 1
+    [ -z "${WINDOW:-}" ] || xdotool mousemove --window "$WINDOW" $((WIDTH / 2)) $((HEIGHT * 54 / 100)) click 1
     return 1
 }
