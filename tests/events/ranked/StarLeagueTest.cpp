@@ -103,6 +103,16 @@ TEST_F(StarLeagueTest, TheNextWeekBeginsWhenTheLastOneHasPaid) {
     EXPECT_EQ(League().GetStar(), 0);
 }
 
+TEST_F(StarLeagueTest, TheMapClosesWithARunThatTheServerCutsShort) {
+    Begin();
+    for (const char* cut : {"server event star_league", "server event-stop star_league"}) {
+        Join();
+        League().OpenMain();
+        Play("run 60", Format("expect windows has {0}", MainWindow), cut, "run 2");
+        EXPECT_FALSE(IsOpen(MainWindow)) << cut;
+    }
+}
+
 TEST_F(StarLeagueTest, AWeekMayEndBeforeItsRun) {
     Begin();
     constexpr int64_t hour = 3'600'000;

@@ -8,6 +8,7 @@
 #include "events/kit/ranks/LeaderBoardMemory.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "events/kit/views/EventViewCache.h"
+#include "events/kit/views/EventWindow.h"
 #include "framework/Feature.h"
 #include "framework/Presence.h"
 #include "framework/SceneHooks.h"
@@ -79,7 +80,7 @@ CommonLeaderBoardModel* CommonLeaderBoardModel::Of(const LeaderBoardRecord& reco
 void CommonLeaderBoardModel::AddWindow(Feature& feature, TimedEvent& event) const {
     feature.Window<UICommonLeaderBoardMainController>(kind.window, [this] { return LeaderBoardArgs::Sample(*this); });
     feature.Add(PlayersWindow{std::string(kind.window)});
-    feature.Add(EventViewRow{std::string(kind.window), &event});
+    feature.Add(EventWindowRow{std::string(kind.window), &event});
     feature.Add(EventViewRow{"Common/HeadIconNode", &event});
 }
 

@@ -7,6 +7,8 @@
 #include "events/kit/guides/WindowLessons.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/kit/ranks/RankNode.h"
+#include "events/kit/views/EventWindow.h"
+#include "framework/Registry.h"
 #include "game/economy/UserData.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/ScrollView.h"
@@ -39,6 +41,7 @@ void UICommonLeaderBoardMainController::OnOpen() {
     BindStorageWeek(args.record);
     ShowCollectItemIcon();
     RefreshUI();
+    run = CurrentRun();
     countdown.Cancel();
     countdown = Every(this, "UpdateTime", 1, 1, [this] { UpdateTime(); });
     UpdateTime();
@@ -168,9 +171,16 @@ void UICommonLeaderBoardMainController::RefreshLockView() {
         lockText->Child<Text>("").SetText(Localized("ranks_locked", Utils::FormatNumber(_storageWeek->leastStarCount)));
 }
 
+std::string UICommonLeaderBoardMainController::CurrentRun() const {
+    const EventWindowRow* row = Registry<EventWindowRow>::Find(&EventWindowRow::path, WindowName());
+    return row && row->event->IsOpened() ? row->event->ActivityId : std::string();
+}
+
 void UICommonLeaderBoardMainController::UpdateTime() {
     if (!IsInBind()) return;
     const bool isOver = CommonLeaderBoardUtils::IsTimeOut(_storageWeek);
+    // Nobody can climb any more on the board of a run that the server has stopped or replaced before its end.
+    if (!isOver && IsWindowOpened() && run != CurrentRun()) return AnimCloseWindow();
     Child("Root/TimeGroup").SetActive(!isOver);
     if (!isOver)
         return Child<Text>("Root/TimeGroup/TimeText").SetText(CommonLeaderBoardUtils::GetLeftTimeText(_storageWeek));

@@ -5,6 +5,7 @@
 //   feature.Window<UICommonLeaderBoardMainController>(path, [] { return LeaderBoardArgs::Sample(ranks); });
 #include <map>
 #include <memory>
+#include <string>
 
 #include "events/kit/ranks/CommonLeaderBoardPlayerSortController.h"
 #include "platform/time/Timers.h"
@@ -54,12 +55,14 @@ private:
     void ShowCollectItemIcon();
     void ScrollToMyRow();
     void OnClickCollect();
+    std::string CurrentRun() const;  // of its event; empty while that has none
 
     std::map<int, Ref<RankNode>> _rankNodeDictionary;
     Ref<RankNode> pinnedRow;  // stands in for the player's row while that is scrolled out of sight
     Ref<Node> _viewPort;
     TimerHandle countdown, pendingScroll;
     int scrolledToRank = 0;
+    std::string run;  // in which it was opened
 };
 
 }
