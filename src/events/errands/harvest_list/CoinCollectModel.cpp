@@ -113,8 +113,9 @@ void CoinCollectModel::CompletedCoinRushTask(const Task& task, int added) {
     const FinishedHarvestTask news{
         .task = task, .oldValue = std::max(0, task.CollectCount - added), .prize = PaidPrize(rewards, harvestReason)};
     auto tell = [news] { UIManager::Open<UICoinCollectTaskCompletedController>(news); };
-    const bool isInPlay = SceneFsm::Current() == StatusType::Game || SceneFsm::IsAtHome();
-    isInPlay ? tell() : WhenScreenIsFree(Unowned(tell));  // new sheets may complete it on the player's way in
+    // New sheets may complete it while a finger holds an item, or on the player's way in.
+    const bool isEarnedInPlay = added > 0 && (SceneFsm::Current() == StatusType::Game || SceneFsm::IsAtHome());
+    isEarnedInPlay ? tell() : WhenScreenIsFree(Unowned(tell));
 }
 
 void CoinCollectModel::CollectFinalReward() {

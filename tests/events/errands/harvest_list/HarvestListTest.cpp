@@ -4,6 +4,8 @@
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "protocol/activity.pb.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -86,6 +88,24 @@ TEST_F(HarvestListTest, AListThatHasBecomeShorterSinceTheLastStartIsDone) {
         EXPECT_EQ(Owned(UserData::Diamond), 9);
         QuitGame();
     }
+}
+
+TEST_F(HarvestListTest, ALineThatAnotherTextCompletesWaitsForTheFinger) {
+    Begin();
+    GoToBoard();
+    UserData::Instance().AddRes(UserData::Coin, 50, {});
+    Play("option cell 30=11001", "hold cell 30 31");
+    EventTrials::Schedule(List(), {.end = 3600, .config = R"({"preheatconfig": [{"Id": 1, "PreheatTime": 1}],
+        "lastrewardconfig": [{"Id": 1, "RewardId": [101], "RewardNum": [9]}], "coincollecttaskconfig": [
+        {"Id": 1, "CollectType": -3, "TargetType": 2, "CollectCount": 40, "RewardId": [201], "RewardNum": [1]}]})"});
+    auto isTold = [] { return UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICoinCollectTaskCompleted); };
+    for (int half = 0; half < 4; ++half) {
+        Run(0.5);
+        EXPECT_FALSE(isTold());
+    }
+    EXPECT_EQ(Owned(UserData::Energy), 1001);
+    Play("release", "run 1.5");
+    EXPECT_TRUE(isTold());
 }
 
 }
