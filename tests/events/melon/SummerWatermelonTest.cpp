@@ -303,6 +303,25 @@ TEST_F(SummerWatermelonTest, APairThatIsVerifiedAfterTheEndBringsBothPacks) {
     EXPECT_EQ(Owned(UserData::Diamond), gems + 110 + 50);
 }
 
+TEST_F(SummerWatermelonTest, ATapOnTheBasketAtTheVeryEndCostsNothing) {
+    constexpr const char* window = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain";
+    EventTrials::Schedule(Model(), {.end = 60});
+    Record().unSetRewards.Add(TwoCoins);
+    Model().OpenMainPopup();
+    Play("run 1", "option coins 0", "clock +60");
+    Tap(window, "Root/NewItem");
+    Play("run 3");
+    EXPECT_EQ(Owned(UserData::Coin), RowOf(TwoCoins)->value);
+}
+
+TEST_F(SummerWatermelonTest, WhoeverComesBackDaysLaterHearsOfTheEndOnce) {
+    Play("clock +600000");
+    RestartGame();
+    for (int answers = 0; answers < 2; ++answers) ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_TRUE(Model().CanShowUnCollectRewardsUI());
+    EXPECT_FALSE(Model().CanShowUnCollectRewardsUI());
+}
+
 TEST_F(SummerWatermelonTest, AFullBoardOffersToThrowAwayWhatIsSoonMadeAgain) {
     constexpr int Cup = 400105;
     constexpr const char* window = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain";

@@ -149,7 +149,7 @@ void BoardWindow::PlaceNextItem() {
     constexpr float promptScale = 1.5f;
     lastPlaced = NowMs();
     Basket waiting = Waiting();
-    if (waiting.IsEmpty()) return;
+    if (waiting.IsEmpty() || TimeLeft() == 0) return;  // the end pays for what waits, not for what comes to the board
     Vec3 from = Child(BasketNode).Child("Icon").Position();
     MergeBoardEnum id = board->BoardId();
     int itemId = waiting.First(), cell = waiting.PlaceFirst(id, FirstCell());
