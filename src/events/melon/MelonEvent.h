@@ -189,6 +189,10 @@ protected:
     void CleanUp(Record&) override {
         for (MergeBoardEnum board : Boards()) EventBoards::Reset(board);
     }
+    // Until the next run, it tells the end also to whoever comes back days later.
+    bool IsStillNeeded(const Record& record) const override {
+        return this->ActivityId.empty() && &record == &LastRecord();
+    }
     // The files of the event need not be on this device any more.
     void ShowSettled(const ResList& rewards) override {
         if (!IsOnDevice(Edition().windows.end)) return EventModel<Record>::ShowSettled(rewards);

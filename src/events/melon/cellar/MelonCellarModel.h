@@ -115,7 +115,6 @@ private:
     int TokenCount() const override { return GetHoe(); }
     bool IsOwed(int itemId) const override;
     bool IsPaidAtEnd(const StorageWatermelonBase&, int itemId) const override { return IsOwed(itemId); }
-    bool IsStillNeeded(const Record& record) const override { return ActivityId.empty() && &record == &LastRecord(); }
     ResList PassLevels();
 
     const MelonCellar cellar;
