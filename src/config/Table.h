@@ -105,13 +105,6 @@ public:
         return !IsEmpty();
     }
 
-    // The ids are 1, 2, 3 and so on. Where a row builds on the one before, a gap would move the player.
-    bool IsGapless() const {
-        for (size_t i = 0; i < Count(); ++i)
-            if (IdAt(table.rows, i) != static_cast<int>(i) + 1) return false;
-        return true;
-    }
-
 private:
     friend struct Platform::FieldTypeOf<Table>;
 
