@@ -1,15 +1,15 @@
 # Prints what a new event has been forgotten in: its unlock level, the list of events, the groups of the downloads.
-# Reads globalconfignumber.tsv, FunctionUnlock.cpp, events.tsv, groups.tsv, then a line "view FOLDER" for each folder of
-# event views and a line "FILE: ... .key = "KEY" ..." for each event in the sources.
+# Reads the tables globalconfignumber and groups with what events add to them, FunctionUnlock.cpp and events.tsv, then a
+# line "view FOLDER" for each folder of event views and a line "FILE: ... .key = "KEY" ..." for each event in the sources.
 BEGIN {
     FS = "\t"
-    numbers = "assets/configs/global/globalconfignumber.tsv"
+    numbers = "assets/configs/global/globalconfignumber.rows/"
     # The first two belong to no run, and a bought Week of Bread outlives its run.
     split("levelranking mermaid weekreward", shipped, " ")
     for (i in shipped) hasGroup[shipped[i]] = 1
 }
 function tell(text) { print text; found = 1 }
-FILENAME == numbers { level[$2] = $3; next }
+FILENAME ~ /globalconfignumber/ { level[$2] = $3; next }
 FILENAME ~ /FunctionUnlock\.cpp$/ {
     if (/^    "[^"]+",$/ && split($0, word, "\"") && level[word[2]] !~ /^[0-9]+$/)
         tell(numbers ": " word[2] " has no level, so the feature would be open from the start")
@@ -26,14 +26,14 @@ FILENAME ~ /events\.tsv$/ {
              (level[unlock] == "" ? "nothing" : level[unlock]) " for " unlock)
     next
 }
-FILENAME ~ /groups\.tsv$/ {
+FILENAME ~ /settings\/groups/ {
     if ($1 ~ /^prefabs\/activity\//) { split($1, part, "/"); sub(/\[.*/, "", part[3]); hasGroup[part[3]] = 1 }
     next
 }
 /^view / {
     folder = tolower(substr($0, 6))
     if (!(folder in hasGroup))
-        tell("assets/settings/groups.tsv: prefabs/activity/" folder "[./] has no group, so every player downloads it at the start")
+        tell("assets/settings/groups.rows/: prefabs/activity/" folder "[./] has no group, so every player downloads it at the start")
     next
 }
 match($0, /\.key = "[a-z0-9_]+"/) {

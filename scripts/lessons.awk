@@ -1,5 +1,6 @@
 # Prints the moments of the tutorial that code reports although no row of the guide tables answers them.
-# Reads the guide tables, then GuideTypes.h, then a line for each use of a GuideTriggerPosition.
+# Reads the guide tables, then GuideTypes.h, then a line for each use of a GuideTriggerPosition and for each that an event
+# names itself: "GuideTriggerPosition FillRainBarrel{4301".
 BEGIN {
     FS = "\t"
     # These wait for a lesson; do not add to them.
@@ -14,7 +15,19 @@ FILENAME ~ /\.tsv$/ {
 }
 FILENAME ~ /\.h$/ {
     if (/^enum class/) isMoment = /GuideTriggerPosition/
-    if (isMoment && match($0, /[0-9]+,$/)) { split($0, word, " "); number[word[1]] = substr($0, RSTART, RLENGTH - 1) }
+    if (isMoment && match($0, /[0-9]+,$/)) {
+        split($0, word, " ")
+        number[word[1]] = substr($0, RSTART, RLENGTH - 1)
+        owner[number[word[1]]] = word[1]
+    }
+    next
+}
+/\{/ {
+    split($0, word, /[ {]/)
+    if (word[3] in owner) print word[2] " = " word[3] " is the number of " owner[word[3]] " already"
+    else if (!(word[3] in taught)) print word[2] " = " word[3] " has no row in the guide tables"
+    else { owner[word[3]] = word[2]; next }
+    found = 1
     next
 }
 { sub(/.*::/, "") }

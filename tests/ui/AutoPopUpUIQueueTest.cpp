@@ -161,4 +161,22 @@ TEST_F(AutoPopUpUIQueueTest, NamesOutsideTheOrderAreReported) {
     EXPECT_EQ(Errors(), 1u);
 }
 
+TEST_F(AutoPopUpUIQueueTest, OneThatNoListNamesComesLastAtHomeAndNowhereElse) {
+    Registry<AutoPopUp>::Add({.name = "rain_barrel.start",
+                              .popAction = Unowned([this] { return ui.OpenWindow(UINameConst::UINotice) != nullptr; }),
+                              .uiNames = {UINameConst::UINotice},
+                              .comesLast = true});
+    AutoPopUpUIQueue::CheckNames();
+    std::ranges::fill(due, false);
+    Begin();
+    Run(0.1);
+    EXPECT_EQ(Open(), "");
+    due[0] = true;  // it stands in the list of that moment
+    queue.AutoPopUILogic(AutoPopUpUIQueue::AutoType::BackHome);
+    Run(0.1);
+    EXPECT_EQ(Open(), "0");
+    Close(0);
+    EXPECT_EQ(Open(), "1");
+}
+
 }

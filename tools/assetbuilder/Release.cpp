@@ -14,6 +14,7 @@ namespace {
 
 constexpr const char* SettingsFile = "settings/AssetConfigController.json";
 constexpr const char* GroupsFile = "settings/groups.tsv";
+constexpr const char* MoreGroups = "settings/groups.rows/";  // of events, each in a file of its own
 constexpr const char* EngineVersion =
     "4.0.0b1";  // of the bundle format: another first number makes old downloads useless
 
@@ -30,17 +31,21 @@ Release::Release(Source& source) {
     code = settings["VersionCode"].As<std::string>();
     if (version.empty() || code.empty()) source.problems.Add(SettingsFile, 1, "lacks RootVersion or VersionCode");
 
-    const Sheet* sheet = source.FindSheet(GroupsFile);
-    if (!sheet || sheet->columns != std::vector<std::string>{"folder", "group", "initial", "whole"}) {
-        source.problems.Add(GroupsFile, 1, "needs the columns folder, group, initial, whole");
-        return;
-    }
+    ReadGroups(source, GroupsFile);
+    ForFiles(source, MoreGroups, ".tsv",
+             [&](const std::string& file, const std::string&) { ReadGroups(source, file); });
+    if (!RuleFor("")) source.problems.Add(GroupsFile, 1, "needs a group for every other folder");
+}
+
+void Release::ReadGroups(Source& source, const std::string& file) {
+    const Sheet* sheet = source.FindSheet(file);
+    if (!sheet || sheet->columns != std::vector<std::string>{"folder", "group", "initial", "whole"})
+        return source.problems.Add(file, 1, "needs the columns folder, group, initial, whole");
     for (const Sheet::Row& row : sheet->rows) {
         rules.push_back({row.cells[0], row.cells[1], row.cells[2] == "1"});
         if (std::ranges::none_of(groups, [&](const Group& group) { return group.name == row.cells[1]; }))
             groups.push_back({row.cells[1], row.cells[3] == "1"});
     }
-    if (!RuleFor("")) source.problems.Add(GroupsFile, 1, "needs a group for every other folder");
 }
 
 // Returns the longest rule that fits.

@@ -1,6 +1,6 @@
 #pragma once
 // What goes out together: the version's name, and the groups of bundles that the program downloads
-// (settings/groups.tsv).
+// (settings/groups.tsv and groups.rows/).
 #include <map>
 #include <string>
 #include <vector>
@@ -30,6 +30,7 @@ private:
         std::string group;
         bool initial = false;
     };
+    void ReadGroups(Source& source, const std::string& file);
     const Rule* RuleFor(const std::string& bundle) const;
 
     Platform::JsonValue settings;

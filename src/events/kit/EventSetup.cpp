@@ -7,8 +7,16 @@
 #include "platform/data/JsonValue.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/PlayersWindow.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
+
+static std::vector<std::string> WindowsOf(const TimedEvent& event) {
+    std::vector<std::string> paths{std::string(UINameConst::UIPopupReward)};
+    for (const EventWindowRow& window : Registry<EventWindowRow>::All())
+        if (window.event == &event) paths.push_back(window.path);
+    return paths;
+}
 
 EventSetup::EventSetup(Feature& feature, TimedEvent& model, EventTrial trial) : feature(feature), model(model) {
     if (model.HasSchedule()) feature.OnInit({&model, [&model] { model.Init(); }});
@@ -44,7 +52,10 @@ void EventSetup::AddSkinned(std::string_view path, Callback<std::string_view> ad
 }
 
 void EventSetup::PopUp(std::string_view name, Query<bool> tryOpen, Query<std::vector<std::string>> findWindows) {
-    feature.Add(AutoPopUp{.name = name, .popAction = std::move(tryOpen), .findUINames = std::move(findWindows)});
+    const bool isOwnName = name.starts_with(model.Info().key);
+    if (isOwnName && !findWindows) findWindows = {&model, [&model = model] { return WindowsOf(model); }};
+    feature.Add(AutoPopUp{
+        .name = name, .popAction = std::move(tryOpen), .findUINames = std::move(findWindows), .comesLast = isOwnName});
     feature.Add(EventFace{name, model.Info().key});
 }
 

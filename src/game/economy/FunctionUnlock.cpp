@@ -94,26 +94,27 @@ constexpr const char* keys[] = {
 static_assert(std::size(keys) == static_cast<size_t>(FuncUnlockType::ContinueRecharge) + 1);
 
 struct AskedLevels : Singleton<AskedLevels> {
-    OrderedMap<FuncUnlockType, int> values;
+    OrderedMap<std::string_view, int> values;
 };
 
 }
 
-int FunctionUnlock::GetUnlockValue(FuncUnlockType type) {
+FunctionUnlock::Key::Key(FuncUnlockType type) : name(keys[static_cast<size_t>(type)]) {}
+
+int FunctionUnlock::GetUnlockValue(Key key) {
     if (!Config::GameConfigManager::InitFlag) return INT_MAX;  // nothing is open before the tables are there
     auto& values = AskedLevels::Instance().values;
-    if (const int* known = values.Find(type)) return *known;
-    const char* key = keys[static_cast<size_t>(type)];
-    const auto level = ParseNumber<int>(Config::GlobalConfigManager::GetGlobal_Config_Number_Value(key));
-    if (!level) Log::Error("{0} has no level in globalconfignumber, so everyone has that feature", key);
-    return values[type] = level.value_or(0);
+    if (const int* known = values.Find(key.name)) return *known;
+    const auto level = ParseNumber<int>(Config::GlobalConfigManager::GetGlobal_Config_Number_Value(key.name));
+    if (!level) Log::Error("{0} has no level in globalconfignumber, so everyone has that feature", key.name);
+    return values[key.name] = level.value_or(0);
 }
 
-bool FunctionUnlock::IsOpen(FuncUnlockType type) {
-    return ExperenceModel::Instance().GetLevel() >= GetUnlockValue(type);
+bool FunctionUnlock::IsOpen(Key key) {
+    return ExperenceModel::Instance().GetLevel() >= GetUnlockValue(key);
 }
-bool FunctionUnlock::IsUnlockSoon(FuncUnlockType type) {
-    return ExperenceModel::Instance().GetLevel() >= GetUnlockValue(type) - 2;
+bool FunctionUnlock::IsUnlockSoon(Key key) {
+    return ExperenceModel::Instance().GetLevel() >= GetUnlockValue(key) - 2;
 }
 
 int FunctionUnlock::GetInstalledDays() {

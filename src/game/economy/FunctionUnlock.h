@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "framework/Game.h"
 
 namespace Game {
@@ -80,9 +82,16 @@ public:
         ContinueRecharge,
     };
 
-    static int GetUnlockValue(FuncUnlockType type);
-    static bool IsOpen(FuncUnlockType type);
-    static bool IsUnlockSoon(FuncUnlockType type);  // two levels earlier: time to load what it needs
+    // The global number with a feature's level. A new event needs no place in the list above: it says
+    // "rain_barrel_unlock" and brings that row in globalconfignumber.rows/.
+    struct Key {
+        Key(FuncUnlockType type);
+        Key(const char* name) : name(name) {}
+        std::string_view name;
+    };
+    static int GetUnlockValue(Key key);
+    static bool IsOpen(Key key);
+    static bool IsUnlockSoon(Key key);  // two levels earlier: time to load what it needs
 
     static int GetInstalledDays();  // whole days since the first login
 };

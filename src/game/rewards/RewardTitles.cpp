@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/Registry.h"
 #include "protocol/EventNames.h"
 
 namespace Game {
@@ -10,11 +11,7 @@ namespace {
 using namespace Protocol;
 using enum Accent;
 
-constexpr struct {
-    ItemChangeReason reason;
-    std::string_view key;
-    Accent accent;
-} titles[] = {
+constexpr RewardTitle titles[] = {
     {ITEM_CHANGE_REASON_EMAIL_READ, "UI_reward_letter", Sky},
     {ITEM_CHANGE_REASON_ADV, "UI_reward_video", Leaf},
     {ITEM_CHANGE_REASON_RVSHOP_GET, "UI_reward_video", Leaf},
@@ -85,14 +82,20 @@ constexpr struct {
 
 }
 
+template <class T>
+static const RewardTitle* Find(T RewardTitle::*column, const T& value) {
+    const auto* row = std::ranges::find(titles, value, column);
+    return row == std::end(titles) ? Registry<RewardTitle>::Find(column, value) : row;
+}
+
 std::string_view RewardTitleOf(ItemChangeReason reason) {
-    const auto* row = std::ranges::find(titles, reason, [](const auto& title) { return title.reason; });
-    return row == std::end(titles) ? std::string_view() : row->key;
+    const RewardTitle* row = Find(&RewardTitle::reason, reason);
+    return row ? row->key : std::string_view();
 }
 
 Accent RewardAccentOf(std::string_view title) {
-    const auto* row = std::ranges::find(titles, title, [](const auto& other) { return other.key; });
-    return row == std::end(titles) ? Apple : row->accent;
+    const RewardTitle* row = Find(&RewardTitle::key, title);
+    return row ? row->accent : Apple;
 }
 
 }

@@ -30,6 +30,16 @@ std::set<std::string_view> ListedPopUps() {
     return names;
 }
 
+// Returns the list of a moment and, at home, after it those that no list names.
+std::vector<std::string_view> PopUpsOf(AutoPopUpUIQueue::AutoType moment) {
+    using enum AutoPopUpUIQueue::AutoType;
+    std::vector<std::string_view> names = PopUpOrder(moment);
+    if (moment != Login && moment != BackHome) return names;
+    for (const AutoPopUp& popUp : Registry<AutoPopUp>::All())
+        if (popUp.comesLast && std::ranges::count(names, popUp.name) == 0) names.push_back(popUp.name);
+    return names;
+}
+
 // Limits the pop-ups of one run, by AutoType. The timed check has a short list and shows all that are due.
 constexpr int autoPopNum[] = {3, 3, 3, 3, 3, 999};
 
@@ -57,7 +67,7 @@ bool IsScreenTaken() {
 void AutoPopUpUIQueue::CheckNames() {
     std::set<std::string_view> listed = ListedPopUps();
     for (const AutoPopUp& popUp : Registry<AutoPopUp>::All()) {
-        if (!listed.contains(popUp.name))
+        if (!listed.contains(popUp.name) && !popUp.comesLast)
             Log::Error("no moment of play has a pop-up {0}", popUp.name);
         else if (PopUpWindows(popUp.name).empty() && popUp.uiNames.empty() && !popUp.findUINames)
             Log::Error("the pop-up {0} names no window to wait for", popUp.name);
@@ -72,7 +82,7 @@ std::vector<std::string> AutoPopUpUIQueue::UnbuiltNames() {
 
 Task<> AutoPopUpUIQueue::AutoPopUILogic(AutoType type, Callback<> action) {
     TaskSource<> end;
-    Start(this, AutoPopUIs(&PopUpOrder(type), autoPopNum[static_cast<int>(type)], std::move(action), end));
+    Start(this, AutoPopUIs(PopUpsOf(type), autoPopNum[static_cast<int>(type)], std::move(action), end));
     return end.GetTask();
 }
 
@@ -84,11 +94,11 @@ bool AutoPopUpUIQueue::MayGoOn(Run run) const {
     return IsCurrent(run) && !GuideState::Get().IsShowingGuide();
 }
 
-Routine AutoPopUpUIQueue::AutoPopUIs(const std::vector<std::string_view>* names, int limit, Callback<> action,
+Routine AutoPopUpUIQueue::AutoPopUIs(std::vector<std::string_view> names, int limit, Callback<> action,
                                      TaskSource<> end) {
     Run run{++runs, SceneFsm::Stay()};
     isRunning = true;
-    co_await Walk(run, names, limit);
+    co_await Walk(run, &names, limit);
     if (run.number == runs) isRunning = false;
     if (IsCurrent(run) && action) action();
     end.Complete();
@@ -144,9 +154,8 @@ Routine AutoPopUpUIQueue::AutoPopCustomUILogic(Run run) {
 }
 
 void AutoPopUpUIQueue::PopCustomUI(Callback<> action, UINames uiNames) {
-    static const std::vector<std::string_view> none;
     _customPopUis->push_back({std::move(action), std::move(uiNames)});
-    if (!isRunning) Start(this, AutoPopUIs(&none, 0, {}, {}));
+    if (!isRunning) Start(this, AutoPopUIs({}, 0, {}, {}));
 }
 
 void AutoPopUpUIQueue::TaskFinishPopUIViewLogic(Callback<> animEnd) {

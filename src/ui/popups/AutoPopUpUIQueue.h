@@ -29,6 +29,7 @@ struct AutoPopUp {
     std::vector<std::string_view> uiNames;
     // Returns further paths to wait for, which are known only after the action has run (an event's current skin).
     Query<std::vector<std::string>> findUINames;
+    bool comesLast = false;  // PopUpOrder.cpp need not name it: it is asked after all others when the player is home
 };
 
 class AutoPopUpUIQueue : public Manager<AutoPopUpUIQueue> {
@@ -36,7 +37,7 @@ public:
     enum class AutoType : int { Login, EnterGame, LevelUp, BackHome, TaskFinish, GameTimeCheck };
     using UINames = std::vector<std::string>;
 
-    static void CheckNames();                        // logs an error for each registered pop-up that no moment lists
+    static void CheckNames();                        // logs an error for each registered pop-up that never comes
     static std::vector<std::string> UnbuiltNames();  // returns the listed pop-ups that nobody has registered
 
     // Runs the queue for one moment. `action` is called at the end, unless another moment or scene has begun meanwhile.
@@ -61,7 +62,7 @@ private:
     struct Run {
         int number, stay;
     };
-    Routine AutoPopUIs(const std::vector<std::string_view>* names, int limit, Callback<> action, TaskSource<> end);
+    Routine AutoPopUIs(std::vector<std::string_view> names, int limit, Callback<> action, TaskSource<> end);
     Routine Walk(Run run, const std::vector<std::string_view>* names, int limit);
     Routine AutoPopCustomUILogic(Run run);
     Routine CheckUINamesDisable(Run run);

@@ -30,7 +30,7 @@ inline constexpr std::string_view NoSchedule = "NoSchedule";  // the event begin
 struct EventInfo {
     std::string_view key;                               // begins its text keys; scripts call the event by it
     std::string_view type;                              // under which the server schedules it, or NoSchedule
-    std::optional<FuncUnlockType> unlock;               // without one, the event is there at every level
+    std::optional<FunctionUnlock::Key> unlock;          // without one, the event is there at every level
     bool (*loadSheets)(std::string_view json);          // LoadSheets<TheConfigManager>
     ItemChangeReasonArgs endReason = {};                // for what is paid after the end
     Platform::Field<int> Ad::Common::*group = nullptr;  // the column with the player's group; needs AdTables.h
