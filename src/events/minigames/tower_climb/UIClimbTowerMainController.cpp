@@ -163,6 +163,7 @@ void UIClimbTowerMainController::RefreshAllButtons() {
     Child(Revive).SetActive(hasFailed && price > 0);
     Child(ReviveByVideo).SetActive(hasFailed && price == 0);
     Child(Claim).SetActive(tower.state == ClimbTowerModel::Free && !tower.rewards.IsEmpty());
+    ShowBasketOrHello();
     const Config::ClimbTowerReward* level = Tower().GetLevelConfig(_isPayLevel, Tower().LevelId(_isPayLevel));
     const bool mayMeetHim = level && std::ranges::any_of(level->RewardItem, [](int id) { return id < 0; });
     Child("Root/Warning").SetActive(tower.state == ClimbTowerModel::Free && mayMeetHim);
@@ -187,6 +188,14 @@ void UIClimbTowerMainController::RefreshAllRewardState() {
 }
 
 // --- The basket
+
+// Until there is something in it, the Admiral says in its place what to do.
+void UIClimbTowerMainController::ShowBasketOrHello() {
+    const StorageClimbTower& tower = ClimbTowerModel::ClimbTower();
+    const bool isHello = tower.state == ClimbTowerModel::Free && tower.rewards.IsEmpty();
+    Child("Root/Hello").SetActive(isHello);
+    Child("Root/RewardGroup").SetActive(!isHello);
+}
 
 void UIClimbTowerMainController::InitClimReward() {
     for (const BankedView& view : _rewardDatas) view.node->DestroyNow();
@@ -233,6 +242,7 @@ void UIClimbTowerMainController::OnClickOpenWindow(int index) {
         RefreshAllRewardState();
     } else {
         _isCanClick = false;
+        ShowBasketOrHello();
         Start(this, FlyReward(index, *pick, level));
     }
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ClimbTowerClick);

@@ -47,6 +47,7 @@ private:
         int id = 0, shown = 0;  // the count waits for what is still flying
         Ref<Node> node;
     };
+    void ShowBasketOrHello();
     void InitClimReward();
     BankedView& CreateClimReward(int id, int count);
     void RefreshGridLayoutSpace();

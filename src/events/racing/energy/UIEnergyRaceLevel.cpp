@@ -11,6 +11,7 @@
 #include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/audio/SoundId.h"
+#include "services/localization/LocalizationManager.h"
 #include "services/view/PlayAnimation.h"
 
 namespace Game {
@@ -43,7 +44,7 @@ void UIEnergyRaceLevel::HideRemainingNum() {
 
 void UIEnergyRaceLevel::SetRemainingNumTxt(int num) {
     Node& bubble = Child("PeopleGroup");
-    Child<Text>("PeopleGroup/Root/Text").SetText(Utils::FormatNumber(num));
+    Child<Text>("PeopleGroup/Root/Text").SetText(Format(Localized("energy_race_places"), num));
     if (num > 0) {
         if (_recordNum == 0) AudioManager::PlaySound(SoundId::EnergyRacePlaces);
         bubble.SetActive(true);
