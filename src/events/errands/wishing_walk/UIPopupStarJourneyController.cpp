@@ -1,6 +1,5 @@
 #include "events/errands/wishing_walk/UIPopupStarJourneyController.h"
 
-#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -25,6 +24,7 @@
 #include "platform/widgets/PinContent.h"
 #include "platform/widgets/Text.h"
 #include "protocol/EventNames.h"
+#include "services/localization/LocalizationManager.h"
 
 namespace Game {
 
@@ -102,7 +102,8 @@ void UIPopupStarJourneyController::Refresh() {
     Child("Root/CollectButton").SetActive(CanCollect());
     Child("Root/MergeButton").SetActive(!CanCollect());
     const bool isShopOpen = Child(ShopPanel).IsActiveSelf();
-    Child("Root/BGGroup").SetActive(!isShopOpen && !CanCollect());
+    Child("Root/BGGroup").SetActive(!isShopOpen);
+    Child<Text>("Root/BGGroup/Text").SetText(Localized(CanCollect() ? "wishing_walk_prize" : "wishing_walk_hint"));
     if (isShopOpen) TryRefreshShop();
 }
 
@@ -168,9 +169,6 @@ void UIPopupStarJourneyController::TryRefreshShop() {
     const float width = static_cast<float>(shown) * (pattern->Size().x + rules.spacing.x);
     constexpr float left = 0, middle = 0.5f;  // a few stand in the middle
     PinContent(list, Axis::X, width > list.Parent()->Size().x ? left : middle);
-    // Their ground covers no more of the walk than they do.
-    const float spare = Child(ShopPanel).Size().x - width - rules.spacing.x;
-    Child("Root/PurchaseOrder/BG").SetSizeDelta({shown > 0 ? -std::max(spare, 0.f) : 0, 0});
     Child("Root/PurchaseOrder/NoOrderHint").SetActive(shown == 0);
     Child("Root/PurchaseOrder/OrderGroup").SetActive(shown > 0);
 }
