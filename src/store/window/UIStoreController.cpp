@@ -46,6 +46,7 @@ namespace {
 
 constexpr ShowArea tabs[] = {ShowArea::Gem, ShowArea::Flash};
 constexpr int flashSlots = 6, energyOnShelf = 2 /* the energy sheet's Type */;
+constexpr float gemCardHeight = 216;
 
 std::string TabPath(ShowArea area) {
     return "Root/LabelGroup/Viewport/Content/Lable" + std::to_string(int(area));
@@ -139,6 +140,7 @@ Routine UIStoreController::ShowItems() {
     InitFlashArea();
     SelectArea(args.firstArea);
     for (ShowArea tab : tabs) RebuildNow(Content(tab));
+    FillPageWithGems();
     if (args.firstArea == ShowArea::Flash && StoreModel::Instance().IsCanGetFree())
         GuideSubSystem::Instance().Trigger(GuideTriggerPosition::DailyFreeInfo);
 }
@@ -181,9 +183,32 @@ void UIStoreController::InitGarageCleanBundle() {
 
 void UIStoreController::InitGemItems(bool isFold) {
     Despawn(UIStoreItemType::Normal);
+    SetGemCardHeight(gemCardHeight);
     for (const Config::TableShop* row : ShopShelves::GetGemShow(isFold))
         Spawn<UIStoreNormalItem>(ObjectPoolName::ShopItemNormalPath, gemTitle->NormalContentTransform())
             .Init(row, static_cast<ShowArea>(int(row->area)), args.openSrc, isFold);
+}
+
+void UIStoreController::SetGemCardHeight(float height) {
+    auto& grid = gemTitle->NormalContentTransform().Child<GridLayout>("");
+    LayoutGroup::Rules rules = grid.GetRules();
+    rules.cellSize.y = height;
+    grid.SetRules(rules);
+}
+
+// As long as nothing else is on offer, the few packs of the folded shelf grow into the room that the page has left.
+void UIStoreController::FillPageWithGems() {
+    constexpr float tallest = 1.4f;
+    Node& content = Content(ShowArea::Gem);
+    const float spare = content.Parent()->Size().y - content.Size().y;
+    std::vector<UIStoreNormalItem*> packs;
+    for (const Pooled& pooled : entries)
+        if (auto* pack = dynamic_cast<UIStoreNormalItem*>(pooled.entry.Get())) packs.push_back(pack);
+    if (spare <= 0 || packs.empty()) return;
+    const float growth = std::min(1 + spare / static_cast<float>(packs.size()) / gemCardHeight, tallest);
+    SetGemCardHeight(gemCardHeight * growth);
+    for (UIStoreNormalItem* pack : packs) pack->ShowPicture(growth);
+    RebuildNow(content);
 }
 
 Routine UIStoreController::ShowMoreGems() {

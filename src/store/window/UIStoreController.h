@@ -51,6 +51,8 @@ private:
     void InitGemArea();
     void InitGarageCleanBundle();
     void InitGemItems(bool isFold);
+    void SetGemCardHeight(float height);
+    void FillPageWithGems();
     Routine ShowMoreGems();
     void InitFlashArea();
     Node& AddShelf(ShowArea area);

@@ -16,7 +16,12 @@ namespace Game {
 
 void UIStoreNormalItem::Init(const Config::TableShop* row, ShowArea shownIn, const std::string& src, bool isFold) {
     isFolded = isFold;
+    ShowPicture(1);
     UIStoreBaseItem::Init(row, shownIn, src, isFold);
+}
+
+void UIStoreNormalItem::ShowPicture(float scale) {
+    for (const char* part : {"Shine", "Icon"}) Child(part).SetLocalScale(scale);
 }
 
 void UIStoreNormalItem::Refresh() {

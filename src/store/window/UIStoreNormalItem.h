@@ -9,6 +9,7 @@ public:
     UIStoreItemType ItemType() const override { return UIStoreItemType::Normal; }
     void Init(const Config::TableShop* row, ShowArea area, const std::string& src, bool isFold) override;
     void Refresh() override;
+    void ShowPicture(float scale);  // on a card that has grown
 
 private:
     void PrivateAwake() override {}
