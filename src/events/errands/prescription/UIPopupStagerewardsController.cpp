@@ -77,8 +77,18 @@ void UIPopupStagerewardsController::ShowStage(int stage) {
     list.bind = {this, [this](int index, Node& row) { FillTask(*tasks[static_cast<size_t>(index)], row); }};
     list.SetCount(static_cast<int>(tasks.size()));
     list.ScrollTo(0);
-    Child<RewardRow>("Root/Prizes/Rewards").Show(Model().GetCurrentRewards(stage));
-    Child("Root/Prizes/Done").SetActive(Model().IsGetReward(stage));
+    ShowPrizes(list.GetNode().Size().y - static_cast<float>(list.Count()) * list.Pitch());
+}
+
+// What the day's bottle holds, as large as the list above leaves room.
+void UIPopupStagerewardsController::ShowPrizes(float spareRoom) {
+    constexpr float height = 98, gap = 14, largest = 1.9f;
+    Node& prizes = Child("Root/Prizes");
+    const float room = height + std::max(spareRoom - gap, 0.f);
+    prizes.SetSizeDelta({prizes.Size().x, room});
+    prizes.Child("Rewards").SetLocalScale(std::min(room / height, largest));
+    prizes.Child<RewardRow>("Rewards").Show(Model().GetCurrentRewards(shownStage));
+    prizes.Child("Done").SetActive(Model().IsGetReward(shownStage));
 }
 
 void UIPopupStagerewardsController::FillTask(const TaskRow& task, Node& row) {

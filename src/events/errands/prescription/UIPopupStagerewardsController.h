@@ -23,6 +23,7 @@ class UIPopupStagerewardsController : public EventWindow<> {
 
     // --- The list
     void ShowStage(int stage);
+    void ShowPrizes(float spareRoom);
     void FillTask(const TaskRow& task, Node& row);
     void TickOff(const TaskRow& task, Node& row);
 
