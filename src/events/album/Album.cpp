@@ -56,6 +56,22 @@ ResList FillNextBook() {
     return {};
 }
 
+// The dearest box takes a long list of cards. No book gets full, for its prize would open other windows.
+SwapArgs OfferSpareCards() {
+    constexpr int copies = 3;
+    if (auto theme = CardCollectionModel::ThemeInUse())
+        for (const CardCollectionCardBookState& book : theme->Books()) {
+            std::vector<CardCollectionCardItemState> cards = book.Cards();
+            cards.pop_back();
+            for (const CardCollectionCardItemState& card : cards)
+                while (card.CollectCount() < copies) card.CollectOneCard(GetCardSource::Debug, "Debug");
+        }
+    const Config::CardCollectionExchangePack* dearest = nullptr;
+    for (const auto& box : Sheets().CardCollectionExchangePackList)
+        if (!dearest || box.NeedStar > dearest->NeedStar) dearest = &box;
+    return {dearest};
+}
+
 // The windows that each album has of its own.
 void AddThemeWindows(EventSetup event, int theme) {
     using enum CardWindow;
@@ -150,7 +166,7 @@ void AddCardAlbum(Feature& feature) {
     feature.OnLoad(LoadStep::OtherModels, {&feature, [event] { AddNewThemes(event); }});
     auto cheapestBox = [] { return SwapArgs{Sheets().CardCollectionExchangePackList.First()}; };
     event.Window<UIPopupCardShopMainBuyController>(UINameConst::UIPopupCardShopMainBuy);
-    event.Window<UIPopupCardShopMainController>(UINameConst::UIPopupCardShopMain, cheapestBox);
+    event.Window<UIPopupCardShopMainController>(UINameConst::UIPopupCardShopMain, OfferSpareCards);
     event.Window<UIPopupCardShopRewardController>(UINameConst::UIPopupCardShopReward, cheapestBox);
     event.Window<UICardGiftController>(UINameConst::UIMainCardGift);
     event.Window<UICardController>(UINameConst::UIMainCard);

@@ -1,6 +1,7 @@
 // Registers the small pop-ups of the home screen.
 #include "framework/Feature.h"
 #include "framework/SceneHooks.h"
+#include "game/economy/UserData.h"
 #include "home/popups/OpinionWindows.h"
 #include "home/popups/UIPopupDiamondRewardController.h"
 #include "home/popups/UIPopupNoMoneyController.h"
@@ -18,7 +19,7 @@ void AddHomePopups(Feature& feature) {
     feature.Add(
         AutoPopUp{.name = "UIPopupRateUsController.CanShowUI", .popAction = UIPopupRateUsController::CanShowUI});
     feature.Window<UIPopupLikeUsController>(UINameConst::UIPopupLikeUs);
-    feature.Window<UIPopupWelcomeBackController>(UINameConst::UIPopupWelcomeBack);
+    feature.Window<UIPopupWelcomeBackController>(UINameConst::UIPopupWelcomeBack, {{{UserData::Diamond, 500}}});
     feature.Window<UIPopupWelcomeController>(UINameConst::UIPopupWelcome);
     feature.Window<UIPopupDiamondRewardController>(UINameConst::UIPopupDiamondReward);
     feature.Window<UIPopupNoMoneyController>(UINameConst::UIPopupNoMoney);

@@ -40,19 +40,22 @@ int ExtraDiamond() {
 bool UIPopupWelcomeBackController::CanShow() {
     if (CentsSpent() == 0) Home().getAdaptReward = true;
     if (Home().getAdaptReward) return false;
-    UIManager::Open<UIPopupWelcomeBackController>();
+    const int gems = ExtraDiamond();
+    UIManager::Open<UIPopupWelcomeBackController>({gems > 0 ? ResList{{UserData::Diamond, gems}} : ResList()});
     return true;
 }
 
 void UIPopupWelcomeBackController::PrivateAwake() {
-    if (int gems = ExtraDiamond(); gems > 0) resDatas = {{UserData::Diamond, gems}};
-    Child<RewardRow>(WelcomeRewards).Show(resDatas);
     BindClick("Root/PlayButton", [this] { Confirm(); });
+}
+
+void UIPopupWelcomeBackController::OnOpen() {
+    Child<RewardRow>(WelcomeRewards).Show(args.gift);
 }
 
 void UIPopupWelcomeBackController::Confirm() {
     Home().getAdaptReward = true;
-    UserData::Instance().AddRes(resDatas, {Protocol::ITEM_CHANGE_REASON_RECALL_REWARD}, {.isEvent = false});
+    UserData::Instance().AddRes(args.gift, {Protocol::ITEM_CHANGE_REASON_RECALL_REWARD}, {.isEvent = false});
 
     std::vector<RewardData> slots = Child<RewardRow>(WelcomeRewards).Slots();
     CloseNow();

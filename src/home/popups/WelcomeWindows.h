@@ -4,15 +4,19 @@
 
 namespace Game {
 
+struct WelcomeBackArgs {
+    ResList gift;
+};
+
 // Pays a returning player gems in proportion to their earlier purchases, once per save, and leads to the greeting.
-class UIPopupWelcomeBackController : public Window<> {
+class UIPopupWelcomeBackController : public Window<WelcomeBackArgs> {
 public:
     static bool CanShow();  // opens the window if it is due
-    void PrivateAwake() override;
 
 private:
+    void PrivateAwake() override;
+    void OnOpen() override;
     void Confirm();
-    ResList resDatas;
 };
 
 // Greets the player. However it is dismissed, the tutorial's checks at home follow.

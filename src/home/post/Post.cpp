@@ -11,9 +11,11 @@
 #include "home/post/UIPopupCompensateController.h"
 #include "home/post/UIPopupNewEventController.h"
 #include "liveops/slots/HomeSlots.h"
+#include "platform/assets/Assets.h"
 #include "platform/data/JsonValue.h"
 #include "platform/time/Timers.h"
 #include "protocol/mail.pb.h"
+#include "protocol/others.pb.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/PluginEvents.h"
 #include "sdk/storage/SaveComparison.h"
@@ -49,6 +51,17 @@ SystemMail SampleMail() {
     return {mail};
 }
 
+// Stands in for what the server sends.
+NoArgs SampleAnnouncement() {
+    auto news = std::make_shared<Protocol::Announcement>();
+    news->set_msg_text(Localized("UI_compensate_text") + "\n" + Localized("UI_welcome_back_text"));
+    constexpr uint32_t aDay = 86'400;
+    news->set_cd_seconds(aDay);
+    NewEventModel::Instance().Data = news;
+    NewEventModel::Instance().webImage = Assets::Load<Texture>("UI/Basic/Login/logo");
+    return {};
+}
+
 void OnDeepLink(const Sdk::DeepLinkEvent& link) {
     Log::Info("DeepLinkEvent : path = {0} title = {1} content = {2}", link.route, link.title, link.content);
     DeepLinkModel::Instance().OnWorking(link);
@@ -67,7 +80,7 @@ void AddPost(Feature& feature) {
     feature.Window<UIPopupMailController>(UINameConst::UIPopupMail, SampleMail);
     feature.Window<UIPopupMailListController>(UINameConst::UIPopupMailList);
     feature.Window<UIPopupCompensateController>(UINameConst::UIPopupCompensate);
-    feature.Window<UIPopupNewEventController>(UINameConst::UIPopupNewEvent);
+    feature.Window<UIPopupNewEventController>(UINameConst::UIPopupNewEvent, SampleAnnouncement);
     feature.Provide<MailBoxEntrance>();
     feature.Provide<ServerAnnouncement>();
 

@@ -3,6 +3,7 @@
 #include "decoration/room/map/RoomMapModel.h"
 #include "decoration/room/map/UIRoomMapController.h"
 #include "decoration/room/model/RoomHooks.h"
+#include "decoration/room/model/RoomManager.h"
 #include "decoration/room/windows/UIChooseRoomController.h"
 #include "decoration/room/windows/UIPopupChangeRoomController.h"
 #include "decoration/room/windows/UIPopupDescriptionController.h"
@@ -46,6 +47,15 @@ class MapForRooms : public RoomMapScreens {
     }
 };
 
+// One is still locked.
+ChangeRoomArgs ShowSisterRooms() {
+    for (int index : {0, 1}) {
+        RoomManager& rooms = RoomManager::Instance();
+        rooms.SaveUnLockStorageRoom(rooms.GetRoomIdByChapterIndex(index));
+    }
+    return {.rooms = {0, 1, 2}};
+}
+
 // Returns the state of the house that holds a room, or nothing while the map is closed.
 std::string ReadHouseState(int roomId) {
     constexpr const char* names[] = {"none",       "normal", "download",  "waiting", "finished",
@@ -63,7 +73,7 @@ void AddRoomMap(Feature& feature) {
     feature.Provide<MapForRooms>();
     feature.Window<UIRoomMapController>(UINameConst::UIRoomMap);
     feature.Window<UIChooseRoomController>(UINameConst::UIChooseRoom);
-    feature.Window<UIPopupChangeRoomController>(UINameConst::UIPopupChangeRoom);
+    feature.Window<UIPopupChangeRoomController>(UINameConst::UIPopupChangeRoom, ShowSisterRooms);
     feature.Window<UIUnlockRoomController>(UINameConst::UIPopupUnlockRoom, sample);
     feature.Window<UIPopupRommReturnController>(UINameConst::UIPopupRommReturn, sample);
     feature.Window<UIPopupDescriptionController>(UINameConst::UIPopupDescription, sample);

@@ -33,8 +33,8 @@ void UIPopupChangeRoomController::OnOpen() {
     RoomManager& rooms = RoomManager::Instance();
     int current = rooms.GetIndexByRoomId(rooms.CurRoomId());
     const auto* binding = ::Decoration::DecorationConfigManager::GetNodeBindRoomConfigByRoomId(current);
-    if (!binding) return;
-    for (int index : binding->roomIndex) {
+    if (binding && args.rooms.empty()) args.rooms = binding->roomIndex;
+    for (int index : args.rooms) {
         Node* item = Node::Copy(content.Child("Item1"), &content);
         item->SetName("Room" + std::to_string(index));
         item->SetActive(true);

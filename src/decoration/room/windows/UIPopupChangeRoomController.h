@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "ui/windows/Window.h"
 
 namespace Game {
@@ -14,8 +16,12 @@ private:
     int roomId = -1;
 };
 
-// Lists the rooms that belong to the same place on the lane as the current one, and changes between them.
-class UIPopupChangeRoomController : public Window<> {
+struct ChangeRoomArgs {
+    std::vector<int> rooms;  // their indices; by default, those at the same place on the lane as the current one
+};
+
+// Lists the rooms of one place on the lane, and changes between them.
+class UIPopupChangeRoomController : public Window<ChangeRoomArgs> {
     void OnOpen() override;
 };
 

@@ -191,8 +191,7 @@ void UIClimbTowerMainController::RefreshAllRewardState() {
 
 // Until there is something in it, the Admiral says in its place what to do.
 void UIClimbTowerMainController::ShowBasketOrHello() {
-    const StorageClimbTower& tower = ClimbTowerModel::ClimbTower();
-    const bool isHello = tower.state == ClimbTowerModel::Free && tower.rewards.IsEmpty();
+    const bool isHello = _rewardDatas.empty() && ClimbTowerModel::ClimbTower().state != ClimbTowerModel::Fail;
     Child("Root/Hello").SetActive(isHello);
     Child("Root/RewardGroup").SetActive(!isHello);
 }
@@ -242,7 +241,6 @@ void UIClimbTowerMainController::OnClickOpenWindow(int index) {
         RefreshAllRewardState();
     } else {
         _isCanClick = false;
-        ShowBasketOrHello();
         Start(this, FlyReward(index, *pick, level));
     }
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ClimbTowerClick);
@@ -277,6 +275,7 @@ Routine UIClimbTowerMainController::FlyReward(Ref<Node> source, ResData reward) 
     const bool isNew = known == _rewardDatas.end();
     BankedView& target = isNew ? CreateClimReward(reward.id, 0) : *known;
     target.node->Child("Root").SetActive(!isNew);
+    ShowBasketOrHello();
     RefreshGridLayoutSpace();
     co_await EndOfFrame();
 

@@ -5,6 +5,7 @@
 #include "events/minigames/tower_climb/ClimbTowerPopups.h"
 #include "events/minigames/tower_climb/UIClimbTowerMainController.h"
 #include "framework/Feature.h"
+#include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
 #include "store/model/DailyShopModel.h"
 #include "store/model/ProductKind.h"
@@ -32,6 +33,35 @@ TrialSale OfferClimb() {
     Tower().RestClimbTower();
     tower.state = ClimbTowerModel::Finish;
     return {.shopId = Tower().GetShopId()};
+}
+
+// --- What the windows show as samples
+
+void BeginClimb() {
+    ClimbTowerModel::ClimbTower().isPayLevel = false;
+    Tower().RestClimbTower();
+}
+
+void FillBasket() {
+    BeginClimb();
+    for (const ResData& found : ResList{{UserData::Energy, 240}, {UserData::Coin, 1'250}, {UserData::Diamond, 60}}) {
+        auto banked = std::make_shared<StorageResData>();
+        banked->id = found.id;
+        banked->count = found.count;
+        ClimbTowerModel::ClimbTower().rewards.Add(banked);
+    }
+}
+
+// The Admiral has been found high up, where it costs gems to go on.
+ClimbTowerArgs FailByLamplight() {
+    constexpr int highUp = 11;
+    FillBasket();
+    StorageClimbTower& tower = ClimbTowerModel::ClimbTower();
+    tower.isPayLevel = true;
+    tower.levelId = highUp;
+    tower.stage = (highUp - 1) / ClimbTowerModel::LevelsOfStage;
+    tower.state = ClimbTowerModel::Fail;
+    return {.isPay = true};
 }
 
 void AddTowerOptions(Feature& feature) {
@@ -62,11 +92,20 @@ void AddTowerOptions(Feature& feature) {
 }
 
 void AddClimbTower(Feature& feature) {
-    feature.Window<UIClimbTowerMainController>(UINameConst::UIClimbTowerMain);
-    feature.Window<UIClimbTowerMainController>(UINameConst::UIClimbTowerMainPay, {.isPay = true});
-    feature.Window<UIPopupClimbTowerPayController>(UINameConst::UIPopupClimbTowerPay);
-    feature.Window<UIPopupClimbTowerQuitController>(UINameConst::UIPopupClimbTowerQuit);
-    feature.Window<UIPopupClimbTowerQuitController>(UINameConst::UIPopupClimbTowerCollect);
+    feature.Window<UIClimbTowerMainController>(UINameConst::UIClimbTowerMain, [] {
+        BeginClimb();
+        return ClimbTowerArgs{};
+    });
+    feature.Window<UIClimbTowerMainController>(UINameConst::UIClimbTowerMainPay, FailByLamplight);
+    feature.Window<UIPopupClimbTowerPayController>(UINameConst::UIPopupClimbTowerPay, [] {
+        OfferClimb();
+        return NoArgs{};
+    });
+    for (std::string_view question : {UINameConst::UIPopupClimbTowerQuit, UINameConst::UIPopupClimbTowerCollect})
+        feature.Window<UIPopupClimbTowerQuitController>(question, [] {
+            FillBasket();
+            return ClimbTowerQuestionArgs{};
+        });
     using namespace UINameConst;
     for (std::string_view path :
          {UIClimbTowerMain, UIClimbTowerMainPay, UIPopupClimbTowerPay, UIPopupClimbTowerQuit, UIPopupClimbTowerCollect})

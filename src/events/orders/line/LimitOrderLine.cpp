@@ -43,12 +43,26 @@ void JoinOrderLine() {
     Line().TryJoin();
 }
 
-ResList ServeAllCourses() {
+bool ServeCourse() {
     BaseOrderManager& orders = BaseOrderManager::Instance();
+    const OrderList open = orders.GetOrdersByType(OrderType::LimitLine);
+    return !open.empty() && orders.Serve(open.front(), {.checkHave = false});
+}
+
+ResList ServeAllCourses() {
     if (Line().OrderId() == 0) return {};
-    for (OrderList open; !(open = orders.GetOrdersByType(OrderType::LimitLine)).empty();)
-        if (!orders.Serve(open.front(), {.checkHave = false})) return {};
-    return Line().GetGroupRewards();
+    while (ServeCourse()) {
+    }
+    const bool isDone = BaseOrderManager::Instance().GetOrdersByType(OrderType::LimitLine).empty();
+    return isDone ? Line().GetGroupRewards() : ResList();
+}
+
+// Some covers come off, and the rest waits.
+LimitOrderLineArgs ShowSomeCourses() {
+    constexpr int some = 3;
+    while (Line().CompleteNum() < some && ServeCourse()) {
+    }
+    return {};
 }
 
 void LogOrderLineStatus() {
@@ -62,7 +76,7 @@ void LogOrderLineStatus() {
 
 void AddLimitOrderLine(Feature& feature) {
     EventSetup event(feature, Line(), {.join = JoinOrderLine, .earn = ServeAllCourses});
-    event.Window<UIPopupLimitOrderLineController>(UINameConst::UIPopupLimitOrder);
+    event.Window<UIPopupLimitOrderLineController>(UINameConst::UIPopupLimitOrder, ShowSomeCourses);
     event.PopUp("LimitOrderLineModel.CanShowJoin", [] { return Line().CanShowJoin(); });
     event.EndPopUp("LimitOrderLineModel.SayGoodbye", [] { return Line().SayGoodbye(UINameConst::UIPopupLimitOrder); });
 
