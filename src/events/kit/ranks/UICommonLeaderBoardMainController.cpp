@@ -180,7 +180,7 @@ void UICommonLeaderBoardMainController::UpdateTime() {
     if (!IsInBind()) return;
     const bool isOver = CommonLeaderBoardUtils::IsTimeOut(_storageWeek);
     // Nobody can climb any more on the board of a run that the server has stopped or replaced before its end.
-    if (!isOver && IsWindowOpened() && run != CurrentRun()) return AnimCloseWindow();
+    if (!isOver && IsWindowOpened() && !run.empty() && run != CurrentRun()) return AnimCloseWindow();
     Child("Root/TimeGroup").SetActive(!isOver);
     if (!isOver)
         return Child<Text>("Root/TimeGroup/TimeText").SetText(CommonLeaderBoardUtils::GetLeftTimeText(_storageWeek));
