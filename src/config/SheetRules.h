@@ -1,7 +1,11 @@
 #pragma once
 // Helpers for DropBadRows, so that a slip in one row of a server's sheet costs neither its neighbours nor a whole
 // group.
+#include <algorithm>
+#include <cstdint>
+#include <cstdlib>
 #include <functional>
+#include <map>
 #include <type_traits>
 #include <vector>
 
@@ -38,6 +42,48 @@ bool KeepRising(Table<Row>& table, Value valueOf, Rise rise = Rise::Always, Grou
     const std::vector<bool> rises = Detail::FindRising(rows, rise == Rise::OrStay);
     const Row* first = table.begin();
     return table.Keep([&](const Row& row) { return rises[static_cast<size_t>(&row - first)]; });
+}
+
+// The row with this id, or else the one with the nearest id, which stands in for a row that is missing. Null only if
+// there are no rows at all.
+template <class Row>
+const Row* FindNearest(const std::vector<const Row*>& rows, int id) {
+    auto nearest = std::ranges::min_element(rows, {}, [id](const Row* row) { return std::abs(int64_t{row->Id} - id); });
+    return nearest == rows.end() ? nullptr : *nearest;
+}
+template <class Row>
+const Row* FindNearest(const Table<Row>& table, int id) {
+    const Row* row = table.Find(id);
+    return row ? row : FindNearest(table.Where([](const Row&) { return true; }), id);
+}
+
+// Some rows make one whole, as the twelve fields of a wheel do: each group has those with the numbers from 1 to
+// `count`. Where one is missing, the same one of another group stands in, or else its neighbour. A row without a place
+// among them is left out, and so is a group of which most is missing.
+template <class Row>
+void FillGaps(Table<Row>& table, int count, Field<int> Row::*number, Field<int> Row::*group) {
+    std::map<int, std::map<int, Row>> groups;
+    table.Keep([&](const Row& row) {
+        const int place = row.*number;
+        return place >= 1 && place <= count && groups[row.*group].try_emplace(place, row).second;
+    });
+    auto isMostlyThere = [&](int id) { return 2 * std::ssize(groups[id]) > count; };
+    table.Keep([&](const Row& row) { return isMostlyThere(row.*group); });
+
+    std::vector<Row> next(table.begin(), table.end());
+    for (const auto& [id, rows] : groups)
+        for (int place = 1; isMostlyThere(id) && place <= count; ++place) {
+            if (rows.contains(place)) continue;
+            const auto& [at, neighbour] =
+                *std::ranges::min_element(rows, {}, [place](const auto& row) { return std::abs(row.first - place); });
+            auto twin = std::ranges::find(table, place, [number](const Row& row) { return int{row.*number}; });
+            Row& row = next.emplace_back(twin == table.end() ? neighbour : *twin);
+            row.Id = neighbour.Id + place - at;
+            row.*number = place;
+            row.*group = id;
+            Detail::LogCorrected(&row, Platform::fieldType<Row>);
+        }
+    if (next.size() > table.Count()) table.Read(Platform::WriteJson(next));
 }
 
 // Puts right what would otherwise cost a whole row. `correct` returns whether it has changed the row, which is then

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "common/random/Choice.h"
+#include "config/SheetRules.h"
 #include "platform/core/Log.h"
 #include "sdk/storage/records/Races.h"
 
@@ -21,6 +22,10 @@ bool IsRange(const Config::Ints& range) {
 bool AreOdds(const Config::Ints& weights, const Config::Ints& choices) {
     return weights.size() == choices.size() && std::ranges::all_of(weights, [](int weight) { return weight >= 0; }) &&
            std::ranges::any_of(weights, [](int weight) { return weight > 0; });
+}
+
+bool IsWhole(const RobotScoreGroup& group) {
+    return IsRange(group.AddRange) && IsRange(group.TimeRange) && AreOdds(group.CoutWeight, group.CoutRange);
 }
 
 bool CanGain(const RobotScoreGroup& group) {
@@ -45,11 +50,25 @@ bool IsSound(const RobotPlan& plan, const RobotScoreGroups& groups) {
     bool canGain = false;
     for (size_t i = 0; i < plan.groupIds.size(); ++i) {
         const RobotScoreGroup* group = groups.Find(plan.groupIds[i]);
-        if (!group || !IsRange(group->AddRange) || !IsRange(group->TimeRange)) return false;
-        if (!AreOdds(group->CoutWeight, group->CoutRange)) return false;
+        if (!group || !IsWhole(*group)) return false;
         canGain |= plan.weights[i] > 0 && CanGain(*group);
     }
     return canGain;
+}
+
+bool DropBadGroups(RobotScoreGroups& groups) {
+    return groups.Keep(IsWhole);
+}
+
+bool MendGroupIds(Config::Ints& ids, const RobotScoreGroups& groups) {
+    bool isMended = false;
+    for (int& id : ids) {
+        const RobotScoreGroup* group = Config::FindNearest(groups, id);
+        if (!group || group->Id == id) continue;
+        id = group->Id;
+        isMended = true;
+    }
+    return isMended;
 }
 
 void CalRobotScoreChange(int64_t beginTime, int targetScore, StorageRacer& robot, const RobotPlan& plan,

@@ -79,15 +79,11 @@ ResList CoinRaceRacingModel::Settle(Record& record) {
 
 // --- The chain of races
 
-// New sheets may lack the saved race. The first one then stands in.
 const CoinRaceRacingModel::Row* CoinRaceRacingModel::RowOf(const Record& record) const {
     if (record.curRacingIndex < 1) return nullptr;
-    auto findIn = [&record](const RaceChain<Row>& races) {
-        const Row* race = races.Find(record.curRacingIndex);
-        return race ? race : races.Find(Row::FirstId);
-    };
+    if (&record == &Storage()) return chain.FindNearest(record.curRacingIndex);
     // The player may have been in another group in a past run.
-    return &record == &Storage() ? findIn(chain) : findIn({DashSheets().CoinRaceRacingRewardList, record.groupId});
+    return RaceChain(DashSheets().CoinRaceRacingRewardList, record.groupId).FindNearest(record.curRacingIndex);
 }
 
 RobotRace CoinRaceRacingModel::RaceOf(Record& record) const {
@@ -102,7 +98,7 @@ bool CoinRaceRacingModel::HasWon(Record& record) const {
 }
 
 const CoinRaceRacingModel::Row* CoinRaceRacingModel::GetNextConfig() const {
-    if (!HasJoined()) return chain.Find(Row::FirstId);
+    if (!HasJoined()) return chain.FindNearest(Row::FirstId);
     return HasWon(Storage()) ? chain.After(*CurRacing()) : CurRacing();
 }
 
@@ -114,7 +110,7 @@ bool CoinRaceRacingModel::IsAllDone() const {
 // --- One race
 
 std::function<RobotPlan(int)> CoinRaceRacingModel::RobotPlans() const {
-    return [robots = DashSheets().CoinRaceRacingRobotList.Find(CurRacing()->RobotId)](int seat) {
+    return [robots = Config::FindNearest(DashSheets().CoinRaceRacingRobotList, CurRacing()->RobotId)](int seat) {
         return robots->PlanOf(seat);
     };
 }

@@ -1,6 +1,7 @@
 #include "events/racing/energy/EnergyRaceConfigManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "events/kit/robots/RobotRace.h"
 #include "events/racing/energy/EnergyRaceSeats.h"
@@ -10,9 +11,23 @@ namespace Config {
 namespace {
 
 // The window has four bales and a podium.
-bool IsWholeLadder(const std::vector<const EnergyRaceReward*>& levels) {
-    return levels.size() == Game::EnergyRaceSeats::Podium && levels.back()->IsPodium() &&
-           std::ranges::count_if(levels, &EnergyRaceReward::IsPodium) == 1;
+constexpr int levelsOfLadder = Game::EnergyRaceSeats::Podium;
+constexpr int podiumPlaces = Game::EnergyRaceSeats::SeatNums[Game::EnergyRaceSeats::Podium];
+
+// The last level is the podium, and only that one. If it was an ordinary level, all places win what the first does.
+bool MendLevel(EnergyRaceReward& level) {
+    const bool isLast = level.Order == levelsOfLadder;
+    if (level.IsPodium() == isLast && (!isLast || level.RewardRank <= podiumPlaces)) return false;
+    level.RewardType = isLast ? EnergyRaceReward::PodiumType : EnergyRaceReward::OrdinaryType;
+    if (!isLast) return true;
+    level.RewardRank = std::min<int>(level.RewardRank, podiumPlaces);
+    for (auto [ids, counts] :
+         {std::pair{&level.RewardType2, &level.RewardNumber2}, std::pair{&level.RewardType3, &level.RewardNumber3}})
+        if (ids->empty()) {
+            *ids = level.RewardType1;
+            *counts = level.RewardNumber1;
+        }
+    return true;
 }
 
 }
@@ -26,23 +41,27 @@ std::vector<const EnergyRaceReward*> EnergyRaceConfigManager::LadderOf(int group
 }
 
 Game::RobotPlan EnergyRaceConfigManager::PlanOf(const EnergyRaceReward& level, int seat) const {
-    const Game::SpeedRaceRobot* robots = EnergyRaceRobotList.Find(level.Order);
+    const Game::SpeedRaceRobot* robots = FindNearest(EnergyRaceRobotList, level.Order);
     return robots ? robots->PlanOf(seat % Game::RaceRules{}.robots + 1) : Game::RobotPlan{};
 }
 
-// A ladder with a missing level is left out too.
+// Where a ladder lacks a level, another one stands in.
 bool EnergyRaceConfigManager::DropBadRows() {
-    EnergyRaceRewardList.Keep([this](const EnergyRaceReward& level) { return IsSound(level); });
-    return !EnergyRaceConfigList.IsEmpty() && EnergyRaceRewardList.Keep([this](const EnergyRaceReward& level) {
-        return IsWholeLadder(LadderOf(level.Group));
-    });
+    const bool hasRobots = Game::DropBadRobots(EnergyRaceRobotList, EnergyRaceScoreList);
+    EnergyRaceRewardList.Keep(
+        [](const EnergyRaceReward& level) { return level.Collect >= 1 && level.Game::RacePrizes::IsSound(); });
+    auto isOfWholeLadder = [this](const EnergyRaceReward& level) { return IsWholeLadder(level.Group); };
+    if (!std::ranges::all_of(EnergyRaceRewardList, isOfWholeLadder)) {
+        FillGaps(EnergyRaceRewardList, levelsOfLadder, &EnergyRaceReward::Order, &EnergyRaceReward::Group);
+        Mend(EnergyRaceRewardList, MendLevel);
+    }
+    return hasRobots && !EnergyRaceConfigList.IsEmpty() && !EnergyRaceRewardList.IsEmpty();
 }
 
-bool EnergyRaceConfigManager::IsSound(const EnergyRaceReward& level) const {
-    constexpr int podiumPlaces = Game::EnergyRaceSeats::SeatNums[Game::EnergyRaceSeats::Podium];
-    const Game::SpeedRaceRobot* robots = EnergyRaceRobotList.Find(level.Order);
-    return robots && robots->IsSound(EnergyRaceScoreList) && level.Collect >= 1 && level.Game::RacePrizes::IsSound() &&
-           (!level.IsPodium() || level.RewardRank <= podiumPlaces);
+bool EnergyRaceConfigManager::IsWholeLadder(int group) const {
+    const std::vector<const EnergyRaceReward*> levels = LadderOf(group);
+    return levels.size() == levelsOfLadder && levels.back()->IsPodium() && levels.back()->RewardRank <= podiumPlaces &&
+           std::ranges::count_if(levels, &EnergyRaceReward::IsPodium) == 1;
 }
 
 }

@@ -11,7 +11,7 @@ struct EnergyRaceConfig {
 
 // One level of a ladder. On an ordinary level everybody who goes up wins the first prize.
 struct EnergyRaceReward : Game::RacePrizes {
-    static constexpr int PodiumType = 2;
+    static constexpr int OrdinaryType = 1, PodiumType = 2;
 
     Field<int> Id{"Id"};
     Field<int> Order{"Order"};  // within its group, and the id of the robots' row
@@ -38,7 +38,7 @@ public:
     Game::RobotPlan PlanOf(const EnergyRaceReward& level, int seat) const;
 
 private:
-    bool IsSound(const EnergyRaceReward& level) const;
+    bool IsWholeLadder(int group) const;
 };
 
 }

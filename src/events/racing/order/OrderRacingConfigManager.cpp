@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "config/SheetRules.h"
+
 namespace Config {
 
 namespace {
@@ -24,12 +26,11 @@ Game::ResData OrderRacingReward::ShareWith(int robots) const {
 }
 
 bool OrderRacingConfigManager::DropBadRows() {
-    return OrderRacingRewardList.Keep(IsRoundSound) && OrderRacingRewardList.Find(OrderRacingReward::FirstId);
+    return OrderRacingRewardList.Keep(IsRoundSound);
 }
 
 const OrderRacingReward* OrderRacingConfigManager::FindRound(int id) const {
-    const OrderRacingReward* round = OrderRacingRewardList.Find(id);
-    return round ? round : OrderRacingRewardList.Find(OrderRacingReward::FirstId);
+    return FindNearest(OrderRacingRewardList, id);
 }
 
 }

@@ -38,7 +38,7 @@ public:
     Table<OrderRacingReward> OrderRacingRewardList{"orderracingreward"};
 
     bool DropBadRows();
-    // A round that the sheet no longer has is replaced by the first one.
+    // The nearest round stands in for one that the sheet lacks.
     const OrderRacingReward* FindRound(int id) const;
 };
 

@@ -2,23 +2,31 @@
 
 #include <algorithm>
 
+#include "config/SheetRules.h"
+
 namespace Config {
 
-// A race that is left out ends the regatta early.
 bool CityExpressConfigManager::DropBadRows() {
     CityExpressRewardConfigList.Keep([](const auto& row) { return row.RewardId.size() == row.RewardNum.size(); });
-    auto hasPrize = [this](int id) { return CityExpressRewardConfigList.Find(id) != nullptr; };
-    CityExpressRoundConfigList.Keep([&](const CityExpressRoundConfig& round) {
-        return round.MaxScore > 0 && std::ranges::all_of(round.RewardConfigId, hasPrize);
-    });
-    return CityExpressRoundConfigList.Find(1) != nullptr;
+    return CityExpressRoundConfigList.Keep([](const auto& race) { return race.Id > 0 && race.MaxScore > 0; }) &&
+           KeepRising(CityExpressRoundConfigList, &CityExpressRoundConfig::Id);
+}
+
+const CityExpressRoundConfig* CityExpressConfigManager::RaceAfter(int round) const {
+    auto next = std::ranges::find_if(CityExpressRoundConfigList, [round](const auto& race) { return race.Id > round; });
+    return next == CityExpressRoundConfigList.end() ? nullptr : next;
+}
+
+int CityExpressConfigManager::NumberOf(int round) const {
+    return static_cast<int>(
+        std::ranges::count_if(CityExpressRoundConfigList, [round](const auto& race) { return race.Id <= round; }));
 }
 
 Game::ResList CityExpressConfigManager::GetRewardsByRank(int round, int rank) const {
-    const CityExpressRoundConfig* race = CityExpressRoundConfigList.Find(round);
+    const CityExpressRoundConfig* race = FindNearest(CityExpressRoundConfigList, round);
     if (!race || rank < 1 || static_cast<size_t>(rank) > race->RewardConfigId.size()) return {};
-    const CityExpressRewardConfig* prize =
-        CityExpressRewardConfigList.Find(race->RewardConfigId[static_cast<size_t>(rank) - 1]);
+    const int id = race->RewardConfigId[static_cast<size_t>(rank) - 1];
+    const CityExpressRewardConfig* prize = id > 0 ? FindNearest(CityExpressRewardConfigList, id) : nullptr;
     return prize ? Game::ResData::FromLists(prize->RewardId, prize->RewardNum) : Game::ResList{};
 }
 

@@ -9,7 +9,7 @@ struct CityExpressPreheatConfig {
     Field<int> PreheatTime{"PreheatTime"};  // hours
 };
 
-// One race. They are run in the order of their ids, from 1 on.
+// One race. They are run in the order of their ids, from 1 on, but the sheet may lack one.
 struct CityExpressRoundConfig {
     Field<int> Id{"Id"};
     Field<int> MaxScore{"MaxScore"};               // the pennants that win
@@ -45,7 +45,9 @@ public:
     Table<CityExpressRobotNameConfig> CityExpressRobotNameConfigList{"cityexpressrobotnameconfig"};
 
     bool DropBadRows();
-    // Ranks count from 1. A place without a prize gives nothing.
+    const CityExpressRoundConfig* RaceAfter(int round) const;  // null after the last one
+    int NumberOf(int round) const;                             // among all, from 1
+    // Ranks count from 1. The nearest prize stands in for one that the sheet lacks.
     Game::ResList GetRewardsByRank(int round, int rank) const;
 };
 

@@ -144,8 +144,7 @@ bool CityExpressModel::IsRacing() const {
 
 bool CityExpressModel::IsAllDone() const {
     const StorageCityExpressRound* round = CurRound();
-    return round && round->isFinish &&
-           !RegattaSheets().CityExpressRoundConfigList.Find(Storage().currencyRoundIndex + 1);
+    return round && round->isFinish && !RegattaSheets().RaceAfter(Storage().currencyRoundIndex);
 }
 
 int CityExpressModel::MyRank() const {
@@ -153,7 +152,8 @@ int CityExpressModel::MyRank() const {
 }
 
 std::string CityExpressModel::GetRoundString() const {
-    return Format("{0}/{1}", Storage().currencyRoundIndex.Get(), RegattaSheets().CityExpressRoundConfigList.Count());
+    return Format("{0}/{1}", RegattaSheets().NumberOf(Storage().currencyRoundIndex),
+                  RegattaSheets().CityExpressRoundConfigList.Count());
 }
 
 Progress CityExpressModel::ToTarget() const {
@@ -162,9 +162,9 @@ Progress CityExpressModel::ToTarget() const {
 
 bool CityExpressModel::CreateRound() {
     StorageCityExpress& week = Storage();
-    const int number = week.currencyRoundIndex + 1;
-    const auto* row = RegattaSheets().CityExpressRoundConfigList.Find(number);
+    const auto* row = RegattaSheets().RaceAfter(week.currencyRoundIndex);
     if (!IsRunning() || !row || (CurRound() && !CurRound()->isFinish)) return false;
+    const int number = row->Id;
     auto round = std::make_shared<StorageCityExpressRound>();
     round->roundConfigId = number;
     round->startTime = Now();

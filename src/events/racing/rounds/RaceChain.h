@@ -2,8 +2,10 @@
 // The order in which a player runs the races of a sheet: those of the normal stage once, then those of the cycle again
 // and again. Without a cycle, the last race ends the chain. The rows of a sheet without cycles need no stage.
 #include <algorithm>
+#include <iterator>
 #include <vector>
 
+#include "config/SheetRules.h"
 #include "config/Table.h"
 
 namespace Game {
@@ -22,11 +24,11 @@ public:
         if (hasCycle) cycle = RacesOf(races, group, /*ofCycle=*/true);
     }
 
-    const Row* Find(int id) const {  // null if the chain has no such race
-        for (const Rows* stage : {&normal, &cycle})
-            for (const Row* race : *stage)
-                if (race->Id == id) return race;
-        return nullptr;
+    // The nearest race stands in for one that the chain lacks. Null only if it has none.
+    const Row* FindNearest(int id) const {
+        Rows all = normal;
+        std::ranges::copy(cycle, std::back_inserter(all));
+        return Config::FindNearest(all, id);
     }
 
     // Returns the race that follows a win, which may be null.

@@ -49,11 +49,8 @@ ResList SpeedRaceModel::Settle(Record& record) {
 
 // --- The race
 
-// New sheets may lack the saved race. The first one then stands in.
 const SpeedRaceReward* SpeedRaceModel::RowOf(const Record& record) const {
-    if (record.curRacingIndex < 1) return nullptr;
-    const SpeedRaceReward* row = Sheets().RewardList.Find(record.curRacingIndex);
-    return row ? row : Sheets().RewardList.Find(SpeedRaceReward::FirstId);
+    return record.curRacingIndex < 1 ? nullptr : Sheets().RaceWithId(record.curRacingIndex);
 }
 
 RobotRace SpeedRaceModel::RaceOf(Record& record) const {
@@ -68,7 +65,7 @@ bool SpeedRaceModel::HasWon(Record& record) const {
 }
 
 const SpeedRaceReward* SpeedRaceModel::NextRacing() const {
-    if (!CurRacing()) return Sheets().RewardList.Find(SpeedRaceReward::FirstId);
+    if (!CurRacing()) return Sheets().RaceWithId(SpeedRaceReward::FirstId);
     return HasWon(Storage()) ? Sheets().GetNextConfig(*CurRacing()) : CurRacing();
 }
 

@@ -33,6 +33,17 @@ bool SpeedRaceRobot::IsSound(const RobotScoreGroups& groups) const {
     return true;
 }
 
+bool DropBadRobots(Config::Table<SpeedRaceRobot>& robots, RobotScoreGroups& groups) {
+    RobotTimeline::DropBadGroups(groups);
+    Config::Mend(robots, [&groups](SpeedRaceRobot& row) {
+        bool isMended = false;
+        for (Config::Ints* ids : {&row.AddRange1, &row.AddRange2, &row.AddRange3, &row.AddRange4})
+            isMended |= RobotTimeline::MendGroupIds(*ids, groups);
+        return isMended;
+    });
+    return robots.Keep([&groups](const SpeedRaceRobot& row) { return row.IsSound(groups); });
+}
+
 int GroupOfLevel(const SpeedRaceLeaderBoardGroups& groups, int level) {
     for (const SpeedRaceLeaderBoardGroup& group : groups)
         if (group.LevelMin <= level && level <= group.LevelMax) return group.Id;
@@ -53,30 +64,32 @@ SpeedRaceSheets::SpeedRaceSheets(const Keys& keys)
 
 bool SpeedRaceSheets::DropBadRows() {
     TotalWinRewardList.Keep([](const auto& row) { return row.RewardId.size() == row.RewardNum.size(); });
-    RewardList.Keep([this](const SpeedRaceReward& race) { return IsSound(race); });
-    return !GlobalList.IsEmpty() && RewardList.Find(SpeedRaceReward::FirstId);
+    const bool hasRobots = DropBadRobots(RobotList, ScoreList);
+    return hasRobots && !GlobalList.IsEmpty() &&
+           RewardList.Keep([](const SpeedRaceReward& race) { return race.Collect >= 1 && race.IsSound(); });
 }
 
-bool SpeedRaceSheets::IsSound(const SpeedRaceReward& race) const {
-    const SpeedRaceRobot* robots = RobotList.Find(race.Id);
-    return robots && robots->IsSound(ScoreList) && race.Collect >= 1 && race.IsSound() && GetNextConfig(race);
-}
-
-const SpeedRaceReward* SpeedRaceSheets::FindRace(int stage, int order) const {
+// The sheet may lack a race in between.
+const SpeedRaceReward* SpeedRaceSheets::FindRace(int stage, int firstOrder) const {
+    const SpeedRaceReward* found = nullptr;
     for (const SpeedRaceReward& race : RewardList)
-        if (race.Stage == stage && race.Order == order) return &race;
-    return nullptr;
+        if (race.Stage == stage && race.Order >= firstOrder && (!found || race.Order < found->Order)) found = &race;
+    return found;
 }
 
+// Without a cycle, the last race comes again and again.
 const SpeedRaceReward* SpeedRaceSheets::GetNextConfig(const SpeedRaceReward& config) const {
     int stage =
         config.Stage == SpeedRaceReward::NormalStage ? SpeedRaceReward::NormalStage : SpeedRaceReward::CycleStage;
     const SpeedRaceReward* next = config.Order < INT32_MAX ? FindRace(stage, config.Order + 1) : nullptr;
-    return next ? next : FindRace(SpeedRaceReward::CycleStage, 1);
+    if (!next) next = FindRace(SpeedRaceReward::CycleStage, 1);
+    return next ? next : &config;
 }
 
 std::function<RobotPlan(int)> SpeedRaceSheets::PlansOf(const SpeedRaceReward& race) const {
-    return [robots = RobotList.Find(race.Id)](int seat) { return robots ? robots->PlanOf(seat) : RobotPlan{}; };
+    return [robots = Config::FindNearest(RobotList, race.Id)](int seat) {
+        return robots ? robots->PlanOf(seat) : RobotPlan{};
+    };
 }
 
 std::vector<const SpeedRaceTotalWinReward*> SpeedRaceSheets::TotalWinRows(int groupId) const {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "config/SheetRules.h"
 #include "config/Table.h"
 #include "events/kit/ranks/LeaderBoardSheets.h"
 #include "events/kit/robots/RobotTimeline.h"
@@ -43,6 +44,8 @@ struct SpeedRaceRobot {
     RobotPlan PlanOf(int seat) const;  // from 1 to 4
     bool IsSound(const RobotScoreGroups& groups) const;
 };
+// Leaves out bad rows of both sheets, and returns whether any robots are left. Look them up with Config::FindNearest.
+bool DropBadRobots(Config::Table<SpeedRaceRobot>& robots, RobotScoreGroups& groups);
 
 // No rule reads this sheet, but the server's text must have it.
 struct SpeedRaceWinReward {
@@ -96,6 +99,8 @@ public:
 
     bool DropBadRows();
 
+    // The nearest race stands in for one that the sheet lacks.
+    const SpeedRaceReward* RaceWithId(int id) const { return Config::FindNearest(RewardList, id); }
     const SpeedRaceReward* GetNextConfig(const SpeedRaceReward& config) const;  // the race after a win
     // Says how the robots of a race play.
     std::function<RobotPlan(int seat)> PlansOf(const SpeedRaceReward& race) const;
@@ -106,8 +111,7 @@ protected:
     explicit SpeedRaceSheets(const Keys& keys);
 
 private:
-    const SpeedRaceReward* FindRace(int stage, int order) const;
-    bool IsSound(const SpeedRaceReward& race) const;
+    const SpeedRaceReward* FindRace(int stage, int firstOrder) const;
 };
 
 }

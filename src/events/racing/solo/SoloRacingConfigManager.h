@@ -42,9 +42,9 @@ public:
     Table<SoloRacingScore> SoloRacingScoreList{"soloracingscore"};
 
     bool DropBadRows();
-    // A race that the sheet no longer has is replaced by the first one.
+    // The nearest race stands in for one that the sheet lacks.
     const SoloRacingReward* FindRace(int id) const;
-    // Without a row for that level, the robots play by the sheet's first row.
+    // Without a row for that level, the robots play by the nearest one.
     Game::RobotPlan PlanOfRobots(const SoloRacingReward& race, int playerLevel) const;
 };
 

@@ -63,7 +63,7 @@ TEST_F(CoinRaceTest, WhoeverHasNoRacesOfTheirGroupRunsThoseOfAnother) {
     sheets.CoinRaceRacingRewardList.Read(
         R"([{"Id": 1, "GroupId": 2, "RobotId": 1, "Order": 1, "Collect": 90, "RewardRank": 3}])");
     EXPECT_TRUE(sheets.DropBadRows());
-    for (int group : {0, 1, 2}) EXPECT_TRUE(RaceChain(sheets.CoinRaceRacingRewardList, group).Find(1)) << group;
+    for (int group : {0, 1, 2}) EXPECT_TRUE(RaceChain(sheets.CoinRaceRacingRewardList, group).FindNearest(1)) << group;
     sheets.CoinRaceRacingRewardList.Read("[]");
     EXPECT_FALSE(sheets.DropBadRows());
 }

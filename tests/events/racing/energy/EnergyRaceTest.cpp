@@ -163,6 +163,19 @@ TEST_F(EnergyRaceTest, WhoeverHasNoLadderOfTheirGroupClimbsThatOfAnother) {
     sheets.EnergyRaceRewardList.Read("[" + levels + "]");
     EXPECT_TRUE(sheets.DropBadRows());
     for (int group : {0, 3, 7}) EXPECT_EQ(sheets.LadderOf(group).size(), 4u) << group;
+    for (int missing : {1, 2, 4}) {  // another level takes its place, and its id
+        const size_t at = levels.find(Format(R"({{"Id": {0},)", missing));
+        std::string rest = levels;
+        rest.erase(at, missing < 4 ? levels.find("{", at + 1) - at : std::string::npos);
+        if (missing == 4) rest.pop_back();
+        sheets.EnergyRaceRewardList.Read("[" + rest + "]");
+        EXPECT_TRUE(sheets.DropBadRows()) << rest;
+        for (int order = 1; order <= 4; ++order) {
+            const Config::EnergyRaceReward& level = *sheets.LadderOf(3)[static_cast<size_t>(order) - 1];
+            EXPECT_EQ(level.Id, order);
+            EXPECT_EQ(level.IsPodium(), order == 4);
+        }
+    }
     sheets.EnergyRaceRewardList.Read("[]");
     EXPECT_FALSE(sheets.DropBadRows());
 }

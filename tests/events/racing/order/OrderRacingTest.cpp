@@ -183,9 +183,9 @@ TEST_F(OrderRacingTest, WhoeverIsStillOnAStoneAtTheEndIsToldGoodbyeOnce) {
     EXPECT_FALSE(IsOpen(UINameConst::UIOrderRacingEnd));
 }
 
-TEST_F(OrderRacingTest, SheetsWithShortListsAreDropped) {
+TEST_F(OrderRacingTest, ARoundWithShortListsGivesWayToTheNext) {
     StartWith(R"(, "Collect": [2])");
-    EXPECT_FALSE(Config::OrderRacingConfigManager::Instance().ConfigFromRemote);
+    EXPECT_EQ(Race().NextRound()->Id, 2);
 }
 
 }

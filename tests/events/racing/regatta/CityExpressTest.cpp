@@ -182,6 +182,16 @@ TEST_F(CityExpressTest, ARaceThatNewSheetsAddFollowsTheLastOne) {
     EXPECT_TRUE(Race().IsRacing());
 }
 
+TEST_F(CityExpressTest, ARaceThatIsMissingDoesNotEndTheRegatta) {
+    auto& sheets = Config::CityExpressConfigManager::Instance();
+    sheets.CityExpressRoundConfigList.Read(R"([{"Id": 1, "MaxScore": 5}, {"Id": 3, "MaxScore": 5}, {"Id": 4}])");
+    EXPECT_TRUE(sheets.DropBadRows());
+    EXPECT_EQ(sheets.RaceAfter(0)->Id, 1);
+    EXPECT_EQ(sheets.RaceAfter(1)->Id, 3);
+    EXPECT_EQ(sheets.NumberOf(3), 2);
+    EXPECT_EQ(sheets.RaceAfter(3), nullptr);
+}
+
 TEST_F(CityExpressTest, TheGoodbyeComesByItselfAndEndsNothingThatIsProlonged) {
     Start();
     Race().StartRound();
