@@ -16,15 +16,18 @@ protected:
     static void Tap(int doublings) { Machine().AddEnergy({.energy = 1, .doublings = doublings}); }
 
     // The first heart costs 2 energy, the others cost 5. The first card pays a gem, the second a coin, once each.
-    void Begin(const std::string& turns) {
-        StartGame();
-        EventTrials::RaiseLevelFor(Machine());
+    static std::string Text(const std::string& turns, const std::string& round = "1, 2") {
         const std::string rest = R"("candyrewadid": [{"Id": 1, "ResId": 934}, {"Id": 2, "ResId": 935},
                 {"Id": 3, "ResId": 936}, {"Id": 4, "ResId": 937}],
             "candyconfig": [{"Id": 1, "GroupId": 1, "CreatePrice": [2, 5], "CreateRound": [0, 1], "ConsumeNum": 1}],
-            "candyrandomgroupconfig": [{"Id": 7, "GroupId": 1, "OutputId": [1, 2], "Card1": [101, 1], "Card2": [102, 1],
-                "Card3": [201, 0], "Card4": [201, 0]}])";
-        EventTrials::Schedule(Machine(), {.config = "{" + rest + R"(, "candyrandomoutputconfig": )" + turns + "}"});
+            "candyrandomgroupconfig": [{"Id": 7, "GroupId": 1, "Card1": [101, 1], "Card2": [102, 1],
+                "Card3": [201, 0], "Card4": [201, 0], "OutputId": [)";
+        return "{" + rest + round + R"(]}], "candyrandomoutputconfig": )" + turns + "}";
+    }
+    void Begin(const std::string& turns) {
+        StartGame();
+        EventTrials::RaiseLevelFor(Machine());
+        EventTrials::Schedule(Machine(), {.config = Text(turns)});
         Play("option gems 0", "option coins 0");
         Machine().Storage().curScore = 0;
     }
@@ -63,6 +66,33 @@ TEST_F(CandyTest, ARoundEndsAlsoWithoutAFullCard) {
     EXPECT_TRUE(Machine().LuckyDraw()->endsRound);
     EXPECT_TRUE(Machine().LuckyDraw()) << "the machine is full again";
     EXPECT_EQ(Machine().GetScore(), 0);
+}
+
+// The cards tell what a missing turn would bring.
+TEST_F(CandyTest, ATurnThatIsMissingCostsNoCard) {
+    Begin(R"([{"Id": 2, "OutputId": [1, 2, 2]}])");
+    Machine().AddScore(2);
+    Machine().LuckyDraw();
+    EXPECT_TRUE(Machine().LuckyDraw()->endsRound);
+    EXPECT_EQ(Owned(UserData::Diamond), 1);
+    EXPECT_EQ(Owned(UserData::Coin), 1);
+}
+
+// Three of four turns are made when the new text comes, which has two.
+TEST_F(CandyTest, ARoundThatHasBecomeShorterIsOver) {
+    const std::string turns = R"([{"Id": 1, "OutputId": [3, 4, 3]}])";
+    for (bool isClosed : {false, true}) {
+        SCOPED_TRACE(isClosed);
+        const std::string run = isClosed ? "closed" : "open";
+        if (!isClosed) Begin(turns);
+        EventTrials::Schedule(Machine(), {.id = run, .config = Text(turns, "1, 1, 1, 1")});
+        Machine().AddScore(10);
+        for (int i = 0; i < 3; ++i) EXPECT_FALSE(Machine().LuckyDraw()->endsRound);
+        if (isClosed) RestartGame();
+        EventTrials::Schedule(Machine(), {.id = run, .end = 7200, .config = Text(turns, "1, 1")});
+        EXPECT_EQ(Machine().GetCurrentRound(), 2);
+        EXPECT_TRUE(Machine().LuckyDraw());
+    }
 }
 
 // The lesson waits while another event's is fresh, but the player need not.

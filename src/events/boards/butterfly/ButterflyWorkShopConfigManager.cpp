@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/SheetRules.h"
 #include "config/merge/GameConfigManager.h"
 
 namespace Config {
@@ -22,16 +23,33 @@ bool ButterflyWorkShopConfigManager::DropBadRows() {
         return kind.Id >= 1 && kind.Id <= MostKinds && !kind.Reward.empty() &&
                all_of(kind.Reward, [&](int slot) { return slot >= 1 && slot <= slots; });
     });
-    auto isOrder = [this](const ButterflyRandomConfig& row) {
-        return row.Id != 0 && !row.Order.empty() &&
-               all_of(row.Order, [this](int kind) { return ButterflyWorkShopRewardConfigList.Find(kind) != nullptr; });
-    };
+    RestoreKind(slots);
+    Mend(ButterflyRandomConfigList, [this](ButterflyRandomConfig& row) {
+        return std::erase_if(row.Order, [this](int kind) { return !ButterflyWorkShopRewardConfigList.Find(kind); }) > 0;
+    });
+    auto isOrder = [](const ButterflyRandomConfig& row) { return row.Id != 0 && !row.Order.empty(); };
     ButterflyWorkShopPackageConfigList.Keep([](const ButterflyWorkShopPackageConfig& row) {
         return !row.RewardId.empty() && row.RewardId.size() == row.RewardCount.size();
     });
     return ButterflyRandomConfigList.Keep(isOrder) && StageRewardConfigList.Keep([&](const StageRewardConfig& row) {
         return !row.RewardId.empty() && isItem(row.RewardId.front());
     });
+}
+
+// A kind that is missing flies to the slots that no other has. Without it, a round would never end.
+void ButterflyWorkShopConfigManager::RestoreKind(int slots) {
+    std::vector<ButterflyWorkShopRewardConfig> kinds(ButterflyWorkShopRewardConfigList.begin(),
+                                                     ButterflyWorkShopRewardConfigList.end());
+    ButterflyWorkShopRewardConfig missing;
+    for (int slot = 1; slot <= slots; ++slot)
+        if (std::ranges::none_of(kinds, [slot](const auto& kind) { return std::ranges::count(kind.Reward, slot) > 0; }))
+            missing.Reward.push_back(slot);
+    for (const ButterflyRandomConfig& row : ButterflyRandomConfigList)
+        for (int kind : row.Order)
+            if (kind >= 1 && kind <= MostKinds && !ButterflyWorkShopRewardConfigList.Find(kind)) missing.Id = kind;
+    if (missing.Id == 0 || missing.Reward.empty()) return;
+    kinds.push_back(missing);
+    ButterflyWorkShopRewardConfigList.Read(Platform::WriteJson(kinds));
 }
 
 }

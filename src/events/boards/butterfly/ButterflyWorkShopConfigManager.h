@@ -62,6 +62,9 @@ public:
     Table<ButterflyWorkShopPackageConfig> ButterflyWorkShopPackageConfigList{"butterflyworkshoppackageconfig"};
 
     bool DropBadRows();
+
+private:
+    void RestoreKind(int slots);
 };
 
 }

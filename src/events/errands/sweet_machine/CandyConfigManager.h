@@ -1,5 +1,4 @@
 #pragma once
-#include <algorithm>
 #include <array>
 
 #include "config/FeatureConfig.h"
@@ -42,31 +41,18 @@ struct CandyRewadId {
 class CandyConfigManager : public FeatureConfig<CandyConfigManager> {
 public:
     static constexpr const char* path = "Configs/Candy/candy";
-    static constexpr size_t SweetsOfTurn = 3;
+    static constexpr int SweetsOfTurn = 3, SweetsOfCard = 3;
 
     Table<CandyConfig> CandyConfigList{"candyconfig"};
     Table<CandyRandomGroupConfig> CandyRandomGroupConfigList{"candyrandomgroupconfig"};
     Table<CandyRandomOutputConfig> CandyRandomOutputConfigList{"candyrandomoutputconfig"};
     Table<CandyRewadId> CandyRewadIdList{"candyrewadid"};
 
-    bool DropBadRows() {
-        auto has = [](const auto& table, int id) { return table.Find(id) != nullptr; };
-        auto hasPrices = [](const CandyConfig& row) {
-            return row.ConsumeNum > 0 && !row.CreatePrice.empty() && row.CreatePrice.size() == row.CreateRound.size() &&
-                   std::ranges::all_of(row.CreatePrice, [](int price) { return price > 0; });
-        };
-        auto isRound = [&](const CandyRandomGroupConfig& round) {
-            return !round.OutputId.empty() &&
-                   std::ranges::all_of(round.OutputId, [&](int id) { return has(CandyRandomOutputConfigList, id); }) &&
-                   std::ranges::all_of(round.Cards(), [](const Ints* card) { return card->size() == 2; });
-        };
-        auto isTurn = [&](const CandyRandomOutputConfig& turn) {
-            return turn.OutputId.size() == SweetsOfTurn &&
-                   std::ranges::all_of(turn.OutputId, [&](int id) { return has(CandyRewadIdList, id); });
-        };
-        return CandyConfigList.Keep(hasPrices) && CandyRandomOutputConfigList.Keep(isTurn) &&
-               CandyRandomGroupConfigList.Keep(isRound);
-    }
+    bool DropBadRows();
+
+private:
+    void RestoreSweets();
+    void RestoreTurns();
 };
 
 }

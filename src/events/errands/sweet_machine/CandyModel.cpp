@@ -71,7 +71,7 @@ const Config::CandyConfig* CandyModel::Prices() const {
     const auto& rows = Sheets().CandyConfigList;
     auto row = std::ranges::find_if(
         rows, [this](const Config::CandyConfig& candidate) { return candidate.GroupId == Storage().payLevelGroup; });
-    return row == rows.end() ? nullptr : &*row;
+    return row == rows.end() ? rows.First() : &*row;
 }
 
 EnergyMeter CandyModel::Meter() const {
@@ -161,12 +161,18 @@ ResList CandyModel::TakeFullCards(StorageCandy& record) {
 
 // --- Rounds
 
-const CandyModel::Round* CandyModel::RoundOf(const StorageCandy& record) {
+// If the sheet has none for the player's group, those of its first group.
+std::vector<const CandyModel::Round*> CandyModel::RoundsOf(const StorageCandy& record) {
     const auto& rows = Sheets().CandyRandomGroupConfigList;
-    auto row = std::ranges::find_if(rows, [&](const Round& round) {
-        return round.Id == record.randomGroupId && round.GroupId == record.payLevelGroup;
-    });
-    return row == rows.end() ? nullptr : &*row;
+    auto of = [&rows](int group) { return rows.Where([group](const Round& round) { return round.GroupId == group; }); };
+    const std::vector<const Round*> own = of(record.payLevelGroup);
+    return own.empty() && !rows.IsEmpty() ? of(rows.First()->GroupId) : own;
+}
+
+const CandyModel::Round* CandyModel::RoundOf(const StorageCandy& record) {
+    for (const Round* round : RoundsOf(record))
+        if (round->Id == record.randomGroupId) return round;
+    return nullptr;
 }
 
 bool CandyModel::CheckEnd(StorageCandy& record) {
@@ -181,8 +187,7 @@ void CandyModel::BeginRound(StorageCandy& record) {
     record.recordRewards.Clear();
     record.hasRandomIndex.Clear();
     record.candyNums.Clear();
-    std::vector<const Round*> rounds = Sheets().CandyRandomGroupConfigList.Where(
-        [&](const Round& round) { return round.GroupId == record.payLevelGroup; });
+    const std::vector<const Round*> rounds = RoundsOf(record);
     record.randomGroupId = rounds.empty() ? 0 : int{IListExtensions::RandomPickOne(rounds)->Id};
 }
 

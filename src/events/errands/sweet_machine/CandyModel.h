@@ -20,7 +20,7 @@ struct EnergyTap;
 class CandyModel : public EventModel<StorageCandy>, public OneActivity<CandyModel> {
 public:
     using Round = Config::CandyRandomGroupConfig;
-    static constexpr int SweetsOfCard = 3;
+    static constexpr int SweetsOfCard = Config::CandyConfigManager::SweetsOfCard;
 
     CandyModel();
 
@@ -71,6 +71,7 @@ private:
 
     const Config::CandyConfig* Prices() const;
     EnergyMeter Meter() const;
+    static std::vector<const Round*> RoundsOf(const StorageCandy& record);
     static const Round* RoundOf(const StorageCandy& record);
     static Card CardOf(const StorageCandy& record, int sweet);
     static std::vector<int> SweetsAt(const Round& round, int position);

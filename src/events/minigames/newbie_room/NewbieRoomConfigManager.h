@@ -43,7 +43,7 @@ public:
     Table<NewbieRoomReawrd> NewbieRoomReawrdList{"newbieroomreawrd"};
     Table<NewbieRoomTask> NewbieRoomTaskList{"newbieroomtask"};
 
-    bool IsSound() const;
+    bool DropBadRows();
 };
 
 }

@@ -161,8 +161,8 @@ void NewbieRoomModel::Gain(int exp, Vec3 from, Protocol::ItemChangeReason reason
 const Config::NewbieRoomNode* NewbieRoomModel::GetCurrentNewbieRoomNode() const {
     const Config::NewbieRoomConfig* room = GetNewbieRoomConfig();
     if (!room || room->NodeChapter.empty()) return nullptr;
-    const size_t next = std::min<size_t>(PlacedPieces(), room->NodeChapter.size() - 1);
-    return GetNewbieRoomNode(room->NodeChapter[next]);
+    auto next = std::ranges::find_if(room->NodeChapter, [this](int id) { return !IsOwnNode(id); });
+    return GetNewbieRoomNode(next == room->NodeChapter.end() ? room->NodeChapter.back() : *next);
 }
 
 bool NewbieRoomModel::IsFinishAllNode() const {

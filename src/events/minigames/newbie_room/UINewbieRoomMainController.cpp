@@ -43,6 +43,8 @@ void UINewbieRoomMainController::PrivateAwake() {
     for (int i = 0; i < Config::NewbieRoomConfigManager::Boxes; ++i)
         if (const Config::NewbieRoomReawrd* box = boxes.At(static_cast<size_t>(i)))
             Child(BoxPath(i)).Attach<NewbieRoomRewardItem>()->Init(*box);
+        else
+            Child(BoxPath(i)).SetActive(false);
 
     GuideSubSystem& guide = GuideSubSystem::Instance();
     guide.RegisterTarget(GuideTargetType::NewbieRoomEnterGame, play, {.topLayers = {play, &room->RoomButton()}});

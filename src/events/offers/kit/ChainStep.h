@@ -27,13 +27,13 @@ struct ChainStep {
     bool IsSound(eProductType product) const;
 };
 
-// Leaves out the steps that are not sound, and with them their chains: whoever could not buy the first pack would get
-// the free ones behind it for nothing. Returns whether a chain is left, or the sheet had none.
+// Leaves out the steps that are not sound, and with a paid one its chains: whoever could not buy the first pack would
+// get the free ones behind it for nothing. Returns whether a chain is left, or the sheet had none.
 template <class Step, class Chain>
 bool DropBadSteps(Config::Table<Step>& steps, Config::Table<Chain>& chains, eProductType product) {
     Config::Ints broken;
     for (const ChainStep& step : steps)
-        if (!step.IsSound(product)) broken.push_back(step.Id);
+        if (!step.IsFree() && !step.IsSound(product)) broken.push_back(step.Id);
     steps.Keep([product](const ChainStep& step) { return step.IsSound(product); });
     return chains.IsEmpty() || chains.Keep([&broken](const Chain& chain) {
         const Config::Ints& ids = chain.ListData;

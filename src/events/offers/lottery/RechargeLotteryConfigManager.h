@@ -51,7 +51,7 @@ public:
     bool DropBadRows();
 
 private:
-    bool IsWholeWheel(int rewardGroupId, int rechargeGroupId) const;
+    bool IsWheel(int rewardGroupId, int rechargeGroupId) const;
 };
 
 }

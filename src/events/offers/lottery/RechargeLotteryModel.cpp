@@ -104,13 +104,13 @@ bool RechargeLotteryModel::CanShow() const {
 
 // --- The current wheel
 
-// Returns null as well if the group lacks the player's wheel.
+// The sheet's first group stands in for one that is missing. Returns null if the group lacks the player's wheel.
 const Config::RechargeLotteryGroup* RechargeLotteryModel::FindGroup() const {
+    const auto& groups = Sheets().RechargeLotteryGroupList;
+    const auto own = groups.Where([this](const auto& group) { return group.GroupId == Storage().groupId.Get(); });
+    const Config::RechargeLotteryGroup* group = own.empty() ? groups.First() : own.front();
     const size_t wheel = Storage().curGroupIndex;
-    for (const Config::RechargeLotteryGroup& group : Sheets().RechargeLotteryGroupList)
-        if (group.GroupId == Storage().groupId.Get())
-            return wheel < std::min(group.RewardGroupId.size(), group.RechargeGroupId.size()) ? &group : nullptr;
-    return nullptr;
+    return group && wheel < std::min(group->RewardGroupId.size(), group->RechargeGroupId.size()) ? group : nullptr;
 }
 
 std::vector<const Slot*> RechargeLotteryModel::RewardConfigs() const {
@@ -124,10 +124,10 @@ const Spin* RechargeLotteryModel::CurRechargeConfig() const {
     const Config::RechargeLotteryGroup* group = FindGroup();
     if (!group) return nullptr;
     const int groupId = group->RechargeGroupId[Storage().curGroupIndex];
-    int position = 0;
-    for (const Spin& spin : Sheets().RechargeLotteryRechargeList)
-        if (spin.GroupId == groupId && position++ == Storage().curRechargeIndex) return &spin;
-    return nullptr;
+    const auto spins =
+        Sheets().RechargeLotteryRechargeList.Where([groupId](const Spin& spin) { return spin.GroupId == groupId; });
+    const size_t position = std::max(Storage().curRechargeIndex.Get(), 0);
+    return spins.empty() ? nullptr : spins[std::min(position, spins.size() - 1)];  // the sheet may lack one
 }
 
 std::vector<int> RechargeLotteryModel::GetAvailableRewardList() const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/SheetRules.h"
 #include "events/kit/packs/PackRows.h"
 
 namespace Config {
@@ -28,17 +29,18 @@ bool WeekreWardConfigManager::DropBadRows() {
     auto hasContents = [](const WeekRewardRewardConfig& day) {
         return PackRows::AreContents(day.RewardId, day.RewardNum);
     };
-    auto hasOrders = [this](const WeekRewardOrderGroup& chain) {
-        return !chain.OrderIds.empty() &&
-               std::ranges::all_of(chain.OrderIds, [this](int id) { return WeekRewardOrderConfigList.Find(id); });
+    auto dropOrders = [this](WeekRewardOrderGroup& chain) {
+        return std::erase_if(chain.OrderIds, [this](int id) { return !WeekRewardOrderConfigList.Find(id); }) > 0;
     };
     auto hasBands = [](const WeekRewardOrderConfig& order) {
         return order.MinDifficulty.size() == order.MaxDifficulty.size();
     };
     WeekRewardRewardConfigList.Keep(hasContents);
     WeekRewardOrderConfigList.Keep(hasBands);
-    WeekRewardOrderGroupList.Keep(hasOrders);
+    Mend(WeekRewardOrderGroupList, dropOrders);
+    WeekRewardOrderGroupList.Keep([](const WeekRewardOrderGroup& chain) { return !chain.OrderIds.empty(); });
     if (WeekRewardConfigList.IsEmpty()) return true;
+    for (int group : Groups(*this)) FillWeek(group);
 
     // Somebody may have bought the week of a group that is known already.
     const Ints known = Groups(Instance()), sent = Groups(*this);
@@ -47,6 +49,26 @@ bool WeekreWardConfigManager::DropBadRows() {
     return !whole.empty() && std::ranges::none_of(known, [&](int group) {
         return std::ranges::count(sent, group) > 0 && std::ranges::count(whole, group) == 0;
     });
+}
+
+// Whoever pays for a week gets seven days. The day behind a missing one, or else the last one, comes twice.
+void WeekreWardConfigManager::FillWeek(int group) {
+    std::vector<WeekRewardRewardConfig> days(WeekRewardRewardConfigList.begin(), WeekRewardRewardConfigList.end());
+    auto isOfWeek = [group](const WeekRewardRewardConfig& day) { return day.GroupId == group; };
+    auto isTaken = [&days](int id) {
+        return std::ranges::any_of(days, [id](const auto& day) { return day.Id == id; });
+    };
+    auto followsGap = [&](const auto& day) { return isOfWeek(day) && day.Id > 1 && !isTaken(day.Id - 1); };
+    for (auto count = std::ranges::count_if(days, isOfWeek); 2 * count > Days && count < Days; ++count) {
+        auto gap = std::ranges::find_if(days, followsGap);
+        const bool isFound = gap != days.end();
+        if (!isFound) gap = std::ranges::find_if(days.rbegin(), days.rend(), isOfWeek).base();
+        WeekRewardRewardConfig day = isFound ? *gap : gap[-1];
+        day.Id += isFound ? -1 : 1;
+        while (isTaken(day.Id)) ++day.Id;
+        days.insert(gap, day);
+    }
+    if (days.size() > WeekRewardRewardConfigList.Count()) WeekRewardRewardConfigList.Read(Platform::WriteJson(days));
 }
 
 }

@@ -49,6 +49,9 @@ public:
     Table<WeekRewardOrderConfig> WeekRewardOrderConfigList{"weekrewardorderconfig"};
 
     bool DropBadRows();
+
+private:
+    void FillWeek(int group);
 };
 
 }

@@ -75,6 +75,15 @@ TEST_F(ButterflyWorkShopTest, EachSlotPaysOnceInARoundAndTheStagesLoop) {
     EXPECT_THAT(Model().UnSetItems().Copy(), ElementsAre(Eggs, Nibbler, Caterpillar, Nibbler, Caterpillar));
 }
 
+TEST_F(ButterflyWorkShopTest, AKindThatIsMissingStillFliesToItsSlots) {
+    std::string text = Sheets;
+    const std::string kind = R"(, {"Id": 2, "Reward": [3]})";
+    text.erase(text.find(kind), kind.size());
+    EventTrials::Schedule(Model(), {.end = 7200, .config = text});
+    for (int i = 0; i < 4; ++i) Model().OnUseItem(0, Butterfly);
+    EXPECT_EQ(Gems(), 111);
+}
+
 TEST_F(ButterflyWorkShopTest, AFullBoardKeepsTheItemAndOnlyANewRunClearsIt) {
     MergeManager& merge = MergeManager::Instance();
     FindsIn(8);

@@ -68,12 +68,19 @@ protected:
 };
 
 TEST_F(RechargeLotteryTest, TheBuiltInWheelGivesEachPrizeOnceAndEnds) {
-    Begin(SheetsOf({.slots = 11}));  // is dropped for its missing slot
+    Begin(SheetsOf({.slots = 5}));  // is refused
     WinWheel();
     EXPECT_EQ(Gems(), 1695);
     EXPECT_TRUE(Dip().GetAvailableRewardList().empty());
     EXPECT_FALSE(Dip().ShowEntrance());
     EXPECT_FALSE(Dip().CanShow());
+}
+
+TEST_F(RechargeLotteryTest, AWheelWithoutOnePrizeAndOneSpinIsStillWhole) {
+    Begin(SheetsOf({.slots = 11}));
+    WinWheel();
+    EXPECT_EQ(Gems(), 120);
+    EXPECT_FALSE(Dip().ShowEntrance());
 }
 
 TEST_F(RechargeLotteryTest, WheelsThatCycleFollowEachOtherAndWrap) {

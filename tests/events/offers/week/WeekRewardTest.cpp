@@ -132,13 +132,29 @@ TEST_F(WeekRewardTest, APaidWeekKeepsItsSheetsThroughARestartAndANewRun) {
     EXPECT_EQ(Week().GetCoefficient(), 1.25f) << "the new run's sheets take over";
 }
 
-TEST_F(WeekRewardTest, SheetsWithoutSevenDaysGiveWayAndAGroupWithoutRowsSeesNothing) {
-    Begin(OwnSheets(6));
+TEST_F(WeekRewardTest, SheetsWithoutMostDaysGiveWayAndAGroupWithoutRowsSeesNothing) {
+    Begin(OwnSheets(3));
     EXPECT_EQ(Week().GetCoefficient(), 1.25f);
     EventTrials::Schedule(Week(), {.id = "empty", .config = R"({"weekrewardconfig":[],"weekrewardrewardconfig":[],
                                    "weekrewardordergroup":[],"weekrewardorderconfig":[{"Id":1}]})"});
     EXPECT_TRUE(Week().IsRunning());
     EXPECT_FALSE(Week().CanShowEntrance());
+}
+
+// When the day comes back, whoever has had its neighbour in its place has had it.
+TEST_F(WeekRewardTest, ADayThatIsMissingIsReplacedByTheNext) {
+    std::string text = OwnSheets();
+    const std::string day = R"({"GroupId":1,"RewardId":[101],"Id":3,"RewardNum":[3]},)";
+    text.erase(text.find(day), day.size());
+    Begin(text);
+    Buy(WeekRow);
+    Pass(3 * Day);
+    ClaimAll();
+    EXPECT_EQ(Gems(), 1 + 2 + 4 + 4);
+    EventTrials::Schedule(Week(), {.end = 31 * Day, .config = OwnSheets()});
+    Pass(3 * Day);
+    ClaimAll();
+    EXPECT_EQ(Gems(), 1 + 2 + 4 + 4 + 5 + 6 + 7);
 }
 
 TEST_F(WeekRewardTest, OrdersComeInAChainThenRestAndLeaveWithTheWeek) {

@@ -1,0 +1,90 @@
+#include "events/errands/sweet_machine/CandyConfigManager.h"
+
+#include <algorithm>
+#include <map>
+#include <vector>
+
+#include "game/economy/UserData.h"
+#include "platform/data/Json.h"
+
+namespace Config {
+
+namespace {
+
+using Game::UserData;
+constexpr int kinds = UserData::Candy4 - UserData::Candy1 + 1;
+
+bool IsSweet(const CandyRewadId& sweet) {
+    return sweet.Id >= 1 && sweet.Id <= kinds && sweet.ResId >= UserData::Candy1 && sweet.ResId <= UserData::Candy4;
+}
+
+bool HasPrices(const CandyConfig& row) {
+    return row.ConsumeNum > 0 && !row.CreatePrice.empty() && row.CreatePrice.size() == row.CreateRound.size() &&
+           std::ranges::all_of(row.CreatePrice, [](int price) { return price > 0; });
+}
+
+bool HasCards(const CandyRandomGroupConfig& round) {
+    return !round.OutputId.empty() &&
+           std::ranges::all_of(round.Cards(), [](const Ints* card) { return card->size() == 2; });
+}
+
+}
+
+bool CandyConfigManager::DropBadRows() {
+    CandyRewadIdList.Keep(IsSweet);
+    RestoreSweets();
+    CandyRandomOutputConfigList.Keep([this](const CandyRandomOutputConfig& turn) {
+        return turn.OutputId.size() == SweetsOfTurn &&
+               std::ranges::all_of(turn.OutputId, [this](int id) { return CandyRewadIdList.Find(id) != nullptr; });
+    });
+    const bool hasRounds = CandyRandomGroupConfigList.Keep(HasCards);
+    RestoreTurns();
+    return hasRounds && CandyConfigList.Keep(HasPrices);
+}
+
+// All four are known, so one that is missing is the one that no row names.
+void CandyConfigManager::RestoreSweets() {
+    std::vector<CandyRewadId> sweets(CandyRewadIdList.begin(), CandyRewadIdList.end());
+    for (int id = 1; id <= kinds; ++id) {
+        if (CandyRewadIdList.Find(id)) continue;
+        int resource = UserData::Candy1;
+        auto isTaken = [&resource](const CandyRewadId& sweet) { return sweet.ResId == resource; };
+        while (resource < UserData::Candy4 && std::ranges::any_of(sweets, isTaken)) ++resource;
+        CandyRewadId& sweet = sweets.emplace_back();
+        sweet.Id = id;
+        sweet.ResId = resource;
+    }
+    if (sweets.size() > CandyRewadIdList.Count()) CandyRewadIdList.Read(Platform::WriteJson(sweets));
+}
+
+// A turn that is missing brings what the cards of its round would lack.
+void CandyConfigManager::RestoreTurns() {
+    std::vector<CandyRandomOutputConfig> turns(CandyRandomOutputConfigList.begin(), CandyRandomOutputConfigList.end());
+    auto find = [&turns](int id) {
+        return std::ranges::find(turns, id, [](const CandyRandomOutputConfig& turn) { return int{turn.Id}; });
+    };
+    for (const CandyRandomGroupConfig& round : CandyRandomGroupConfigList) {
+        std::map<int, int> lacking;  // by sweet
+        for (const CandyRewadId& sweet : CandyRewadIdList)
+            lacking[sweet.Id] =
+                SweetsOfCard * round.Cards()[static_cast<size_t>(sweet.ResId - UserData::Candy1)]->at(1);
+        for (int id : round.OutputId)
+            if (auto turn = find(id); turn != turns.end())
+                for (int sweet : turn->OutputId) --lacking[sweet];
+        for (int id : round.OutputId) {
+            if (find(id) != turns.end()) continue;
+            CandyRandomOutputConfig& turn = turns.emplace_back();
+            turn.Id = id;
+            while (turn.OutputId.size() < SweetsOfTurn) {
+                auto& [sweet, count] =
+                    *std::ranges::max_element(lacking, {}, [](const auto& each) { return each.second; });
+                turn.OutputId.push_back(sweet);
+                --count;
+            }
+        }
+    }
+    if (turns.size() > CandyRandomOutputConfigList.Count())
+        CandyRandomOutputConfigList.Read(Platform::WriteJson(turns));
+}
+
+}
