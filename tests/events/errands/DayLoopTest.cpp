@@ -68,11 +68,12 @@ TEST_F(DayLoopTest, EveryGateThatIsReachedPaysOnceAndTheLastOneEndsTheRound) {
 // It was meant to stand at 300 letters. The round ends at the gate before it.
 TEST_F(DayLoopTest, ALastGateThatStandsTooEarlyCostsNoOther) {
     Begin();
-    EventTrials::Schedule(Round(), {.end = 7200, .config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
+    std::string text = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
         "dayloopitem": [], "daylooporder": [], "dayloopdiamond": [], "dayloopreward": [
             {"Id": 1, "GroupId": 1, "RewardType": 1, "TargetScore": 100, "RewardIds": [102], "RewardNums": [1]},
             {"Id": 2, "GroupId": 1, "RewardType": 1, "TargetScore": 200, "RewardIds": [102], "RewardNums": [10]},
-            {"Id": 3, "GroupId": 1, "RewardType": 2, "TargetScore": 30, "RewardIds": [102], "RewardNums": [100]}]})"});
+            {"Id": 3, "GroupId": 1, "RewardType": 2, "TargetScore": 30, "RewardIds": [102], "RewardNums": [100]}]})";
+    EventTrials::Schedule(Round(), {.end = 7200, .config = text});
     Round().Join();
     UserData::Instance().AddRes(UserData::DayLoop, 150, {});
     Round().PayReached();
@@ -81,6 +82,12 @@ TEST_F(DayLoopTest, ALastGateThatStandsTooEarlyCostsNoOther) {
     Round().PayReached();
     EXPECT_EQ(Coins(), 11);
     EXPECT_FALSE(Round().CanAddScore());
+
+    text.replace(text.find(": 30,"), 5, ": 300,");
+    EventTrials::Schedule(Round(), {.end = 7201, .config = text});
+    UserData::Instance().AddRes(UserData::DayLoop, 100, {});
+    Round().PayReached();
+    EXPECT_EQ(Coins(), 111) << "the gate is where it belongs now";
 }
 
 }

@@ -18,9 +18,7 @@ protected:
 
     // Day n pays 10^(n-1) gems, and the soup 10,000. Each day has one task. They ask for coins, gems, coins and a card
     // of level 2, always one more than a day before.
-    void Begin() {
-        StartGame();
-        EventTrials::RaiseLevelFor(Doctor());
+    static std::string Text(const std::string& moreTasks = "") {
         std::string rewards, tasks;
         const int types[] = {4, 7, 4, 102};
         for (int day = 1, gems = 1; day <= 5; ++day, gems *= 10) {
@@ -30,9 +28,13 @@ protected:
                 tasks += Format(R"({0}{{"Id":{1},"GroupId":1,"Stage":{1},"Type":{2},"Number":{1}}})",
                                 day == 1 ? "" : ",", day, types[day - 1]);
         }
-        EventTrials::Schedule(Doctor(), {.config = Format(R"({{"stagerewardtask":[],"stagerewards":[{0}],)"
-                                                          R"("stagerewardtask1":[{1}]}})",
-                                                          rewards, tasks)});
+        return Format(R"({{"stagerewardtask":[],"stagerewards":[{0}],"stagerewardtask1":[{1}{2}]}})", rewards, tasks,
+                      moreTasks);
+    }
+    void Begin() {
+        StartGame();
+        EventTrials::RaiseLevelFor(Doctor());
+        EventTrials::Schedule(Doctor(), {.config = Text()});
         Play("option gems 0");
     }
     static bool Tick(int day) {
@@ -62,6 +64,26 @@ TEST_F(StageRewardTest, DaysPayInTheirOrderAndTheLastOnePaysTheEndToo) {
     EXPECT_TRUE(Tick(4));
     EXPECT_EQ(Gems(), 11110);
     EXPECT_FALSE(Doctor().IsPlaying());
+}
+
+// The task that is left of the first day leaves the text.
+TEST_F(StageRewardTest, ADayThatHasBecomeShorterIsPaidAtOnce) {
+    Begin();
+    for (bool isClosed : {false, true}) {
+        SCOPED_TRACE(isClosed);
+        const std::string run = isClosed ? "closed" : "open";
+        const std::string more = R"(,{"Id":9,"GroupId":1,"Stage":1,"Type":3,"Number":99})";
+        EventTrials::Schedule(Doctor(), {.id = run, .config = Text(more)});
+        Play("option gems 0");
+        Doctor().AddCompletedTask(TaskEnum::GoldType, 1);
+        EXPECT_TRUE(Tick(1));
+        EXPECT_EQ(Gems(), 0);
+        if (isClosed) RestartGame();
+        EventTrials::Schedule(Doctor(), {.id = run, .end = 7200, .config = Text()});
+        Run(1);
+        EXPECT_EQ(Gems(), 1);
+        EXPECT_EQ(Doctor().CurrentStage(), 2);
+    }
 }
 
 TEST_F(StageRewardTest, WhatIsDoneButNotTickedOffIsPaidAtTheEnd) {

@@ -112,6 +112,12 @@ JsonValue Slip(const JsonValue& sheets, const std::string& source, size_t row, c
     return changed;
 }
 
+JsonValue DropMiddleRows(JsonValue sheets) {
+    for (const auto& [source, rows] : JsonValue(sheets))
+        if (rows.Count() > 2) sheets = Slip(sheets, source, rows.Count() / 2, "");
+    return sheets;
+}
+
 JsonValue AddOddRows(JsonValue sheets) {
     constexpr int freeId = 987'654;
     JsonValue row;

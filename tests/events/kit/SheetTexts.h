@@ -21,6 +21,8 @@ std::string Shortest(const Game::TimedEvent& event, const Platform::JsonValue& s
 // One number of one row is ten times as high. Without a column, the row is missing.
 Platform::JsonValue Slip(const Platform::JsonValue& sheets, const std::string& source, size_t row,
                          const std::string& column);
+// Each sheet with more than two rows lacks the one in the middle.
+Platform::JsonValue DropMiddleRows(Platform::JsonValue sheets);
 Platform::JsonValue AddOddRows(Platform::JsonValue sheets);  // each sheet gets a last row that has only an id
 
 }

@@ -45,6 +45,12 @@ void DayLoopModel::Join() {
     StartDeadline(Sheets().DayLoopSettingList.First()->OpenTime);
 }
 
+// Another gate may be the last one now.
+void DayLoopModel::FollowSheets() {
+    const RewardTrack track = Track();
+    if (!track.Steps().empty()) Storage().isCompletedAllReward = IsGetReward(track.Steps().back().id);
+}
+
 // --- Letters
 
 void DayLoopModel::AddScore(const ScoreGain& gain) {

@@ -44,6 +44,7 @@ public:
 
 private:
     ResList Settle(StorageDayLoop& record) override;
+    void FollowSheets() override;
 
     static RewardTrack TrackOf(const StorageDayLoop& record);
     static std::vector<RewardTrack::Step> TakeReached(StorageDayLoop& record);

@@ -1,5 +1,8 @@
 #include "events/hunts/pond/FishPondCleanupConfigManager.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "config/SheetRules.h"
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/packs/BadContents.h"
@@ -7,19 +10,26 @@
 
 namespace Game {
 
+int FishPondCleanupConfigManager::CountPonds() const {
+    return FishPondCleanupConfigList.IsEmpty() ? 0 : FishPondCleanupConfigList.end()[-1].Level + 1;
+}
+
 const FishPondCleanupConfig* FishPondCleanupConfigManager::PondAt(int level) const {
-    return level < 0 ? nullptr : FishPondCleanupConfigList.At(static_cast<size_t>(level));
+    auto pond =
+        std::ranges::lower_bound(FishPondCleanupConfigList, level, {}, [](const auto& row) { return int{row.Level}; });
+    return level < 0 || pond == FishPondCleanupConfigList.end() ? nullptr : pond;
 }
 
 const FishPondCleanupBoard* FishPondCleanupConfigManager::CellAt(int level, int cell) const {
+    const FishPondCleanupBoard* own = CellOf(level, cell);
     const FishPondCleanupConfig* pond = PondAt(level);
-    return pond ? CellOf(*pond, cell) : nullptr;
+    return own || !pond ? own : CellOf(pond->Level, cell);
 }
 
-const FishPondCleanupBoard* FishPondCleanupConfigManager::CellOf(const FishPondCleanupConfig& pond, int cell) const {
+const FishPondCleanupBoard* FishPondCleanupConfigManager::CellOf(int level, int cell) const {
     const FishPondCleanupBoard* first = nullptr;
     for (const FishPondCleanupBoard& row : FishPondCleanupBoardList) {
-        if (row.Level != pond.Level) continue;
+        if (row.Level != level) continue;
         if (row.Index == cell) return &row;
         if (!first) first = &row;
     }
@@ -38,7 +48,12 @@ bool FishPondCleanupConfigManager::DropBadRows() {
         const bool isDiagonalMended = PackRows::DropBadContents(pond.DiagonalsReward, pond.DiagonalsRewardCount);
         return PackRows::DropBadContents(pond.FullReward, pond.FullRewardCount) || isLineMended || isDiagonalMended;
     });
-    return FishPondCleanupConfigList.Keep([this](const auto& pond) { return CellOf(pond, 0) != nullptr; }) &&
+    // A level beyond all others is a slip, and would bring ponds that nobody has meant.
+    const size_t ponds = FishPondCleanupConfigList.Count();
+    auto isPond = [this, ponds](const FishPondCleanupConfig& pond) {
+        return pond.Level >= 0 && std::cmp_less_equal(int{pond.Level}, ponds) && CellOf(pond.Level, 0);
+    };
+    return FishPondCleanupConfigList.Keep(isPond) &&
            Config::KeepRising(FishPondCleanupConfigList, &FishPondCleanupConfig::Level);
 }
 

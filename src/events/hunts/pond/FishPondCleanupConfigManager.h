@@ -36,14 +36,15 @@ struct FishPondCleanupConfigManager : Config::FeatureConfig<FishPondCleanupConfi
     Config::Table<FishPondCleanupConfig> FishPondCleanupConfigList{"fishpondcleanupconfig"};
     Config::Table<FishPondCleanupBoard> FishPondCleanupBoardList{"fishpondcleanupboard"};
 
-    // By its place in the sheet, from 0.
+    int CountPonds() const;
+    // The next pond stands in for one that is missing, so that no other changes its place.
     const FishPondCleanupConfig* PondAt(int level) const;
     // Another cell of the pond stands in for one that is missing.
     const FishPondCleanupBoard* CellAt(int level, int cell) const;
     bool DropBadRows();
 
 private:
-    const FishPondCleanupBoard* CellOf(const FishPondCleanupConfig& pond, int cell) const;
+    const FishPondCleanupBoard* CellOf(int level, int cell) const;
 };
 
 }

@@ -52,13 +52,16 @@ void FishPondCleanupModel::StartActivity() {
     FollowSheets();
 }
 
-// What is tidy stays so. The rest asks for what the sheets say, and a pond that they have lost is gone.
+int FishPondCleanupModel::CountPonds() const {
+    return std::min(static_cast<int>(Storage().boards.Count()), Sheets().CountPonds());
+}
+
+// What is tidy stays so, also in a pond that the sheets have lost: it may come back. The rest asks for what they say.
 void FishPondCleanupModel::FollowSheets() {
     if (!HasStarted()) return;
     auto& boards = Storage().boards;
-    const auto& ponds = Sheets().FishPondCleanupConfigList;
-    if (boards.Count() > ponds.Count()) boards.RemoveRange(ponds.Count(), boards.Count() - ponds.Count());
-    while (boards.Count() < ponds.Count()) boards.Add(std::make_shared<StorageFishPondCleanupBoard>());
+    while (static_cast<int>(boards.Count()) < Sheets().CountPonds())
+        boards.Add(std::make_shared<StorageFishPondCleanupBoard>());
     for (int level = 0; level < CountPonds(); ++level) {
         StorageFishPondCleanupBoard& board = *boards[static_cast<size_t>(level)];
         if (Sheets().PondAt(level)->Price() == 0) board.isStart = true;

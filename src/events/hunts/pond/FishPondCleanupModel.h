@@ -32,7 +32,7 @@ public:
     // --- The pond in play. After the last one it stays that one.
 
     int GetCleanupLevel() const { return Storage().level; }  // from 0
-    int CountPonds() const { return static_cast<int>(Storage().boards.Count()); }
+    int CountPonds() const;                                  // 0 until the player has started
     const FishPondCleanupConfig* Pond() const;
     const StorageFishPondCleanupBoard* GetBoard() const;  // null until the player has started
     int CountTidy() const;                                // cells

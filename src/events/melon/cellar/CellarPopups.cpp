@@ -142,7 +142,7 @@ void UIPopupSummerWatermelonRewardDetailsController::OnOpen() {
         rows[i]->Child("Normal/vfx_Background_004 (1)").SetActive(&stage == current);
         rows[i]->Child("Normal/Gold").SetActive(i + 1 == rows.size());
         Node& look = rows[i]->Child(isCompleted ? "FinishGroup" : "Normal");
-        look.Child<Text>("Lv/Text").SetText(Utils::FormatNumber(stage.Id));
+        look.Child<Text>("Lv/Text").SetText(Utils::FormatNumber(static_cast<int>(i) + 1));
         auto& row = look.Child<RewardRow>("Reward");
         row.Show(ResData::FromLists(stage.RewardId, stage.RewardNum));
         Squeeze(row.GetNode(), row.Slot(0), row.Slots().size());

@@ -57,6 +57,9 @@ public:
     bool DropBadRows();
     // If a level is missing, the next one stands in. Returns null after the last one.
     const CellarStageReward* FindStage(int level) const;
+    int NumberOf(const CellarStageReward& stage) const {
+        return static_cast<int>(&stage - StageRewardList.begin()) + 1;
+    }
     std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const override {
         return StepsAmong(PackageRewardList, package);
     }

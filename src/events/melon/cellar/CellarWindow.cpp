@@ -94,7 +94,7 @@ void UIPopupSummerWatermelonCellarController::ShowLevel() {
     const CellarStageReward* stage = Model().GetCurrentLevelConfig();
     shownLevel = Model().GetLevel();
     shownExp = Model().GetExp();
-    Child<Text>("Root/LV/Text").SetText(Utils::FormatNumber(shownLevel));
+    Child<Text>("Root/LV/Text").SetText(Utils::FormatNumber(stage ? Model().Sheets().NumberOf(*stage) : shownLevel));
     Child<Slider>(Bar).SetValue(Model().GetCurrentLevelProgress());
     Child<Text>(BarText).SetText(stage && shownExp < stage->Exp ? Format("{0:N0}/{1:N0}", shownExp, int{stage->Exp})
                                                                 : Localized("UI_MergeEventRelics_Main_ProgressMax"));

@@ -100,7 +100,7 @@ OrderPtr MakeCrazeOrder(const CrazeOrderEvent::OrderRow& row) {
     int item = DrawFromBand(pool, {row.MinDifficulty, row.MaxDifficulty}, slot);
     auto stage = CurrentCrazeStage();
     if (!item) return nullptr;
-    bool endsStage = stage && stage->OrderNum == SavedCraze().completeNum + 1;
+    bool endsStage = stage && stage->OrderNum <= SavedCraze().completeNum + 1;  // other sheets may ask for fewer
     int runningNumber = BaseOrderManager::Storage().onlyId;
     ++BaseOrderManager::Storage().onlyId;
     return BaseOrderManager::Instance().GenerateOrder({.id = runningNumber,
