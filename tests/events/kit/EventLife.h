@@ -42,6 +42,7 @@ private:
     void EndByHand();
     void LoseABundle();
     void HearOtherTexts();
+    void LoseRowsForAWhile();
     void GetOtherPrizesWhileSomeWait();
     void EndByTheClockAlone();
     void ComeBack();
