@@ -177,7 +177,11 @@ void AddCardAlbum(Feature& feature) {
     feature.Add(EventFace{startPopUp, Run().Info().key});
     AddIconLook(feature, ActivityDynamicEntryConst::Dc_HomeCardCollection, "DynamicHome_CardCollection");
     event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeCardCollection,
-                 .open = [] { UICardMainController::Open(Run().Storage().themeId); },
+                 .open =
+                     [] {
+                         Run().Storage().isStart = true;  // whoever knows the album needs no invitation any more
+                         UICardMainController::Open(Run().Storage().themeId);
+                     },
                  .redDot = CardCollectionModel::GetUnViewedCardCount});
     std::vector<int> cardResources;
     for (int id = UserData::CardPackageFreeLevel1; id <= UserData::CardPackageBang5; ++id)

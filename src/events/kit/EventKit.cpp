@@ -2,6 +2,7 @@
 #include <string>
 
 #include "events/kit/EventTrial.h"
+#include "events/kit/model/SeenWindows.h"
 #include "events/kit/views/EventHost.h"
 #include "events/kit/views/EventViewCache.h"
 #include "events/kit/views/PrizeList.h"
@@ -23,7 +24,7 @@ const RegisteredEvent& RunningEventOfKey(const std::string& key) {
 
 void AddEventKit(Feature& feature) {
     RegisterComponents<EventHost, PrizeList, PrizeRow>();
-    feature.OnInit([] { EventViewCache::Instance(); });
+    feature.OnInit([] { EventViewCache::Instance(), SeenWindows::Instance(); });
 
     feature.ScriptKey("owned", [](int resourceId) { return UserData::Instance().GetRes(resourceId); });
     feature.Option({.name = "event-join", .label = "Join an event, in a trial run if it has none (KEY)"},

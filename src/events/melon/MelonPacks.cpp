@@ -21,6 +21,10 @@ int64_t Milliseconds(float hours) {
     return static_cast<int64_t>(hours * 3'600'000.0);
 }
 
+std::string_view PackWindow(const MelonEdition& edition) {
+    return edition.sellsPair() ? edition.windows.pair : edition.windows.gift;
+}
+
 }
 
 // --- What is on sale
@@ -84,13 +88,11 @@ int64_t MelonEvent::GetPackageLeftTime(const MelonPackageConfig* package) const 
 }
 
 bool MelonEvent::OpenGiftPopup() const {
-    auto window = edition.sellsPair() ? edition.windows.pair : edition.windows.gift;
-    return GetCurrentPackage() && UIManager::Instance().OpenHomeWindow(window) != nullptr;
+    return GetCurrentPackage() && UIManager::Instance().OpenHomeWindow(PackWindow(edition)) != nullptr;
 }
 
 bool MelonEvent::CanShowPackagePopupEachDay() {
-    if (!GetCurrentPackage() || !PopUpDaily(edition.packageCoolTimeKey, [this] { return OpenGiftPopup(); }))
-        return false;
+    if (!GetCurrentPackage() || !PopUpDaily(edition.packageCoolTimeKey, PackWindow(edition))) return false;
     GameBIManager::Instance().SendGameEvent(edition.reports.packOffered);
     return true;
 }

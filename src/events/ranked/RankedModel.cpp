@@ -179,7 +179,9 @@ void RankedModel::IntroduceRanks() {
 }
 
 void RankedModel::OpenMain() {
-    if (IsRunning()) UIManager::Instance().OpenHomeWindow(edition.windows.main);
+    if (!IsRunning()) return;
+    Storage().isPreOpen = true;  // whoever has seen the prizes needs no announcement any more
+    UIManager::Instance().OpenHomeWindow(edition.windows.main);
 }
 
 }

@@ -35,6 +35,18 @@ void CoolingTimeManager::RemoveCooling(CDType type, std::string_view key) {
     if (Starts(type).ContainsKey(key)) Starts(type).Remove(key);
 }
 
+void CoolingTimeManager::RemovePastDays(std::string_view prefix) {
+    auto& starts = Starts(CDType::OtherDay);
+    for (const auto& [key, start] : starts.Copy())
+        if (key.starts_with(prefix) && !CommonUtils::IsSameDayWithToday(start)) starts.Remove(key);
+}
+
+void CoolingTimeManager::RemoveAllDays(std::string_view prefix) {
+    auto& starts = Starts(CDType::OtherDay);
+    for (const auto& [key, start] : starts.Copy())
+        if (key.starts_with(prefix)) starts.Remove(key);
+}
+
 int64_t CoolingTimeManager::GetIntervalTime(std::string_view key) {
     return Saved().intervalTime.Get(key);
 }

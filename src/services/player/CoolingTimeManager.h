@@ -20,6 +20,9 @@ public:
                                int64_t interval = 0);
     static bool IsCooling(CDType type, std::string_view key);
     static void RemoveCooling(CDType type, std::string_view key);
+    // For keys with a common beginning: drops those of past days, so that the save does not grow, or all of them.
+    static void RemovePastDays(std::string_view prefix);
+    static void RemoveAllDays(std::string_view prefix);
     static int64_t GetIntervalTime(std::string_view key);  // stays known after RemoveCooling
 };
 

@@ -246,11 +246,16 @@ void DailyRVModel::GrantPack(const Deal& deal) {
 bool DailyRVModel::Time2PopUpRVShop() {
     if (!SceneFsm::IsAtHome()) return false;
     if (!FunctionUnlock::IsOpen(FuncUnlockType::DailyRv) || !IsRVShopOpen()) return false;
-    const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
-    if (!segment || CoolingTimeManager::IsCooling(popUpPause, ADConstDefine::RV_TV_REWARD)) return false;
-    CoolingTimeManager::UpdateCoolTime(popUpPause, ADConstDefine::RV_TV_REWARD, Clock::DeviceMs(),
-                                       int64_t{segment->RvshopCD} * 1000);
+    if (!AdConfigHandle::Instance().GetCommon()) return false;
+    if (CoolingTimeManager::IsCooling(popUpPause, ADConstDefine::RV_TV_REWARD)) return false;
+    PausePopUps();
     return true;
+}
+
+void DailyRVModel::PausePopUps() {
+    if (const Ad::Common* segment = AdConfigHandle::Instance().GetCommon())
+        CoolingTimeManager::UpdateCoolTime(popUpPause, ADConstDefine::RV_TV_REWARD, Clock::DeviceMs(),
+                                           int64_t{segment->RvshopCD} * 1000);
 }
 
 }

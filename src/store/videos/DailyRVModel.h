@@ -65,6 +65,7 @@ public:
     std::optional<Deal> FindDeal(int shopId) const override;
 
     bool Time2PopUpRVShop();  // true also starts the pause until the next pop-up
+    void PausePopUps();       // the player has the window open
 
 private:
     const Ad::RvShopPriceRules* MatchPriceRules();

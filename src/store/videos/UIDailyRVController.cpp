@@ -41,6 +41,7 @@ void UIDailyRVController::OnOpen() {
     rvShopResources = DailyRVModel::Instance().GetCurRVShopList();
     ShopAdHooks::Get().OnOfferOpened();
     if (rvShopResources.empty()) return CloseNow();
+    DailyRVModel::Instance().PausePopUps();
     List().SetCount(static_cast<int>(rvShopResources.size()));
     if (const Node* viewport = List().Viewport()) List().SetTail(viewport->Size().y);  // the last row can reach the top
     List().ScrollTo(DailyRVModel::Instance().CurRvShopElementIdx());

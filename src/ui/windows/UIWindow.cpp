@@ -12,6 +12,7 @@
 #include "services/view/PlayAnimation.h"
 #include "ui/windows/TranslateLabels.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/WindowHooks.h"
 
 namespace Game {
 
@@ -40,6 +41,7 @@ void UIWindow::ShowUI() {
 
 void UIWindow::OpenWindow(const Value::List& objs) {
     ShowUI();
+    WindowHooks::Instance().opened.Raise(mWindowName);
     OnOpenWindow(objs);
     OpenWindowAudio();
     GameViewBIManager::OpenView(mWindowName);
@@ -55,6 +57,7 @@ void UIWindow::CloseWindow(bool destroy) {
     if (destroy) GetNode().Destroy();
     GetNode().SetActive(false);
     GameViewBIManager::CloseView(mWindowName);
+    WindowHooks::Instance().closed.Raise(mWindowName);
 }
 
 void UIWindow::ReloadWindow() {

@@ -15,8 +15,11 @@
 #include "platform/widgets/Slider.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/core/EventManager.h"
+#include "sdk/core/SdkEvents.h"
 #include "sdk/storage/records/Journeys.h"
 #include "sdk/storage/records/ScoreEvents.h"
+#include "services/player/CoolingTimeManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -264,6 +267,50 @@ TEST_F(EventKitTest, AWindowClosesWithItsPhaseOrRunAndAPlayersDeadlineSettlesThe
     Play("option coins 0", "option event-earn one_record", "run 1", "clock +1800", "run 1", "expect coins = 30");
     EXPECT_EQ(One().Phase(), Over);
     EXPECT_FALSE(One().IsAvailable());
+}
+
+TEST_F(EventKitTest, AWindowThatWasSeenPopsUpAgainOnlyWithNewsOrOnAnotherDay) {
+    Begin();
+    EventTrials::RaiseLevelFor(One());
+    One().preview = 3'600'000;
+    auto begin = [](const char* run) {
+        EventTrials::Schedule(One(), {.id = run, .end = 90 * 3600, .hasPreview = true});
+    };
+    auto popsUp = [this] {
+        CoolingTimeManager::RemoveCooling(CoolingTimeManager::CDType::OtherDay, "sample");
+        const bool hasOpened = PopUpDaily("sample", TrackWindow);
+        Dismiss();
+        return hasOpened;
+    };
+    auto lookByHand = [this] {
+        UIManager::Instance().OpenWindow(TrackWindow);
+        Dismiss();
+    };
+    begin("first");
+    lookByHand();
+    EXPECT_FALSE(popsUp());
+    One().SetPreviewLeft(0);
+    Run(1.5);
+    EXPECT_TRUE(popsUp()) << "the event has begun";
+    EXPECT_FALSE(popsUp());
+
+    Play("clock +46790");  // ten seconds before midnight
+    UIManager::Instance().OpenWindow(TrackWindow);
+    Run(15);
+    Dismiss();
+    EXPECT_FALSE(popsUp()) << "closed after midnight";
+    Play("clock +86400");
+    EXPECT_TRUE(popsUp()) << "on the next day";
+    begin("second");
+    EXPECT_TRUE(popsUp()) << "a new run";
+
+    UIManager::Instance().OpenWindow(TrackWindow);
+    StorageManager::Instance().Clear();
+    EventManager::Trigger(ProfileReplacedEvent{.clear = true});
+    Play("run 1", "option home");
+    EventTrials::RaiseLevelFor(One());
+    begin("second");
+    EXPECT_TRUE(popsUp()) << "another player has not seen it";
 }
 
 TEST_F(EventKitTest, TheIconOpensAWindowThatClosesWhenTheTimeIsUp) {

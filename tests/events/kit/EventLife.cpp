@@ -22,6 +22,7 @@
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
 #include "sdk/storage/StorageManager.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 
 using namespace Game;
 
@@ -115,6 +116,33 @@ void EventLife::Live(const std::string& eventKey) {
         (this->*stage.play)();
         if (HasFailure()) return;
     }
+}
+
+void EventLife::LeaveClosed(const std::string& eventKey, const std::string& run) {
+    // A spin that waits for the player, and a place of the lane that the league did not have before.
+    const std::set<std::string_view> news = {"RechargeLotteryModel.CanShow", "RecoverCoinModel.CanShowNewNodeTipUI"};
+    SCOPED_TRACE("the event " + eventKey);
+    key = eventKey;
+    if (!Model().HasSchedule()) Model().RestartRun();
+    EventTrials::RaiseLevelFor(Model());
+    Schedule({.id = run});
+    for (const bool hasJoined : {false, true}) {
+        SCOPED_TRACE(hasJoined ? "joined" : "not joined");
+        if (hasJoined) Join();
+        Run(2.5);  // the icons follow
+        Dismiss();
+        hasDismissed = false;
+        OpenIcons();
+        if (!hasDismissed) continue;  // It has no icon yet.
+        for (const AutoPopUp& popUp : Registry<AutoPopUp>::All()) {
+            const EventFace* face = Registry<EventFace>::Find(&EventFace::name, popUp.name);
+            if (!face || face->event != key || news.contains(popUp.name)) continue;
+            EXPECT_FALSE(popUp.popAction()) << popUp.name << " opens by itself";
+            Dismiss();
+        }
+    }
+    if (Model().HasSchedule()) Schedule({.id = run, .isEndedByHand = true});
+    Dismiss();
 }
 
 // --- The stages
@@ -493,6 +521,7 @@ void EventLife::Dismiss() {
             if (screenWindows.contains(window->WindowName())) continue;
             quiet = 0;
             lastClosed = window->WindowName();
+            hasDismissed = true;
             if (second >= backKeyTries || !window->OnBack()) window->CloseNow();
             break;
         }
@@ -606,7 +635,7 @@ JsonValue EventLife::WhatIsKept() const {
     EXPECT_TRUE(ReadJson(StorageManager::Instance().ToJson(), save));
     auto isOfRun = [this](const std::string& text) { return text.find(Model().ActivityId) != std::string::npos; };
     for (const auto& [name, record] : save["StorageHome"]) {
-        if (!isOfRun(WriteJson(record))) continue;
+        if (name == "coolTimeData" || !isOfRun(WriteJson(record))) continue;  // it forgets at midnight
         kept.Set(name, record);
         for (const auto& [run, each] : record)  // if it is a dictionary
             if (isOfRun(run)) kept.Set(name, each);

@@ -15,6 +15,9 @@ class EventLife : public GameTest {
 protected:
     void Begin();  // starts the game and goes to the board
     void Live(const std::string& key);
+    // Opens by hand whatever the event's icons open, before the event is joined and after, and closes it. Then each of
+    // the event's pop-ups gets its turn, and none may open anything without news.
+    void LeaveClosed(const std::string& key, const std::string& run);
 
     // A test with events of its own registers them here, and takes the game's own out of their way afterwards.
     virtual void BeforeStart() {}
@@ -71,5 +74,6 @@ private:
     std::string key;
     bool pays = false;
     Game::Amounts owned, due;             // before the event, and what it has promised since
+    bool hasDismissed = false;            // a window, since this was last reset
     std::set<std::string> screenWindows;  // those that are open when nothing has popped up
 };

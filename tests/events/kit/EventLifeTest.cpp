@@ -16,6 +16,16 @@ TEST_P(EventLifeTest, NothingIsLostOrPaidTwiceAndNoIconStays) {
     for (size_t i = GetParam(); i < keys.size() && !HasFailure(); i += Shares) Live(keys[i]);
 }
 
+TEST_P(EventLifeTest, WhatThePlayerHasClosedStaysClosed) {
+    Begin();
+    const std::vector<std::string> keys = RegisteredKeys();
+    for (const std::string scene : {"board", "home"}) {
+        SCOPED_TRACE(scene);
+        if (scene == "home") Play("back", "until state BackHome 5", "until idle");
+        for (size_t i = GetParam(); i < keys.size(); i += Shares) LeaveClosed(keys[i], scene);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(, EventLifeTest, testing::Range(size_t{0}, Shares));
 
 TEST_F(EventLife, AllEventsRunSideBySide) {

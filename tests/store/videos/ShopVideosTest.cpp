@@ -79,4 +79,17 @@ TEST_F(ShopVideosTest, TheVideoShopMovesOnForAWatchedVideoOnly) {
     EXPECT_EQ(Get("coins"), coins + 60);
 }
 
+TEST_F(ShopVideosTest, TheVideoShopOpensByItselfOnlyWithAListThatThePlayerHasNotSeen) {
+    StartWithAds();
+    SetLevel(12);
+    DailyRVModel& shop = DailyRVModel::Instance();
+    shop.LevelPassed4RVShop();
+    Play("back", "until state BackHome", "until idle");
+    UIDailyRVController::Open()->CloseNow();
+    EXPECT_FALSE(UIDailyRVController::CanShowUI());
+    Play("clock +86400");
+    shop.UpdateRVShopState();
+    EXPECT_TRUE(UIDailyRVController::CanShowUI());
+}
+
 }

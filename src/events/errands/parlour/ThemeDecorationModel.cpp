@@ -242,7 +242,8 @@ bool ThemeDecorationModel::CanShowPreheatPopup() {
 }
 
 bool ThemeDecorationModel::CanShowPreheatPopupEachDay() {
-    return PopUpDaily("ThemeDecoration", [this] { return CanShowPreheatPopup(); });
+    return PopUpDaily("ThemeDecoration", EventSkins::PathOf(UINameConst::UIPopupThemeDecorationPreview, SkinName()),
+                      [this] { return CanShowPreheatPopup(); });
 }
 
 bool ThemeDecorationModel::CanShowBuyPreEndUI() const {
@@ -283,8 +284,9 @@ void ThemeDecorationModel::OpenShopWhenQuiet() {
 }
 
 void ThemeDecorationModel::OpenEntry() {
-    if (IsRunning()) return GoToBarn({this, &ThemeDecorationModel::OpenShopWhenQuiet});
-    CanShowPreheatPopup();
+    if (!IsRunning()) return void(CanShowPreheatPopup());
+    Storage().isStart = true;  // whoever finds the way needs no invitation any more
+    GoToBarn({this, &ThemeDecorationModel::OpenShopWhenQuiet});
 }
 
 }

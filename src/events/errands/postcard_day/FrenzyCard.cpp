@@ -38,7 +38,10 @@ void AddFrenzyCard(Feature& feature) {
     event.PopUp("FrenzyCardModel.CanShowJoin", [] { return Frenzy().CanShowJoin(); });
     event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeFrenzyCard,
                  .view = "Prefabs/Activity/FrenzyCard/DynamicHome_FrenzyCard",
-                 .open = [] { UIManager::Open<UIPopupFrenzyCardController>(); }});
+                 .open = [] {
+                     Frenzy().Storage().isJoin = true;  // whoever has seen it needs no invitation any more
+                     UIManager::Open<UIPopupFrenzyCardController>();
+                 }});
 
     OrderHooks& orders = OrderHooks::Instance();
     orders.tokens.Add(OrderToken::FrenzyCard, {&Frenzy(), &FrenzyCardModel::AddFrenzyCard});

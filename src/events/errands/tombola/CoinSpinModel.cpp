@@ -30,6 +30,10 @@ const Config::CoinSpinConfigManager& Sheets() {
     return Config::CoinSpinConfigManager::Instance();
 }
 
+std::string_view WindowIn(EventPhase phase) {
+    return phase == EventPhase::Preview ? UINameConst::UIPopupCoinSpinStart : UINameConst::UICoinSpinMain;
+}
+
 const ItemChangeReasonArgs wonAtWheel{Protocol::ITME_CHANGE_REASON_COINSPIN_ITEM_GET};
 
 }
@@ -177,10 +181,8 @@ ResList CoinSpinModel::TakeFullWheels(StorageCoinSpin& record) {
 // --- Windows
 
 bool CoinSpinModel::TryOpenMain() const {
-    const bool isSoon = Phase() == EventPhase::Preview;
-    if (IsEnd() || (!isSoon && !IsRunning())) return false;
-    return UIManager::Instance().OpenHomeWindow(isSoon ? UINameConst::UIPopupCoinSpinStart
-                                                       : UINameConst::UICoinSpinMain) != nullptr;
+    const bool mayOpen = !IsEnd() && (IsRunning() || Phase() == EventPhase::Preview);
+    return mayOpen && UIManager::Instance().OpenHomeWindow(WindowIn(Phase())) != nullptr;
 }
 
 bool CoinSpinModel::CanShowGuide() const {
@@ -191,7 +193,7 @@ bool CoinSpinModel::CanShowGuide() const {
 }
 
 bool CoinSpinModel::CanShowPopupEachDay() {
-    if (!PopUpDaily(coolTimeKey, [this] { return TryOpenMain(); })) return false;
+    if (!PopUpDaily(coolTimeKey, WindowIn(Phase()), [this] { return TryOpenMain(); })) return false;
     Storage().isStart = true;
     return true;
 }

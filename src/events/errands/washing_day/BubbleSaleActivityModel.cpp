@@ -36,7 +36,8 @@ bool BubbleSaleActivityModel::TryOpenMain() {
 }
 
 bool BubbleSaleActivityModel::CanShowUI() {
-    return IsRunning() && PopUpDaily("bubbleCoolTime", [this] { return TryOpenMain(); });
+    return IsRunning() &&
+           PopUpDaily("bubbleCoolTime", UINameConst::UIPopupBubbleSale, [this] { return TryOpenMain(); });
 }
 
 }

@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "events/kit/model/SeenWindows.h"
 #include "framework/Presence.h"
 #include "platform/assets/Assets.h"
 #include "platform/time/Timers.h"
@@ -39,7 +40,11 @@ bool PopUpOnce(Saved<bool>& seen, const std::function<bool()>& open) {
 }
 
 bool PopUpDaily(std::string_view coolTimeKey, std::string_view window) {
-    return PopUpDaily(coolTimeKey, Opener(window));
+    return PopUpDaily(coolTimeKey, window, Opener(window));
+}
+
+bool PopUpDaily(std::string_view coolTimeKey, std::string_view window, const std::function<bool()>& open) {
+    return !SeenWindows::IsSeenToday(window) && PopUpDaily(coolTimeKey, open);
 }
 
 bool PopUpDaily(std::string_view coolTimeKey, const std::function<bool()>& open) {
@@ -54,6 +59,7 @@ void NoteDailyPopUp(std::string_view coolTimeKey) {
 
 void ForgetDailyPopUp(std::string_view coolTimeKey) {
     CoolingTimeManager::RemoveCooling(untilMidnight, coolTimeKey);
+    SeenWindows::ForgetAll();
 }
 
 void WhenScreenIsFree(Callback<> open) {

@@ -3,7 +3,7 @@
 // window that fails to open stays due.
 //
 //   bool CanShowJoin() { return IsRunning() && PopUpOnce(Storage().isJoin, UINameConst::UIPopupFrenzyCard); }
-//   bool CanShowUI() { return IsRunning() && PopUpDaily("bubbleCoolTime", [this] { return TryOpenMain(); }); }
+//   bool CanShowUI() { return IsRunning() && PopUpDaily("candyCoolTime", UINameConst::UIPopupCandyMain); }
 #include <functional>
 #include <string_view>
 
@@ -17,10 +17,12 @@ namespace Game {
 bool PopUpOnce(Saved<bool>& seen, std::string_view window);
 bool PopUpOnce(Saved<bool>& seen, const std::function<bool()>& open);
 
-// Opens it once in a day of the device's calendar.
+// Opens it once in a day of the device's calendar, unless the player has already had that window open; see
+// SeenWindows.h. The last one is for what is no window.
 bool PopUpDaily(std::string_view coolTimeKey, std::string_view window);
+bool PopUpDaily(std::string_view coolTimeKey, std::string_view window, const std::function<bool()>& open);
 bool PopUpDaily(std::string_view coolTimeKey, const std::function<bool()>& open);
-void NoteDailyPopUp(std::string_view coolTimeKey);    // the player has opened it by hand today
+void NoteDailyPopUp(std::string_view coolTimeKey);    // something else has taken its place today
 void ForgetDailyPopUp(std::string_view coolTimeKey);  // for the debug options
 
 // Whether the view is here. An end window may be due for a run whose files have never come to this device.

@@ -20,6 +20,7 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -103,7 +104,7 @@ void NewbieRoomModel::RecordShowStart() {
 
 bool NewbieRoomModel::CanShowUI() {
     if (!IsOpened() || IsShowStart() || DebugSwitches::Instance().holdsAttic) return false;
-    return PopUpDaily(coolTimeKey,
+    return PopUpDaily(coolTimeKey, UINameConst::UIPopupNewbieRoomStart,
                       [] { return UIManager::Open<UIPopupNewbieRoomStartController>({.source = "2"}) != nullptr; });
 }
 

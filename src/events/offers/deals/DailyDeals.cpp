@@ -49,12 +49,15 @@ void AddDailyDeals(Feature& feature) {
     });
     feature.Add(PlayersWindow{std::string(UINameConst::UINewDailyGift)});
     feature.Add(AutoPopUp{.name = "UINewDailyGiftController.CanShowUI", .popAction = PopUpDailyDeals});
-    feature.Add(HomePack{
-        .kind = HomePack::NewDaily,
-        .isOpen = IsMarketOpen,
-        .secondsLeft = [] { return NewDailyPackModel::Instance().GetPackCoolTime(); },
-        .refreshPack = [] { NewDailyPackModel::Instance().RefreshPack(); },
-        .open = [](std::string_view source) { UIManager::Open<UINewDailyGiftController>({std::string(source)}); }});
+    feature.Add(HomePack{.kind = HomePack::NewDaily,
+                         .isOpen = IsMarketOpen,
+                         .secondsLeft = [] { return NewDailyPackModel::Instance().GetPackCoolTime(); },
+                         .refreshPack = [] { NewDailyPackModel::Instance().RefreshPack(); },
+                         .open =
+                             [](std::string_view source) {
+                                 if (UIManager::Open<UINewDailyGiftController>({std::string(source)}))
+                                     NewDailyPackModel::Instance().NoteSeen();
+                             }});
 }
 
 }

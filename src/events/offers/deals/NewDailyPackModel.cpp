@@ -28,6 +28,8 @@ using Config::TableNewDailyPackPackageConfig;
 
 namespace {
 
+constexpr std::string_view SeenKey = "NewDailyPackSeen";
+
 bool IsUtcToday(int64_t milliseconds) {
     return CommonUtils::IsSameDay(milliseconds, Clock::DeviceMs());
 }
@@ -219,11 +221,21 @@ bool NewDailyPackModel::ContinuePopupUI() const {
     return UIManager::Open<UINewDailyGiftController>() != nullptr;
 }
 
+void NewDailyPackModel::NoteSeen() {
+    const int64_t now = Clock::DeviceMs(), nextSet = CommonUtils::GetTomorrowTimestamp(now) * 1000;
+    CoolingTimeManager::UpdateCoolTime(CoolingTimeManager::CDType::LossTime, SeenKey, now, nextSet - now);
+}
+
+bool NewDailyPackModel::IsSeenToday() const {
+    return CoolingTimeManager::IsCooling(CoolingTimeManager::CDType::LossTime, SeenKey);
+}
+
 // ---- For the debug options
 
 void NewDailyPackModel::ClearPack() {
     StorageBase::Clear(packData());
     CoolingTimeManager::RemoveCooling(CoolingTimeManager::CDType::OtherDay, coolTimeKey);
+    CoolingTimeManager::RemoveCooling(CoolingTimeManager::CDType::LossTime, SeenKey);
 }
 
 void NewDailyPackModel::DebugRefresh(int dailyPackID) {

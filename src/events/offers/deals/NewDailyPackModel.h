@@ -54,6 +54,8 @@ public:
     int GetPopTimes();  // returns today's
     void RecordOpenState();
     bool ContinuePopupUI() const;
+    void NoteSeen();  // the player has opened today's set by hand
+    bool IsSeenToday() const;
 
     // --- For the debug options
 

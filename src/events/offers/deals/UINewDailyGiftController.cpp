@@ -32,7 +32,7 @@ bool UINewDailyGiftController::CanShowUI() {
     if (CoolingTimeManager::IsCooling(interval, NewDailyPackModel::coolTimeKey) || !CanShowUIWithOutOpenWindow())
         return false;
     const Ad::Common& segment = *AdConfigHandle::Instance().GetCommon();
-    if (Deals().GetPopTimes() >= segment.DailyPackTimes) return false;
+    if (Deals().GetPopTimes() >= segment.DailyPackTimes || Deals().IsSeenToday()) return false;
     CoolingTimeManager::UpdateCoolTime(interval, NewDailyPackModel::coolTimeKey, Clock::DeviceMs(),
                                        segment.NewDailyPackInterval * int64_t{60'000});
     Deals().RecordOpenState();

@@ -26,7 +26,7 @@ UIGiftBagLinkController* UIGiftBagLinkController::Open(const GiftBagLinkChain& c
 }
 
 bool UIGiftBagLinkController::CanShowUI(const GiftBagLinkChain& chain) {
-    return PopUpDaily(chain.Edition().coolTimeKey, [&chain] { return Open(chain) != nullptr; });
+    return PopUpDaily(chain.Edition().coolTimeKey, chain.Edition().window, [&chain] { return Open(chain) != nullptr; });
 }
 
 // --- The window

@@ -296,7 +296,8 @@ void GiftBagProgressModel::GrantPack(const Deal& deal) {
 bool GiftBagProgressModel::CanShowUI() {
     using TaskWindow = UIPopupGiftBagProgressTaskController;
     return IsOpenPrivate() && !IsBought() &&
-           PopUpDaily(CanShowUICoolTimeKey, [] { return TaskWindow::Open(GrowingGiftSource::PopUp); });
+           PopUpDaily(CanShowUICoolTimeKey, UINameConst::UIPopupGiftBagProgressTask,
+                      [] { return TaskWindow::Open(GrowingGiftSource::PopUp); });
 }
 
 bool GiftBagProgressModel::CheckUnCollectTaskRewards() {

@@ -28,7 +28,6 @@ void ShowDashRank(const Component& window) {
 void UIPopupCoinRaceRacingStartController::OnOpen() {
     constexpr double beforeTutorial = 0.5;
     CoinRaceRacingModel& dash = CoinRaceRacingModel::Instance();
-    dash.RecordOpenJoinRacing();
     ShowDashRank(*this);
     if (const CoinRaceRacingModel::Row* next = dash.GetNextConfig())
         Child<RewardRow>("Root/Rewards").Show(next->PrizeOf(0));

@@ -223,10 +223,6 @@ bool CoinRaceRacingModel::TimeCheckRacingEnding() {
            UIManager::Instance().OpenHomeWindow(UINameConst::UICoinRaceRacingMain);
 }
 
-void CoinRaceRacingModel::RecordOpenJoinRacing() {
-    NoteDailyPopUp(coolTimeKey);
-}
-
 // --- Debug options
 
 void CoinRaceRacingModel::DebugReset() {

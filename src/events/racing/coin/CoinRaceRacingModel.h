@@ -66,7 +66,6 @@ public:
     bool ShowRedPoint() const { return IsRunning() && !IsAllDone() && !IsJoinRacing(); }
     bool CanShowJoinRacing();
     bool TimeCheckRacingEnding() override;
-    void RecordOpenJoinRacing();
 
     // --- Debug options
 

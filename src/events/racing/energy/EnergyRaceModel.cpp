@@ -282,12 +282,8 @@ bool EnergyRaceModel::TimeCheckRacingEnding() {
 bool EnergyRaceModel::CanShowEnd() {
     if (!HasEnded() || !IsJoinRacing() || !PopUpOnce(Storage().isShowEnd, UINameConst::UIPopupEnergyRaceEnd))
         return false;
-    RecordOpenJoinRacing();
+    NoteDailyPopUp(coolTimeKey);  // one window of the race is enough for today
     return true;
-}
-
-void EnergyRaceModel::RecordOpenJoinRacing() {
-    NoteDailyPopUp(coolTimeKey);
 }
 
 // --- Debug options

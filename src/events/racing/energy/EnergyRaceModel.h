@@ -66,7 +66,6 @@ public:
     bool CanShowJoinRacing();
     bool TimeCheckRacingEnding();
     bool CanShowEnd();
-    void RecordOpenJoinRacing();
 
     // --- Debug options
 

@@ -13,7 +13,6 @@ namespace Game {
 void UIPopupEnergyRaceStartController::OnOpen() {
     constexpr double beforeTutorial = 0.5;
     EnergyRaceModel& climb = EnergyRaceModel::Instance();
-    climb.RecordOpenJoinRacing();
     if (const auto& ladder = climb.CurrentGroupEnergyRaceRewards(); !ladder.empty())
         Child<RewardRow>("Root/Rewards").Show(ladder.back()->PrizeAt(0));
     Node* button = &Child("Root/Button");

@@ -294,10 +294,6 @@ bool OrderRacingModel::CanShowEnd() {
     return HasJoined() && isOver && PopUpOnce(Storage().isShowEnd, UINameConst::UIOrderRacingEnd);
 }
 
-void OrderRacingModel::RecordOpenJoinRacing() {
-    NoteDailyPopUp(coolTimeKey);
-}
-
 bool OrderRacingModel::TimeCheckRacingEnding() {
     // After the run there is no next stone to hop to.
     const bool isDue = IsRunning() ? IsStageWaiting() : HasResultWaiting() && HasAttended(ActivityId);

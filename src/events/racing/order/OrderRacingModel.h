@@ -64,7 +64,6 @@ public:
     bool CanShowJoinRacing();
     bool TimeCheckRacingEnding();  // opens the main window on a stage that waits to be shown
     bool CanShowEnd();
-    void RecordOpenJoinRacing();
     bool ShowEntrance() const { return IsRunning() && !IsAllDone(); }
     bool ShowRedPoint() const { return ShowEntrance() && (!HasJoined() || Storage().isProgressDone); }
 

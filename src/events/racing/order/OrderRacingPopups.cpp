@@ -28,7 +28,6 @@ namespace Game {
 
 void UIPopupOrderRacingStartController::PrivateAwake() {
     EventNotice::PrivateAwake();
-    OrderRacingModel::Instance().RecordOpenJoinRacing();
     Node* button = &Child("Root/Button");
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::OrderRacingPlay, button, {.topLayers = {button}});
 }

@@ -7,6 +7,7 @@
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PhaseLength.h"
+#include "events/kit/model/SeenWindows.h"
 #include "events/kit/model/Uncollected.h"
 #include "events/kit/robots/HeadPool.h"
 #include "events/kit/robots/RivalNames.h"
@@ -173,6 +174,7 @@ bool CityExpressModel::CreateRound() {
     AddRobots(*round, row->RobotConfigId);
     week.cityExpressRoundList.Add(number, std::move(round));
     week.currencyRoundIndex = number;
+    SeenWindows::Forget(UINameConst::UIPopupCityExpressStart);
     return true;
 }
 

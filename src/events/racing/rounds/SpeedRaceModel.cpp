@@ -219,10 +219,6 @@ bool SpeedRaceModel::CanShowJoinRacing() {
            PopUpDaily(edition.coolTimeKey, edition.windows.start);
 }
 
-void SpeedRaceModel::RecordOpenJoinRacing() {
-    NoteDailyPopUp(edition.coolTimeKey);
-}
-
 bool SpeedRaceModel::TimeCheckRacingEnding() {
     if (!IsWaitingForAward() || ending.IsRunning() || !(IsRunning() || HasAttended(ActivityId))) return false;
     return MayOpenUnasked(edition.windows.main) &&

@@ -69,7 +69,6 @@ public:
     void OpenSpeedRaceWinning();
     bool ShowRedPoint() const { return IsRunning() && !IsJoinRacing(); }
     bool CanShowJoinRacing();  // opens the start window once a day
-    void RecordOpenJoinRacing();
     bool TimeCheckRacingEnding() override;
     // Awards the race at once. The windows follow after `delay` seconds. Returns false if no race waits for that.
     bool BeginEnding(double delay);

@@ -184,10 +184,6 @@ bool SoloRacingModel::CanShowJoinRacing() {
     return ShowEntrance() && CanJoin() && PopUpDaily(coolTimeKey, UINameConst::UISoloRacingStart);
 }
 
-void SoloRacingModel::RecordOpenJoinRacing() {
-    NoteDailyPopUp(coolTimeKey);
-}
-
 bool SoloRacingModel::CanShowEnd() {
     const bool isOver = IsInitFromServer() ? HasEnded() : IsEndCertain() && ServerNow() >= Storage().endTime;
     return HasJoined() && isOver && PopUpOnce(Storage().isShowEnd, UINameConst::UISoloRacingEnd);

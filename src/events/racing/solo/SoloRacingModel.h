@@ -56,7 +56,6 @@ public:
     bool CanShowJoinRacing();
     bool CanShowEnd();
     bool TimeCheckRacingEnding();
-    void RecordOpenJoinRacing();
     bool ShowEntrance() const { return IsRunning() && !IsAllDone(); }
     bool ShowRedPoint() const { return ShowEntrance() && !IsJoinRacing(); }
 

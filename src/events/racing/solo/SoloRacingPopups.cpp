@@ -14,7 +14,6 @@ namespace Game {
 
 void UIPopupSoloRacingStartController::PrivateAwake() {
     EventNotice::PrivateAwake();
-    SoloRacingModel::Instance().RecordOpenJoinRacing();
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node* button = &Child("Root/Button");
     guide.RegisterTarget(GuideTargetType::SoloRacingItemResource, &Child("Root/Help/BG1"));

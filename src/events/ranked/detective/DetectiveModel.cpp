@@ -4,6 +4,7 @@
 
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/SeenWindows.h"
 #include "events/ranked/detective/DetectiveConfigManager.h"
 #include "game/economy/UserData.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
@@ -108,18 +109,13 @@ void DetectiveModel::ReportLevel(int level) const {
 }
 
 bool DetectiveModel::CanShowUI() {
-    constexpr std::string_view daily = "Detective";
-    if (CanShowStart()) {
-        NoteDailyPopUp(daily);
-        return true;
-    }
-    return IsRunning() && Storage().isPreOpen && PopUpDaily(daily, Edition().windows.main);
+    if (CanShowStart()) return true;
+    return IsRunning() && Storage().isPreOpen && !SeenWindows::IsSeenToday(Edition().windows.start) &&
+           PopUpDaily("Detective", Edition().windows.main);
 }
 
 void DetectiveModel::OpenMain() {
-    if (CanShowStart() || !IsRunning()) return;
-    Storage().isPreOpen = true;  // whoever has seen the trail needs no announcement any more
-    RankedModel::OpenMain();
+    if (!CanShowStart()) RankedModel::OpenMain();
 }
 
 }

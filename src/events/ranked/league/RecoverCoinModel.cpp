@@ -10,6 +10,7 @@
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/world/model/DecoManager.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/SeenWindows.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/EventSkins.h"
 #include "events/ranked/league/StarLeagueRobots.h"
@@ -326,17 +327,13 @@ bool RecoverCoinModel::CanShowActivityStartUI() {
     if (board.GetFirstWeekCanGetReward()) return false;
     if (!CurrentWeek()) BeginWeek();
     if (!IsRunning()) return false;  // the week's skin is still on its way
-    if (!UIManager::Instance().OpenHomeWindow(EventSkins::PathOf(UINameConst::UIRecoverCoinStart, SkinName())))
-        return false;
-    NoteDailyPopUp(Daily);
-    return true;
+    return UIManager::Instance().OpenHomeWindow(EventSkins::PathOf(UINameConst::UIRecoverCoinStart, SkinName()));
 }
 
 bool RecoverCoinModel::CanShowMainUIPerDay() {
-    return IsStart() && PopUpDaily(Daily, [this] {
-               OpenMain();
-               return true;
-           });
+    const LeagueWeek week = IsStart() ? CurrentWeek() : nullptr;
+    return week && !SeenWindows::IsSeenToday(EventSkins::PathOf(UINameConst::UIRecoverCoinStart, SkinName())) &&
+           PopUpDaily(Daily, board.WindowOf(week), [&] { return board.OpenMainPopup(week) != nullptr; });
 }
 
 void RecoverCoinModel::OpenMain() {

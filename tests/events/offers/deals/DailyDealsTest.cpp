@@ -99,6 +99,16 @@ TEST_F(DailyDealsTest, ItPopsUpAsOftenAsTheSegmentAllows) {
     EXPECT_FALSE(Deals().IsOpen());
 }
 
+TEST_F(DailyDealsTest, WhoeverHasOpenedItByHandIsInvitedToTheNextSet) {
+    Deals().RefreshPack();
+    Registry<HomePack>::Find(&HomePack::kind, HomePack::NewDaily)->open("icon");
+    UIManager::Close<Market>();
+    SetClock(Midnight - Second);
+    EXPECT_FALSE(Market::CanShowUI());
+    SetClock(Midnight);
+    EXPECT_TRUE(Market::CanShowUI());
+}
+
 TEST_F(DailyDealsTest, ABuyerGetsTheRaisedSetDuringARace) {
     auto setAfterRefresh = [this] {
         Play("option DailyRefreshNewDailyPack");

@@ -165,6 +165,8 @@ TEST_F(RechargeLotteryTest, ItPopsUpForEveryUnlockedSpinAndOtherwiseOnceADay) {
     };
     EXPECT_TRUE(popsUp() && popsUp());
     Spin();
+    EXPECT_FALSE(popsUp()) << "the player has seen it today";
+    Play("clock +86400");
     EXPECT_TRUE(popsUp());
     EXPECT_FALSE(popsUp());
     Buy();

@@ -11,6 +11,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Slider.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -54,7 +55,7 @@ TEST_F(MoleRaceTest, MolesAndBalloonsRaceSideBySide) {
 
     Balloons().DebugReset();
     EXPECT_EQ(ScoreIn(Moles()), 32);
-    Balloons().RecordOpenJoinRacing();
+    UIManager::Instance().OpenHomeWindow(UINameConst::UIBalloonRacingStart);
     Moles().AddScore({100});
     EXPECT_EQ(Moles().AwardRace()->prize.back().id, UserData::MoleRaceWin);
     EXPECT_EQ(Balloons().GetCollectNum(), 0);

@@ -16,7 +16,6 @@ namespace Game {
 void UIPopupSpeedRaceStartController::OnOpen() {
     constexpr double beforeTutorial = 0.5;
     SpeedRaceModel& race = Owner<SpeedRaceModel>();
-    race.RecordOpenJoinRacing();
     Child("Root/ButtonRank").Require<RankButton>()->Init(race.LeaderBoard().Current());
     if (const SpeedRaceReward* next = race.NextRacing()) {
         Child<Text>("Root/RoundsTextCount").SetText(Utils::FormatNumber(race.NextRound()));
