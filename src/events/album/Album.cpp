@@ -158,6 +158,11 @@ void AddAlbumOptions(Feature& feature) {
         [] { return Album().starCount.Get(); });
 }
 
+void OpenFromIcon() {
+    Run().Storage().isStart = true;  // whoever knows the album needs no invitation any more
+    UICardMainController::Open(Run().Storage().themeId);
+}
+
 }
 
 void AddCardAlbum(Feature& feature) {
@@ -177,11 +182,7 @@ void AddCardAlbum(Feature& feature) {
     feature.Add(EventFace{startPopUp, Run().Info().key});
     AddIconLook(feature, ActivityDynamicEntryConst::Dc_HomeCardCollection, "DynamicHome_CardCollection");
     event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeCardCollection,
-                 .open =
-                     [] {
-                         Run().Storage().isStart = true;  // whoever knows the album needs no invitation any more
-                         UICardMainController::Open(Run().Storage().themeId);
-                     },
+                 .open = OpenFromIcon,
                  .redDot = CardCollectionModel::GetUnViewedCardCount});
     std::vector<int> cardResources;
     for (int id = UserData::CardPackageFreeLevel1; id <= UserData::CardPackageBang5; ++id)

@@ -29,6 +29,10 @@ bool PopUpDailyDeals() {
     return !DebugSwitches::Instance().holdsPackPopUps && UINewDailyGiftController::CanShowUI();
 }
 
+void OpenFromIcon(std::string_view source) {
+    if (UIManager::Open<UINewDailyGiftController>({std::string(source)})) NewDailyPackModel::Instance().NoteSeen();
+}
+
 // The icon asks every second, which also turns the day at midnight and brings a sold-out market back.
 bool IsMarketOpen() {
     NewDailyPackModel& deals = NewDailyPackModel::Instance();
@@ -53,11 +57,7 @@ void AddDailyDeals(Feature& feature) {
                          .isOpen = IsMarketOpen,
                          .secondsLeft = [] { return NewDailyPackModel::Instance().GetPackCoolTime(); },
                          .refreshPack = [] { NewDailyPackModel::Instance().RefreshPack(); },
-                         .open =
-                             [](std::string_view source) {
-                                 if (UIManager::Open<UINewDailyGiftController>({std::string(source)}))
-                                     NewDailyPackModel::Instance().NoteSeen();
-                             }});
+                         .open = OpenFromIcon});
 }
 
 }

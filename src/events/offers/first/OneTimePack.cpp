@@ -71,6 +71,10 @@ bool OneTimePack::HasPoppedUpToday() const {
 
 void OneTimePack::RecordDailyPopUp() {
     RecordOpenState();
+    NoteSeenToday();
+}
+
+void OneTimePack::NoteSeenToday() {
     CoolingTimeManager::UpdateCoolTime(CoolingTimeManager::CDType::OtherDay, names.coolTimeKey);
 }
 

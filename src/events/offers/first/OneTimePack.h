@@ -45,6 +45,7 @@ public:
     // The pack pops up at most once in a day of the device's calendar.
     bool HasPoppedUpToday() const;
     void RecordDailyPopUp();
+    void NoteSeenToday();  // the player has opened it by hand, which counts as the day's pop-up
 
     void ClearPack();  // for the debug options
 

@@ -39,13 +39,18 @@ int CountAdRemoval() {
 }
 
 template <class Model, class PackWindow>
+void OpenFromIcon(std::string_view source) {
+    if (UIManager::Open<PackWindow>({std::string(source)})) Model::Instance().NoteSeenToday();
+}
+
+template <class Model, class PackWindow>
 void AddOneTimePack(Feature& feature, std::string_view path, HomePack::Kind entry, PurchaseTrial trial) {
     feature.Window<PackWindow>(path);
     feature.Add(PlayersWindow{std::string(path)});
     feature.Add(HomePack{.kind = entry,
                          .isOpen = [] { return Model::Instance().IsOpen(); },
                          .secondsLeft = [] { return Model::Instance().GetPackCoolTime(); },
-                         .open = [](std::string_view source) { UIManager::Open<PackWindow>({std::string(source)}); }});
+                         .open = OpenFromIcon<Model, PackWindow>});
     trial.offer = [] {
         Shop::Home().shopData->gotNoAds = false;
         Model::Instance().ClearPack();

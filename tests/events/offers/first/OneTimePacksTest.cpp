@@ -7,10 +7,12 @@
 #include "events/offers/first/NewbieGiftkModel.h"
 #include "events/offers/first/UIPopupIcebreakingPackController.h"
 #include "events/offers/first/UIPopupNewbieGiftController.h"
+#include "framework/Registry.h"
 #include "game/economy/ShopAdHooks.h"
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdOfferTables.h"
+#include "liveops/slots/HomeSlots.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/GiftPacks.h"
@@ -76,6 +78,17 @@ TEST_F(OneTimePacksTest, TheCratePopsUpOnceADayFromItsLevelAndEndsToTheSecond) {
     EXPECT_FALSE(CrateWindow::CanShowUI());
     Run(0.1);
     EXPECT_EQ(ends, 1);
+}
+
+TEST_F(OneTimePacksTest, TheCrateThatThePlayerHasOpenedByHandStaysClosedThatDay) {
+    GoToBoard();
+    SetLevel(10);
+    ASSERT_TRUE(CrateWindow::CanShowUI());
+    SetClock(Midnight);
+    Close(CratePath);
+    Registry<HomePack>::Find(&HomePack::kind, HomePack::IceBreak)->open("icon");
+    Close(CratePath);
+    EXPECT_FALSE(CrateWindow::CanShowUI());
 }
 
 TEST_F(OneTimePacksTest, APaymentEndsOnlyThePackOfWhoeverBeganIt) {
