@@ -4,6 +4,7 @@
 #include "ExpectError.h"
 #include "events/kit/EventLife.h"
 #include "events/kit/EventSetup.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/views/EventSkins.h"
@@ -333,6 +334,19 @@ TEST_F(EventKitTest, TheIconOpensAWindowThatClosesWhenTheTimeIsUp) {
     EXPECT_FALSE(icon->IsActive());
     EventIcon::FlyTokens(TrackIcon, 10, {}, Unowned([&] { ++landings; }));
     EXPECT_EQ(landings, 2);
+}
+
+TEST_F(EventKitTest, ALessonEndsWithTheTimeOfItsWindow) {
+    constexpr auto lesson = GuideTriggerPosition::GardenTreasureStart;
+    Begin();
+    Play("option event-join one_record", "option guide-forget " + std::to_string(int(lesson)));
+    UIManager::Instance().OpenWindow(TrackWindow);
+    Run(1);
+    ASSERT_TRUE(TeachAt(Find(TrackWindow, "Root"), lesson));
+    Run(1);
+    EXPECT_TRUE(GuideSubSystem::Instance().IsShowingGuide());
+    Play("clock +200000", "run 1.1");
+    EXPECT_FALSE(GuideSubSystem::Instance().IsShowingGuide());
 }
 
 TEST_F(EventKitTest, ALongTrackHasOnlyTheRowsInSightAndPaysWhatIsTapped) {

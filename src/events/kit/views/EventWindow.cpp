@@ -3,6 +3,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "events/kit/guides/WindowLessons.h"
 #include "framework/Registry.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
@@ -17,7 +18,12 @@ TimedEvent& EventOfWindow(const UIWindow& window) {
     return *row->event;
 }
 
-void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> timeUp, bool isUnseen) {
+void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> onTimeUp, bool isUnseen) {
+    // A lesson must not outlast what it points at. It comes again another time.
+    const Callback<> timeUp{&window, [&window, onTimeUp = std::move(onTimeUp)] {
+                                DropGuideStepIn(window.GetNode());
+                                onTimeUp();
+                            }};
     if (isUnseen)
         return void(Every(&window, "TimeLeft", 1, 1, [timeLeft, timeUp, hasEnded = false]() mutable {
             const bool hadEnded = std::exchange(hasEnded, timeLeft() == 0);
