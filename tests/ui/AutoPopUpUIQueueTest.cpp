@@ -25,9 +25,10 @@ protected:
         for (int i = 3; i >= 0; --i) {
             feature.Window<PlainWindow>(windows[i]);
             feature.Add(
-                AutoPopUp{names[i], Unowned([this, i] { return due[i] && ui.OpenWindow(windows[i]); }), {windows[i]}});
+                AutoPopUp{names[i], Unowned([this, i] { return due[i] && ui.OpenWindow(opens[i]); }), {windows[i]}});
         }
-        feature.Window<PlainWindow>(UINameConst::UIPopupReward);
+        for (std::string_view other : {UINameConst::UIPopupReward, UINameConst::UIPopupNoMoney})
+            feature.Window<PlainWindow>(other);
         guide.Use();
     }
     struct Guide : GuideState {
@@ -53,6 +54,7 @@ protected:
 
     AutoPopUpUIQueue& queue = AutoPopUpUIQueue::Instance();
     bool due[4] = {true, true, true, true};
+    std::string_view opens[4] = {windows[0], windows[1], windows[2], windows[3]};
     std::vector<std::string> ended;
 };
 
@@ -75,6 +77,16 @@ TEST_F(AutoPopUpUIQueueTest, OneAfterTheOtherAndThreeAtMost) {
     for (int i : {0, 1, 2}) Close(i);
     EXPECT_EQ(Open(), "");
     EXPECT_EQ(ended.size(), 2u);
+}
+
+TEST_F(AutoPopUpUIQueueTest, TheNextWaitsAlsoForAWindowThatNobodyHasNamed) {
+    opens[0] = UINameConst::UIPopupNoMoney;
+    Begin();
+    Run(1);
+    EXPECT_EQ(Open(), "");
+    ui.CloseWindow(opens[0], CloseMode::Destroy);
+    Run(0.1);
+    EXPECT_EQ(Open(), "1");
 }
 
 TEST_F(AutoPopUpUIQueueTest, ATutorialEndsTheRun) {
