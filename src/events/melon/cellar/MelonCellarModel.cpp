@@ -34,9 +34,15 @@ void MelonCellarModel::OnRunBegins(Record& record) {
     record.level = 1;
 }
 
-// A run that began before albums lay in the record has its finds among those of the whole game.
+// New sheets may ask for fewer marbles than the player has used.
 void MelonCellarModel::OnScheduled() {
-    Record& record = Storage();
+    FetchOldAlbum(Storage());
+    if (!IsRunning()) return;
+    if (const ResList due = PassLevels(); !due.empty()) PaidPrize(due, {cellar.prizeWon}).ShowLater();
+}
+
+// A run that began before albums lay in the record has its finds among those of the whole game.
+void MelonCellarModel::FetchOldAlbum(Record& record) const {
     if (!record.mergeItems.IsEmpty()) return;
     const MergeManager& merge = MergeManager::Instance();
     for (const TableMergeItem* item : OwnItems()) {

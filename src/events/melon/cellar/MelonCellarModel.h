@@ -101,6 +101,7 @@ protected:
 private:
     void OnRunBegins(Record& record) override;
     void OnScheduled() override;
+    void FetchOldAlbum(Record& record) const;
     bool HasNotedAward(int itemId) const override { return LastRecord().claimedFirstRwards.Get(itemId); }
     void NoteAwardTaken(int itemId) override { LastRecord().claimedFirstRwards.Set(itemId, true); }
     void NoteAwardsTaken() override;

@@ -424,6 +424,21 @@ TEST_F(MelonCellarTest, ALevelThatIsMissingCostsNoOther) {
     EXPECT_EQ(Owned(UserData::Coin), coins + 111);
 }
 
+TEST_F(MelonCellarTest, ALevelThatBecomesCheaperIsPaidWithoutAnotherMarble) {
+    const int need = Model().GetCurrentLevelConfig()->Exp, coins = Owned(UserData::Coin);
+    ASSERT_GT(need, 1);
+    Model().AddExp(need - 1);
+    JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), rows(JsonValue::Kind::List);
+    for (const char* row : {R"({"Id": 1, "Exp": 1, "RewardId": [102], "RewardNum": [7]})",
+                            R"({"Id": 2, "Exp": 9999, "RewardId": [102], "RewardNum": [70]})"})
+        rows.Add(Parse(row));
+    sheets.Set(SheetNamed("summerwatermelonfourstagerewardconfig"), rows);
+    EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
+    EXPECT_EQ(Owned(UserData::Coin), coins + 7);
+    EXPECT_EQ(Model().GetLevel(), 2);
+    EXPECT_EQ(Model().GetExp(), need - 2);
+}
+
 // The payment would go through, and nobody could see what it brings.
 TEST_F(MelonCellarTest, APackOfUnknownThingsIsNotForSale) {
     JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), steps(JsonValue::Kind::List);
