@@ -56,3 +56,17 @@ function(add_storeys)
     endforeach()
     set(STOREYS ${STOREYS} PARENT_SCOPE)
 endfunction()
+
+# Lets the simple player learn the habits of each file debug/player/FOLDER/NAMEHabits.cpp from its AddNAMEHabits.
+function(add_player_habits)
+    file(GLOB files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/debug/player/*/*Habits.cpp)
+    set(calls "")
+    foreach(file ${files})
+        cmake_path(GET file STEM name)
+        string(APPEND calls "    FEATURE(Add${name});\n")
+    endforeach()
+    set(source ${CMAKE_BINARY_DIR}/units/PlayerHabits.cpp)
+    file(CONFIGURE OUTPUT ${source} CONTENT
+        "#include \"framework/Feature.h\"\n\nnamespace Game {\n\nvoid AddPlayerHabits() {\n${calls}}\n\n}\n")
+    compile(debug SOURCES ${source})
+endfunction()

@@ -4,6 +4,9 @@
 
 namespace Game {
 
+// Calls AddNAMEHabits of each debug/player/FOLDER/NAMEHabits.cpp. The build writes it (cmake/Storeys.cmake).
+void AddPlayerHabits();
+
 // One line for each file of debug/ that registers something. Script keys and options that need only their own feature
 // can stay in that feature's Add function; what uses the local servers or the simple player belongs here. Git merges
 // this file by keeping the lines of both sides, so put nothing else here.
@@ -60,52 +63,7 @@ void AddDebugFeatures() {
     // debug/player
     FEATURE(AddLedger);
 
-    // debug/player/places
-    FEATURE(AddAtticHabits);
-    FEATURE(AddBoardHabits);
-    FEATURE(AddCleaningHabits);
-    FEATURE(AddHomeHabits);
-    FEATURE(AddLaneHabits);
-    FEATURE(AddMillHabits);
-    FEATURE(AddParlourHabits);
-    FEATURE(AddRoomHabits);
-
-    // debug/player/contests
-    FEATURE(AddAquariumHabits);
-    FEATURE(AddDetectiveHabits);
-    FEATURE(AddOrderRaceHabits);
-    FEATURE(AddRaceHabits);
-    FEATURE(AddRankedHabits);
-    FEATURE(AddRegattaHabits);
-    FEATURE(AddSoloRaceHabits);
-    FEATURE(AddSpeedRaceHabits);
-    FEATURE(AddStarLeagueHabits);
-
-    // debug/player/errands
-    FEATURE(AddBellFundHabits);
-    FEATURE(AddDoctorHabits);
-    FEATURE(AddHarvestHabits);
-    FEATURE(AddJigHabits);
-    FEATURE(AddParcelHabits);
-    FEATURE(AddPostRoundHabits);
-    FEATURE(AddSweetMachineHabits);
-    FEATURE(AddTombolaHabits);
-    FEATURE(AddWalkHabits);
-    FEATURE(AddWeddingHabits);
-
-    // debug/player/boards
-    FEATURE(AddEventBoardHabits);
-    FEATURE(AddHuntHabits);
-    FEATURE(AddPondHabits);
-    FEATURE(AddSketchbookHabits);
-
-    // debug/player/collections
-    FEATURE(AddAlbumHabits);
-    FEATURE(AddPassHabits);
-
-    // debug/player/offers
-    FEATURE(AddLuckyDipHabits);
-    FEATURE(AddOfferHabits);
+    AddPlayerHabits();
 }
 
 }

@@ -1,6 +1,7 @@
 #include "debug/player/SimplePlayer.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "debug/player/Diary.h"
 #include "debug/script/ScriptWorld.h"
@@ -87,30 +88,46 @@ bool SimplePlayer::DoDuty() {
     return false;
 }
 
-// Draws habits by weight until one finds something to do.
+// Each habit throws its own dice, so that one more of them, or one that finds nothing to do, leaves the turns of all
+// others as they were.
+Random SimplePlayer::DiceOf(const PlayerHabit& habit) const {
+    uint32_t hash = seed + turn;
+    for (char letter : std::string_view(habit.name)) hash = (hash ^ static_cast<uint8_t>(letter)) * 16777619;
+    return Random(hash);
+}
+
+// Follows the first habit that finds something to do. The odds of who comes first are as the weights.
 void SimplePlayer::Act() {
-    std::vector<PlayerHabit> left = Registry<PlayerHabit>::All();
-    std::erase_if(left, [](const PlayerHabit& habit) { return !IsWindowShown(habit.window); });
-    while (!left.empty()) {
-        int sum = 0;
-        for (const PlayerHabit& habit : left) sum += habit.weight;
-        int at = dice.Int(0, sum);
-        auto chosen = std::ranges::find_if(left, [&](const PlayerHabit& habit) { return (at -= habit.weight) < 0; });
-        if (Follow(*chosen)) return;
-        left.erase(chosen);
+    struct Turn {
+        double time;
+        const PlayerHabit* habit;
+        Random dice;
+    };
+    ++turn;
+    std::vector<Turn> turns;
+    for (const PlayerHabit& habit : Registry<PlayerHabit>::All()) {
+        if (!IsWindowShown(habit.window)) continue;
+        Random own = DiceOf(habit);
+        const double time = -std::log(own.Float(0, 1)) / habit.weight;
+        turns.push_back({time, &habit, own});
     }
+    std::ranges::sort(turns, {}, &Turn::time);
+    for (const Turn& next : turns)
+        if (Follow(*next.habit, next.dice)) return;
     ++counts["idle"];
     Wait(5);
 }
 
-bool SimplePlayer::Follow(const PlayerHabit& habit) {
+bool SimplePlayer::Follow(const PlayerHabit& habit, Random ownDice) {
     bool hasActed = true;
     isInHabit = true;
+    std::swap(dice, ownDice);
     try {
         if ((hasActed = habit.follow(*this))) Count(habit.name);
     } catch (const Interruption&) {
         Count("interrupted");
     }
+    std::swap(dice, ownDice);
     isInHabit = false;
     return hasActed;
 }

@@ -6,6 +6,7 @@
 // It knows no feature. Each teaches it in a file of its own, listed in debug/DebugFeatures.cpp; see BoardHabits.cpp:
 //
 //   feature.Add(PlayerHabit{"orders served", UINameConst::MergeMain, 50, ServeOrder});
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -95,19 +96,22 @@ public:
     [[noreturn]] void Fail(const std::string& problem) const;
 
     Hands hands;
-    Random dice;
+    Random dice;  // while a habit is followed, its own
 
 private:
     void WaitForInput();
     bool DoDuty();
     void Act();
-    bool Follow(const PlayerHabit& habit);
+    Random DiceOf(const PlayerHabit& habit) const;
+    bool Follow(const PlayerHabit& habit, Random ownDice);
     bool IsInterrupted() const;
     bool SayYes();
     void LeaveWindows();
     void Look();
     void Read() const;  // checks that no text on the screen is a bare key
 
+    const uint32_t seed = Random::NewSeed();
+    uint32_t turn = 0;
     OrderedMap<std::string, int> counts;
     WhenTired whenTired = {};
     double end = 0;
