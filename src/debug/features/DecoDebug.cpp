@@ -1,8 +1,10 @@
 // Lets scripts read how far the lane is mended, and buy its places without the panel.
+#include "common/events/EventEnum.h"
 #include "debug/script/ScriptHooks.h"
 #include "decoration/world/downloads/AreaDownloadOverlay.h"
 #include "decoration/world/model/DaysManager.h"
 #include "decoration/world/model/DecoManager.h"
+#include "decoration/world/ui/Main_WorldDecorationController.h"
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
@@ -25,6 +27,13 @@ DecoWorld& BuiltWorld() {
     DecoWorld* world = deco.GetDecoWorld(deco.CurrentWorldId());
     if (!world) throw ScriptFailure("there is no world");
     return *world;
+}
+
+// The home screen has no button for the board while the player chooses a look.
+bool CloseChoice() {
+    const auto& view = Main_WorldDecorationController::mainController;
+    if (view && view->IsPanelOpen()) EventEnum::HIDE_NODE_BUY.Raise();
+    return true;
 }
 
 JsonValue ReadDeco() {
@@ -89,6 +98,7 @@ Vec2 LocateDownloadButton(int areaId) {
 
 void AddDecoDebug(Feature& feature) {
     feature.Add(TouchTarget{"download", LocateDownloadButton});
+    feature.Add(BoardShortcut{BoardShortcut::Order::PopUps, CloseChoice});
     feature.ScriptKey("deco", ReadDeco);
     feature.ScriptKey("look", ReadLook);
     feature.ScriptKey("day", [] { return DaysManager::Instance().DayNum(); });
