@@ -232,6 +232,58 @@ TEST_F(ScheduleTest, TheScheduleIsRenewedEveryThreeMinutesAndKeptCiphered) {
     EXPECT_EQ(Requests(), requests + 1);
 }
 
+TEST_F(ScheduleTest, AFirstAnswerThatWasLostIsAskedForAgainSoonAndThenLessOften) {
+    constexpr auto path = "/api/activity/res_activity";
+    for (const int lost : {1, 3, -1}) {
+        Launch(Network::LocalServers);
+        auto model = DollsModel();
+        LocalServers::Get().StartEvent("dolls");
+        LocalServers::Get().Add({.path = path, .times = lost, .status = 503});
+        Play("option home", "option frame-rate 4");
+        const int requests = Requests();
+        Run(30);
+        EXPECT_EQ(model->IsOpened(), lost > 0) << lost << " answers were lost";
+        if (lost < 0) {
+            Run(600);
+            EXPECT_LE(Requests() - requests, 10) << "a server that is down must not be hammered";
+        }
+        model.reset();
+        QuitGame();
+    }
+}
+
+TEST_F(ScheduleTest, APhoneThatFindsANetworkAfterMinutesHasItsEventsAtOnce) {
+    StartGame(Network::LocalServers);
+    auto model = DollsModel();
+    Play("server event dolls", "option frame-rate 4", "pause", "clock +3600", "server offline on", "resume", "run 300");
+    EXPECT_FALSE(Manager().HasFreshSchedule());
+    Play("server offline off", "run 12");
+    EXPECT_TRUE(Manager().HasFreshSchedule());
+}
+
+// Some events keep no run in the save, so they cannot tell that a dropped one was another player's.
+TEST_F(ScheduleTest, ADroppedRunGoesOnAfterARestartForThePlayerWhoHadIt) {
+    struct Model : CountingModel {
+        using CountingModel::CountingModel;
+        bool HasRecordOf(std::string_view) const override { return true; }
+    };
+    StartGame();
+    auto isOpenFor = [this](uint64_t player) {
+        StorageManager::GetStorage<StorageCommon>().playerId = player;
+        Manager().Suspend();
+        Manager().Resume();
+        Model model("A");
+        Apply();
+        return model.IsOpened();
+    };
+    List("A");
+    EXPECT_TRUE(isOpenFor(1));
+    schedule.Clear();
+    EXPECT_TRUE(isOpenFor(1));
+    EXPECT_FALSE(isOpenFor(2));
+    EXPECT_TRUE(isOpenFor(1));
+}
+
 TEST_F(ScheduleTest, AnotherSaveGetsTheRunsAgainOnceItHasLoaded) {
     StartGame(Network::LocalServers);
     auto model = DollsModel();

@@ -48,8 +48,9 @@ protected:
 
     // Starts the game as after an update from 48d5f314, which kept no rows of the schedule on the device.
     void Update() {
+        const std::string rows = ActivityManager::RowsPath();
         QuitGame();
-        Files::Delete(Files::Join(Files::DataFolder(), "events/rows"));
+        Files::Delete(rows);
         StartGame();
     }
 

@@ -132,10 +132,15 @@ void ActivityManager::UpdateActivity() {
     if (m_ActivityDataFetchedTime >= 0 && IsFetchDue()) RequestActivityInfosFromServer();
 }
 
-// A phone that has just woken up may have no network for the first seconds.
+// The events wait for the first answer after a start or a long time in the background. If it was lost, the game asks
+// again soon, and then after twice as long each time. Without a network it waits for one.
 bool ActivityManager::IsFetchDue() const {
-    constexpr int outdatedCD = 15;  // seconds
-    const int patience = isOutdated && !IsFetching() ? outdatedCD : SeverActivityDataFetchCD;
+    constexpr int firstPatience = 5, mostDoublings = 6;  // beyond three minutes
+    int patience = SeverActivityDataFetchCD;
+    if (IsMissingSchedule() && !IsFetching() && missedAnswers > 0) {
+        if (!APIManager::Instance().HasNetwork()) return false;
+        patience = std::min(patience, firstPatience << std::min(missedAnswers - 1, mostDoublings));
+    }
     return Clock::RealTime() - static_cast<double>(m_ActivityDataFetchedTime) >= patience;
 }
 
@@ -168,8 +173,10 @@ void ActivityManager::FetchNow() {
     auto onError = [this](Protocol::ErrorCode error, const std::string& message,
                           const Protocol::SGetResActivities* response) {
         --openRequests;
+        const bool hasNetwork = APIManager::Instance().HasNetwork();
+        if (IsMissingSchedule()) missedAnswers = hasNetwork ? missedAnswers + 1 : 1;
         // A new player's first request comes before the first login, and playing offline is no fault either.
-        const bool isExpected = error == Protocol::TOKEN_EXPIRE_ERROR || !APIManager::Instance().HasNetwork();
+        const bool isExpected = error == Protocol::TOKEN_EXPIRE_ERROR || !hasNetwork;
         Log::Write(isExpected ? Log::Level::Info : Log::Level::Warning,
                    Format("活动: 获取服务器活动配置出错 error code : {0}, string : {1}, message : {2}",
                           Protocol::NameOf(error), message, response ? WriteScheduleJson(*response) : ""));
@@ -187,6 +194,7 @@ void ActivityManager::FetchNow() {
 
 void ActivityManager::OnSchedule(const Protocol::SGetResActivities& response) {
     --openRequests;
+    missedAnswers = 0;
     if (!isSuspended) ParseActivityServerData(response);
     std::string json = WriteScheduleJson(response);
     Log::Debug("获取到服务器活动配置： {0}", json);
@@ -212,11 +220,15 @@ void ActivityManager::ApplyMemoryCopy() {
 void ActivityManager::Suspend() {
     isSuspended = true;
     initedData = false;
+    missedAnswers = 0;
     activityCheckDatas.clear();
 }
 
+// A new player's first request came before they had logged in, so nobody has answered it.
 void ActivityManager::Resume() {
-    if (std::exchange(isSuspended, false)) ApplyMemoryCopy();
+    if (!std::exchange(isSuspended, false)) return;
+    ApplyMemoryCopy();
+    if (!initedData && !IsFetching()) FetchNow();
 }
 
 // ---- Applying
@@ -254,13 +266,14 @@ ActivityManager::Rows ActivityManager::ChooseRuns(const Protocol::SGetResActivit
     return chosen;
 }
 
-// A run that is missing from an answer goes on to its end, also over a restart. So the device keeps the rows, without
-// their texts: those lie with the events.
+// A run that is missing from an answer goes on to its end, also over a restart. So the device keeps the rows that each
+// player's events have got, without their texts: those lie with the events.
 void ActivityManager::GoOnWithDroppedRuns(const Rows& listed) {
-    const std::string path = Files::Join(Files::DataFolder(), "events/rows"), bytes = BackgroundFiles::Read(path);
+    const std::string path = RowsPath(), bytes = BackgroundFiles::Read(path);
     const uint64_t now = APIManager::Instance().GetServerTime();
     Protocol::SGetResActivities known, rows;
     for (const auto& [model, row] : listed) {
+        if (!HasApplied(row->activity_id())) continue;
         Protocol::ResActivity& kept = *rows.add_activities();
         kept = *row;
         kept.clear_config();
@@ -275,6 +288,11 @@ void ActivityManager::GoOnWithDroppedRuns(const Rows& listed) {
             Guarded("an event", [&] { ApplyRow(row, *model); });
     }
     if (rows.SerializeAsString() != bytes) BackgroundFiles::Write(path, rows.SerializeAsString());
+}
+
+std::string ActivityManager::RowsPath() {
+    const uint64_t player = StorageManager::GetStorage<StorageCommon>().playerId;
+    return Files::Join(Files::DataFolder(), Format("events/rows-{0}", player));
 }
 
 void ActivityManager::ApplyRow(const Protocol::ResActivity& row, ActivityEntityBase& model) {

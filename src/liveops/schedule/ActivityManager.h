@@ -1,6 +1,7 @@
 #pragma once
 // Fetches the server's schedule of events and hands each changed row to the model of its type, one run for each type.
-// It asks while the game loads, and again every three minutes. One model's error never reaches another model.
+// It asks while the game loads, and again every three minutes; sooner if the events wait for an answer that was lost.
+// One model's error never reaches another model.
 #include <cstdint>
 #include <map>
 #include <span>
@@ -43,10 +44,13 @@ public:
     // Whether a row of that run has been handed to a model since the game started.
     bool HasApplied(std::string_view activityId) const { return activityCheckDatas.contains(activityId); }
 
-    // Models read tables and the save, so an answer that arrives while those load, or while nobody has logged in, waits
-    // for Resume. After Suspend, every row counts as new.
+    // Models read tables and the save, so an answer that arrives before those have loaded, or while nobody has logged
+    // in, waits for Resume. After Suspend, every row counts as new.
     void Suspend();
     void Resume();
+
+    // Where the device keeps the rows of the player's runs, in case the server lists them no more.
+    static std::string RowsPath();
 
     // The last answer as JSON, as it is kept in the preferences. The game writes it but starts without it.
     static std::string ActivityCacheData();
@@ -90,6 +94,7 @@ private:
 
     void UpdateActivity();
     bool IsFetchDue() const;
+    bool IsMissingSchedule() const { return !isSuspended && !HasFreshSchedule(); }
     void OnSchedule(const Protocol::SGetResActivities& response);
     void ApplyMemoryCopy();
     using Rows = std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>>;
@@ -105,7 +110,8 @@ private:
     int64_t m_ActivityDataFetchedTime = -1000;  // real seconds; negative before the first request
     int64_t pausedAt = 0;  // by the device's clock; the other one may stand still while the phone sleeps
     int openRequests = 0;
-    bool initedData = false, isSuspended = false, isOutdated = false;
+    int missedAnswers = 0;  // which the events have waited for in vain
+    bool initedData = false, isSuspended = true, isOutdated = false;
 };
 
 }
