@@ -99,6 +99,12 @@ bool BattlePassModel::IsLocalPurchasing() const {
         Seasons(), [](const auto& entry) { return entry.value->isPurchase && !IsLocalActivityEnd(*entry.value); });
 }
 
+bool BattlePassModel::MayPurchaseGoOn() const {
+    return !IsEndCertain() && std::ranges::any_of(Seasons(), [](const auto& entry) {
+        return entry.value->isPurchase && !entry.value->manualEnd && IsLocalActivityEnd(*entry.value);
+    });
+}
+
 int BattlePassModel::GetBuyBackShopId() const {
     return GlobalConfigManager::GetNumValue(edition.buyBackKey);
 }

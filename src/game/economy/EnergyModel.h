@@ -22,6 +22,7 @@ struct EnergyOptions {
 // Each battle pass adds a row. While a season that was bought runs, the energy cap is higher.
 struct BattlePassState {
     Query<bool> isBought;
+    Query<bool> mayGoOn = {};  // one that was bought is past its end, but the server may have prolonged it meanwhile
 };
 
 class EnergyModel : public Manager<EnergyModel> {
@@ -58,10 +59,13 @@ public:
 
 private:
     static StorageHome& Home();
+    static bool MayCapRise();
     void AutoAddEnergy();
+    void AddCutOff();
     void Raise(int num, bool isEvent);
 
     OfPlayer<int> maxEnergyNum;  // the usual cap; 0: nobody has asked yet
+    OfPlayer<int64_t> cutOff;    // of the refill, by a cap that may have been too low
     int64_t unlimitedDelayShowTime = 0;
     bool isEnergyUnlimitedState = false;  // as last announced
 };
