@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "events/racing/regatta/CityExpressRanking.h"
+#include "events/racing/regatta/CityExpressPlayerSortController.h"
 #include "platform/core/Math.h"
 #include "platform/scene/Component.h"
 #include "platform/time/Routine.h"

@@ -22,12 +22,14 @@ struct CityExpressRewardConfig {
     Field<Ints> RewardId{"RewardId"}, RewardNum{"RewardNum"};
 };
 
+enum class CityExpressRobotType : int { Normal = 1, Limit = 2 };  // the second stays behind the player
+
 struct CityExpressRobotConfig {
     Field<int> Id{"Id"};
-    Field<int> RobotType{"RobotType"};                      // 2 stays behind the player
+    Field<int> RobotType{"RobotType"};                      // CityExpressRobotType
     Field<float> ScoreGrowSpeed{"ScoreGrowSpeed"};          // a minute
     Field<int> AddScoreMinInterval{"AddScoreMinInterval"};  // It waits until it has gained more than this.
-    Field<float> ScoreLimit{"ScoreLimit"};                  // for type 2, the most it has for each of the player's
+    Field<float> ScoreLimit{"ScoreLimit"};                  // for Limit, the most it has for each of the player's
 };
 
 struct CityExpressRobotNameConfig {

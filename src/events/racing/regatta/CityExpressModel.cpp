@@ -33,7 +33,7 @@ const Config::CityExpressConfigManager& RegattaSheets() {
 
 // Marks it as finished and returns the prize that is owed for it. Its robots leave the save.
 CityExpressPrize Finish(StorageCityExpressRound& round) {
-    round.rank = CityExpressRanking::MyRank(round);
+    round.rank = CityExpressPlayerSortController(round).MyRank();
     round.isFinish = true;
     round.robotList.Clear();
     CityExpressPrize prize{.rank = round.rank, .rewards = Uncollected::TakeAll(round.unCollectRewards)};
@@ -48,7 +48,7 @@ CityExpressPrize Finish(StorageCityExpressRound& round) {
 
 // Settles the place of a player who has reached the target. `unCollectRewards` holds the prize until it is collected.
 void Arrive(StorageCityExpressRound& round) {
-    round.rank = CityExpressRanking::MyRank(round);
+    round.rank = CityExpressPlayerSortController(round).MyRank();
     round.unCollectRewards.Clear();
     Uncollected::Add(round.unCollectRewards, RegattaSheets().GetRewardsByRank(round.roundConfigId, round.rank));
 }
@@ -128,7 +128,7 @@ bool CityExpressModel::IsStillNeeded(const StorageCityExpress& week) const {
 std::vector<int> CityExpressModel::FinishedRanks(const StorageCityExpress& week) {
     std::vector<int> ranks;
     for (const auto& [number, round] : week.cityExpressRoundList)
-        if (round->isFinish) ranks.push_back(CityExpressRanking::MyRank(*round));
+        if (round->isFinish) ranks.push_back(CityExpressPlayerSortController(*round).MyRank());
     return ranks;
 }
 
@@ -149,7 +149,7 @@ bool CityExpressModel::IsAllDone() const {
 }
 
 int CityExpressModel::MyRank() const {
-    return CurRound() ? CityExpressRanking::MyRank(*CurRound()) : 0;
+    return CurRound() ? CityExpressPlayerSortController(*CurRound()).MyRank() : 0;
 }
 
 std::string CityExpressModel::GetRoundString() const {
@@ -219,7 +219,8 @@ void CityExpressModel::AddStar(int count) {
 }
 
 void CityExpressModel::UpdateAll() {
-    if (IsRacing() && !APIManager::Instance().IsClockInDoubt()) CityExpressRanking::UpdateAll(*CurRound(), Now());
+    if (IsRacing() && !APIManager::Instance().IsClockInDoubt())
+        CityExpressPlayerSortController(*CurRound()).UpdateAll(Now());
 }
 
 std::optional<CityExpressPrize> CityExpressModel::CollectRound() {

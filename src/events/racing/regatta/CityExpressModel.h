@@ -12,7 +12,7 @@
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/Progress.h"
 #include "events/kit/robots/NamePool.h"
-#include "events/racing/regatta/CityExpressRanking.h"
+#include "events/racing/regatta/CityExpressPlayerSortController.h"
 
 namespace Game {
 

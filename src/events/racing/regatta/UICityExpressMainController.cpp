@@ -94,7 +94,7 @@ void UICityExpressMainController::AddBoats() {
         boats.back()->BindPlayer(seat < round.robotList.Count() ? round.robotList[seat].get() : nullptr);
     }
     Regatta().UpdateAll();
-    const Boats players = CityExpressRanking::Players(round);
+    const Boats players = CityExpressPlayerSortController(round).Players();
     const CityExpressModel::Berths& seen = *Regatta().seen;
     const bool isKnown = seen.round == round.roundConfigId && seen.points.size() == boats.size();
     for (size_t i = 0; i < players.size(); ++i) {
@@ -110,7 +110,7 @@ void UICityExpressMainController::AddBoats() {
     UpdateSibling(players);
 }
 
-CityExpressBoat& UICityExpressMainController::BoatOf(const CityExpressRanking::Boat& racer) const {
+CityExpressBoat& UICityExpressMainController::BoatOf(const CityExpressPlayerSortController::Boat& racer) const {
     return *(racer.IsMe() ? boats.back() : boats[static_cast<size_t>(racer.seat)]);
 }
 
@@ -147,7 +147,7 @@ void UICityExpressMainController::UpdateSibling(const Boats& players) {
 Routine UICityExpressMainController::PerformJumpPoint() {
     if (!Regatta().IsRacing() || boats.empty()) co_return;
     Regatta().UpdateAll();
-    const Boats players = CityExpressRanking::Players(*Regatta().CurRound());
+    const Boats players = CityExpressPlayerSortController(*Regatta().CurRound()).Players();
     std::vector<RoutineHandle> moves;
     for (size_t i = 0; i < players.size(); ++i) {
         CityExpressBoat& boat = BoatOf(players[i]);

@@ -18,14 +18,14 @@ public:
     using EventWindow::IsBusy;
 
 private:
-    using Boats = std::vector<CityExpressRanking::Boat>;
+    using Boats = std::vector<CityExpressPlayerSortController::Boat>;
 
     void PrivateAwake() override;
     void OnOpen() override;
     void OnCloseWindow(bool destroy) override;
 
     void AddBoats();
-    CityExpressBoat& BoatOf(const CityExpressRanking::Boat& racer) const;
+    CityExpressBoat& BoatOf(const CityExpressPlayerSortController::Boat& racer) const;
     // Where the racer of that rank belongs.
     CityExpressBoat::Berth GetPlayerAnchorPosition(const Boats& players, size_t rank) const;
     Vec2 PlaceOf(const std::string& node) const;

@@ -40,38 +40,38 @@ void Fill(StorageCityExpressRound& round, const std::vector<Robot>& robots) {
     }
 }
 
-TEST(CityExpressRankingTest, ARobotGainsInStepsAndStaysBehindThePlayerIfItIsTied) {
+TEST(CityExpressPlayerSortControllerTest, ARobotGainsInStepsAndStaysBehindThePlayerIfItIsTied) {
     StorageCityExpressRound round;
     Fill(round, {{1, 2, 5, 1}, {2, 50, 0, 0.8f}});
     round.score = 50;
     const std::pair<double, int> shown[] = {{2.9, 0}, {3, 6}, {5.5, 6}, {6, 12}, {49.9, 99}, {50, 100}};
     for (auto [minutes, score] : shown) {
-        CityExpressRanking::UpdateAll(round, start + static_cast<int64_t>(minutes * minute));
+        CityExpressPlayerSortController(round).UpdateAll(start + static_cast<int64_t>(minutes * minute));
         EXPECT_EQ(round.robotList[0]->score, score) << minutes;
         EXPECT_EQ(round.robotList[1]->score, 40);
     }
 }
 
-TEST(CityExpressRankingTest, AtTheTargetTheEarlierOneIsAhead) {
+TEST(CityExpressPlayerSortControllerTest, AtTheTargetTheEarlierOneIsAhead) {
     StorageCityExpressRound round;
     Fill(round, {{1, 2, 5, 1}, {2, 9, 0, 1}});
-    EXPECT_EQ(CityExpressRanking::MyRank(round), 1);  // at no score
+    EXPECT_EQ(CityExpressPlayerSortController(round).MyRank(), 1);  // at no score
     round.score = 100;
-    CityExpressRanking::UpdateAll(round, start + 70 * minute);  // The first has needed 50 minutes.
+    CityExpressPlayerSortController(round).UpdateAll(start + 70 * minute);  // The first has needed 50 minutes.
     for (auto [minutes, rank] : {std::pair{49, 1}, {60, 2}}) {
         round.scoreUpdateTime = static_cast<uint64_t>(start + minutes * minute);
-        EXPECT_EQ(CityExpressRanking::MyRank(round), rank);
+        EXPECT_EQ(CityExpressPlayerSortController(round).MyRank(), rank);
     }
 }
 
 // Older saves keep the boats of a finished race, but not the player's place.
-TEST(CityExpressRankingTest, ThePlaceOfAFinishedRaceFollowsFromItsBoats) {
+TEST(CityExpressPlayerSortControllerTest, ThePlaceOfAFinishedRaceFollowsFromItsBoats) {
     StorageCityExpressRound round;
     Fill(round, {{1, 2, 5, 1}, {1, 9, 0, 1}});
     round.score = 100;
     round.scoreUpdateTime = start + 20 * minute;
-    CityExpressRanking::UpdateAll(round, start + 900 * minute);
-    EXPECT_EQ(CityExpressRanking::MyRank(round), 2);
+    CityExpressPlayerSortController(round).UpdateAll(start + 900 * minute);
+    EXPECT_EQ(CityExpressPlayerSortController(round).MyRank(), 2);
 }
 
 class CityExpressTest : public GameTest {
