@@ -71,14 +71,14 @@ TEST_F(ServingTest, EventsJoinInTheirOrderAndMaySwapTheCoins) {
     recovery.Use();
     std::string steps;
     auto note = [&](const char* step) {
-        return Callback<const ServedOrder&>(&owner, [&steps, step](const ServedOrder&) {
+        return [&steps, step](const ServedOrder&) {
             steps += Format("{0}:{1} ", step, UserData::Instance().GetRes(UserData::RecoverCoinStar));
-        });
+        };
     };
     OrderHooks& hooks = OrderHooks::Instance();
-    hooks.finished.Add(OrderFinished::PigBank, note("pig"));
-    hooks.tokens.Add(OrderToken::DayLoop, note("loop"));
-    hooks.tokens.Add(OrderToken::Detective, note("detective"));
+    hooks.finished.Add(OrderFinished::PigBank, {&owner, note("pig")});
+    hooks.tokens.Add(OrderToken::DayLoop, {&owner, note("loop")});
+    hooks.tokens.Add(OrderToken::Detective, {&owner, note("detective")});
     hooks.tip.Add(OrderTip::DayLoop, [](const ServedOrder&, ResList& tips) {
         tips = {{UserData::DayLoop, 2}, {UserData::MoleRacing, 0}};
     });

@@ -75,8 +75,8 @@ void DoTask(const StageRewardModel::TaskRow& task) {
             return UserData::Instance().coinsEarned.RaiseRange(
                 UserData::CounterOrder::StageRewards, UserData::CounterOrder::StageRewards, UserData::Coin, missing);
         case TaskEnum::OrderType:
-            for (; missing > 0; --missing)
-                OrderHooks::Instance().tokens.RaiseRange(OrderToken::StageReward, OrderToken::StageReward, {});
+            for (ServedOrder served; missing > 0; --missing)
+                OrderHooks::Instance().tokens.RaiseRange(OrderToken::StageReward, OrderToken::StageReward, served);
             return;
         case TaskEnum::MergeType:
             for (; missing > 0; --missing)

@@ -57,7 +57,10 @@ void OpenStrayParcel() {
 
 ResList PayBoxOfFirstOrder() {
     const auto& orders = BaseOrderManager::CurrentOrders();
-    return orders.IsEmpty() ? ResList() : Parcels().AddSurpriseBox({.order = orders[0]});
+    if (orders.IsEmpty()) return {};
+    ServedOrder served{.order = orders[0]};
+    Parcels().AddSurpriseBox(served);
+    return served.gifts.empty() ? ResList() : served.gifts.front().rewards;
 }
 
 void AddParcelOptions(Feature& feature) {
@@ -96,7 +99,7 @@ void AddStrayParcels(Feature& feature) {
     feature.Add(ItemUse{MergeItemType::LocalSurpriseBox, OpenParcel});
     SceneHooks::Instance().boardSettled.Add([] { Parcels().AutoUseSurpriseBox(); });
     OrderHooks::Instance().tokens.Add(OrderToken::SurpriseBox,
-                                      [](const ServedOrder& served) { Parcels().AddSurpriseBox(served); });
+                                      [](ServedOrder& served) { Parcels().AddSurpriseBox(served); });
     AddOrderBadge<SurpriseBoxBadge>(OrderBadgeKind::SurpriseBox);
     AddParcelOptions(feature);
 }

@@ -10,6 +10,8 @@
 #include "events/orders/parcels/ActivitySurpriseBoxModel.h"
 #include "events/orders/parcels/LocalSurpriseBoxModel.h"
 #include "game/economy/RewardBoxes.h"
+#include "game/economy/RewardExchange.h"
+#include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Using.h"
 #include "game/merge/screen/MergeMainController.h"
@@ -130,26 +132,15 @@ bool SurpriseBoxModel::AutoUseSurpriseBox() {
 
 // --- Serving orders
 
-ResList SurpriseBoxModel::AddSurpriseBox(const ServedOrder& served) {
+void SurpriseBoxModel::AddSurpriseBox(ServedOrder& served) {
     int box = GetItemBoxId(SlotOf(*served.order));
     const ResList rewards = box > 0 ? GetSurpriseBoxReward(box) : ResList();
-    if (rewards.empty()) return {};
+    if (rewards.empty()) return;
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_SURPRISEBOX_REWARD, std::to_string(box));
     ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_SURPRISEBOX_GET;
     reason.data1 = std::to_string(box);
-    // What comes with orders that are served one right after another is shown in one window.
-    const PaidPrize prize(rewards, reason);
-    if (auto all = undelivered->lock()) {
-        all->Add(prize);
-        return rewards;
-    }
-    auto all = std::make_shared<PaidPrize>(prize);
-    *undelivered = all;
-    BaseOrderManager::Instance().WhenDelivered([this, all] {
-        undelivered->reset();
-        all->Show();
-    });
-    return rewards;
+    served.gifts.push_back({OrderBadgeKind::SurpriseBox, WhatArrives(rewards)});
+    UserData::Instance().AddRes(rewards, reason, {.isEvent = false});
 }
 
 }

@@ -1,11 +1,9 @@
 #pragma once
 // What the orders and the board know of stray parcels. Only one can be open at a time, whatever its kind: every order
 // then pays its slot's box besides its own rewards. When the time is up, the next parcel on the board opens by itself.
-#include <memory>
 #include <string>
 #include <vector>
 
-#include "events/kit/model/PaidPrize.h"
 #include "events/orders/parcels/SurpriseBoxKind.h"
 #include "framework/Manager.h"
 #include "framework/Presence.h"
@@ -34,7 +32,7 @@ public:
     bool UseMergeItem(int mergeId, Vec3 position);
     bool AutoUseSurpriseBox();  // opens the first one on the board
 
-    ResList AddSurpriseBox(const ServedOrder& served);  // pays the order's box, and returns what was in it
+    void AddSurpriseBox(ServedOrder& served);  // pays the order's box, which then opens on the card
 
     void OnCreate() override;
 
@@ -45,7 +43,6 @@ private:
     static Routine FlyToOrders(Vec3 from);
 
     OfPlayer<bool> wasJoined;
-    OfPlayer<std::weak_ptr<PaidPrize>> undelivered;  // what waits for the delivery keeps it
 };
 
 }

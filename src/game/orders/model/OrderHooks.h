@@ -47,7 +47,7 @@ public:
 
     OrderedCallbacks<OrderCounter, const ServedOrder&> counted;  // the order is still open
     CallbackList<const ServedOrder&> reported;                   // analytics has been told; the coin recovery follows
-    OrderedCallbacks<OrderToken, const ServedOrder&> tokens;     // events pay, before the order's own rewards
+    OrderedCallbacks<OrderToken, ServedOrder&> tokens;           // events pay, before the order's own rewards
     // A row appends what its event paid, for the video that offers it again. Counts below 1 are dropped.
     OrderedCallbacks<OrderTip, const ServedOrder&, ResList&> tip;
     OrderedCallbacks<OrderFinished, const ServedOrder&> finished;  // everything is taken and paid

@@ -11,6 +11,11 @@ struct ServedOrder {
     struct BoardItem {
         int cell, id;
     };
+    // What came out of a badge.
+    struct Gift {
+        OrderBadgeKind badge;
+        ResList rewards;
+    };
 
     OrderPtr order;
     Ref<OrderCardView> card;  // null when the order was served without a screen
@@ -18,6 +23,7 @@ struct ServedOrder {
     std::vector<BoardItem> boardItems;
     OrderList newOrders;
     ResList rewards, extraRewards;  // as they were paid; an event may have changed their kind
+    std::vector<Gift> gifts;        // an event has paid them already, and the card lets them fly
     ResList tips;                   // the coins first, then what events paid
 
     // World positions where flights begin. Both are the origin without a card.

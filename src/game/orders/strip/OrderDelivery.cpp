@@ -70,6 +70,16 @@ Landed FinishOrderBoardAnimLogic(BaseOrderArea& card, const ServedOrder& served)
     return landed;
 }
 
+// The card told the player of a box, not of what is in it. So a sum shows its number.
+void OpenGift(const ServedOrder::Gift& gift, Vec3 from) {
+    Flights().PlayHintStarsEffect(from);
+    for (const ResData& reward : gift.rewards)
+        if (UserData::IsResource(reward.id))
+            Flights().FlyCurrency(CurrencyGroupManager::Instance().Bar(), reward, from, payoutFlight);
+        else
+            FlyRewardAnim(reward, from);
+}
+
 Landed PlayRewardAnimLogic(BaseOrderArea& card, const ServedOrder& served) {
     constexpr int limitTimeToken = 50;
     ShakeManager::ShakeLight();
@@ -84,6 +94,7 @@ Landed PlayRewardAnimLogic(BaseOrderArea& card, const ServedOrder& served) {
     for (size_t i = 0; i < extras.size(); ++i)
         FlyRewardAnim(extras[i], extras[i].id == limitTimeToken ? card.BadgePosition(OrderBadgeKind::LimitTimeOrder)
                                                                 : RewardStart(card, i));
+    for (const ServedOrder::Gift& gift : served.gifts) OpenGift(gift, card.BadgePosition(gift.badge));
     OrderHooks::Instance().flights.Raise(served);
     return landed;
 }
@@ -104,6 +115,9 @@ Routine Play(Ref<BaseOrderArea> card, ServedOrder served) {
     std::vector<CurrencyGroupManager::Expected> onTheirWay;
     for (const ResList* paid : {&served.rewards, &served.extraRewards})
         for (const ResData& reward : *paid) onTheirWay.push_back(CurrencyGroupManager::Instance().Expect(reward));
+    for (const ServedOrder::Gift& gift : served.gifts)
+        for (const ResData& reward : gift.rewards)
+            onTheirWay.push_back(CurrencyGroupManager::Instance().Expect(reward));
 
     MergeBoardSelectStatusRefresh(served);
     Landed landed = FinishOrderBoardAnimLogic(*card, served);
