@@ -150,8 +150,8 @@ Routine DecoSelectUI::PlayGetRewardAnim(Celebration* run) {
     AudioManager::PlaySound(SoundId::RewardsFly);
     co_await run->lock.WaitFor(Tell(StoryTrigger::DecoItemSuccess, run->node.Id()));
 
-    const bool opensNextArea = run->node.UnlockNextAfterFirstBuy() && !run->purchase.wasNextAreaUnlocked;
-    if (opensNextArea)
+    run->opensNextArea = run->node.UnlockNextAfterFirstBuy() && !run->purchase.wasNextAreaUnlocked;
+    if (run->opensNextArea)
         co_await OpenNextArea(run);
     else
         co_await LeadToNextNode(run);
@@ -194,7 +194,8 @@ Routine DecoSelectUI::CheckAndShowAreaReward(Celebration* run) {
     Task<> closed;
     auto* window = CommonRewardManager::Instance().PopCommonReward(
         rewards, Grant::AlreadyDone, {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST}, Completing(closed));
-    if (window) window->LetFly();
+    const bool isWindowNext = run->opensNextArea || run->purchase.isNewDay;  // the gift would fly over its title
+    if (window && !isWindowNext) window->LetFly();
     co_await run->lock.WaitFor(closed);
     run->inAreaGift.clear();
 }

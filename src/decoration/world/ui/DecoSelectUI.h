@@ -36,6 +36,7 @@ private:
         SequenceLock lock{"a place is being mended"};
         // The counters leave the rewards out until they are shown.
         std::vector<CurrencyGroupManager::Expected> flying = {}, inAreaGift = {};
+        bool opensNextArea = false;
     };
     enum class Begin { WithProgressBar, WithCamera, AtOnce };
 
