@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "common/pool/ObjectPoolManager.h"
+#include "framework/Presence.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MainBoardView.h"
 #include "game/merge/model/MergeEvent.h"
@@ -112,7 +113,9 @@ Node& FlyObjectManager::EffectRoot() {
     if (!effectRoot) {
         effectRoot = Node::Create("Flights", UIRoot::Instance().mRootCanvas);
         effectRoot->Attach<Canvas>()->SetOrder(aboveWindows);
+        Presence::Instance().ended.Add({effectRoot.Get(), [this] { effectRoot->SetActive(false); }});
     }
+    if (Presence::IsThere()) effectRoot->SetActive(true);  // what still flies does not fly over the login window
     return *effectRoot;
 }
 
