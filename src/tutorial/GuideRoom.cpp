@@ -12,6 +12,7 @@
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "platform/scene/Stage.h"
+#include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "ui/windows/UIWindow.h"
@@ -26,7 +27,8 @@ constexpr float WordMargin = 6, SubjectMargin = 12;
 constexpr float LargestPicture = 0.08f, LargestPanel = 0.97f;  // of the screen; what is larger is a background
 
 constexpr GuideRoom::Worth Kept{100'000, 100'000}, Word{600, 600}, Count{60, 240}, Picture{0, 120};
-constexpr float MostForPictures = 130;  // however many: a board full of things is not worth a long way
+constexpr GuideRoom::Worth ButtonFace{60, 240};  // half a button is nothing to press
+constexpr float MostForPictures = 130;           // however many: a board full of things is not worth a long way
 
 constexpr float DistanceCost = 1, AsideCost = 0.15f;  // per unit
 
@@ -115,7 +117,7 @@ void GuideRoom::Look(const Node& view, const Node* front) {
         if (text)
             Add(Grown(area, WordMargin), HasWords(text->GetText()) ? Word : Count);
         else if (Area(area) < LargestPicture * Area(screen))
-            Add(area, Picture);
+            Add(area, node.Get<Button>() ? ButtonFace : Picture);
     }
 }
 
