@@ -183,6 +183,7 @@ TEST_F(HomeWindowTest, TheLetterShowsWhileMailIsUnread) {
     struct Mail : MailEntrance {
         bool HasNoReadMails() const override { return unread; }
         int MailCount() const override { return 2; }
+        std::string GiftLetterTitle() const override { return "From next door"; }
         void OpenList() override { unread = false; }
         bool unread = true;
     } mail;
@@ -191,6 +192,10 @@ TEST_F(HomeWindowTest, TheLetterShowsWhileMailIsUnread) {
     EXPECT_FALSE(HomeNode(letter).IsActive());
     mail.Use();
     EventEnum::GLOBAL_MAIL_UPDATED.Raise();
+    EXPECT_EQ(HomeNode(letter + "/Call").Child<Text>("Text").GetText(), "From next door");
+    EXPECT_TRUE(HomeNode(letter + "/Call").IsActive());
+    Run(20);
+    EXPECT_FALSE(HomeNode(letter + "/Call").IsActive()) << "the postwoman calls once";
     Tap(HomePath, letter);
     Run(1.1);
     EXPECT_FALSE(HomeNode(letter).IsActive());

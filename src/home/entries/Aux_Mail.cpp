@@ -2,6 +2,8 @@
 
 #include "common/events/EventEnum.h"
 #include "liveops/slots/HomeSlots.h"
+#include "platform/widgets/Text.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 
 namespace Game {
 
@@ -16,7 +18,22 @@ void Aux_Mail::UpdateUI() {
     GetNode().SetActive(hasUnread);
     Child("RedPoint").SetActive(hasUnread);
     nextRefresh.Cancel();
-    if (hasUnread) nextRefresh = After(this, 1, [this] { UpdateUI(); });
+    if (!hasUnread) return;
+    CallForGift();
+    nextRefresh = After(this, 1, [this] { UpdateUI(); });
+}
+
+void Aux_Mail::CallForGift() {
+    constexpr double seconds = 12;
+    Node& call = Child("Call");
+    if (!AutoPopUpUIQueue::IsScreenFree()) return call.SetActive(false);
+    std::string title = MailEntrance::Get().GiftLetterTitle();
+    if (title.empty() || title == calledFor) return;
+    call.Child<Text>("Text").SetText(title);
+    call.SetActive(true);
+    callEnds.Cancel();
+    callEnds = After(this, seconds, [this] { Child("Call").SetActive(false); });
+    calledFor = std::move(title);
 }
 
 void Aux_Mail::OnButtonClick() {

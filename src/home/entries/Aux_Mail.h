@@ -1,10 +1,12 @@
 #pragma once
+#include <string>
+
 #include "liveops/slots/Aux_ItemBase.h"
 #include "platform/time/Timers.h"
 
 namespace Game {
 
-// The letter that shows while there is unread mail.
+// The letter that shows while there is unread mail. If something comes with it, the postwoman calls the player once.
 class Aux_Mail : public Aux_ItemBase {
 public:
     void OnCreate() override;
@@ -12,7 +14,10 @@ public:
     void OnButtonClick() override;
 
 private:
-    TimerHandle nextRefresh;
+    void CallForGift();
+
+    TimerHandle nextRefresh, callEnds;
+    std::string calledFor;  // the title of that letter
 };
 
 }

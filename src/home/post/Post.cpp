@@ -29,6 +29,12 @@ namespace {
 class MailBoxEntrance : public MailEntrance {
     bool HasNoReadMails() const override { return MailDataModel::Instance().HasNoReadMails(); }
     int MailCount() const override { return static_cast<int>(MailDataModel::Instance().Mails().Count()); }
+    std::string GiftLetterTitle() const override {
+        std::string latest;
+        for (const auto& [id, mail] : MailDataModel::Instance().Mails())
+            if (!mail.Rewards().empty()) latest = MailDataModel::GetSystemMailTitle(mail);
+        return latest;
+    }
     void OpenList() override { UIPopupMailListController::Open(); }
     void OpenUnreadMail() override { UIPopupMailController::CanShowUI(); }
 };
