@@ -5,6 +5,7 @@
 
 #include "common/events/EventEnum.h"
 #include "game/economy/UserData.h"
+#include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/FreeFlights.h"
@@ -43,11 +44,19 @@ constexpr struct {
                 {"Root/TopGroup/Middle/Icon/ImageBottom", 3},
                 {"Root/BoxMask/Mask", 2}};
 
-bool IsSmallSum(const ResList& rewards) {
+bool IsSmall(const ResData& reward) {
     static constexpr ResData most[] = {{UserData::Diamond, 10}, {UserData::Coin, 100}, {UserData::Energy, 30}};
-    return rewards.size() == 1 && std::ranges::any_of(most, [sum = rewards.front()](const ResData& limit) {
-               return sum.id == limit.id && sum.count <= limit.count;
-           });
+    constexpr int mostWorth = 8;  // of board items
+    if (const TableMergeItem* item = RowOf(reward.id))
+        return item->price > 0 && item->price * reward.count <= mostWorth;
+    return std::ranges::any_of(
+        most, [&](const ResData& limit) { return reward.id == limit.id && reward.count <= limit.count; });
+}
+
+// A few small things, which the eye takes in at once.
+bool IsSmallGift(const ResList& rewards) {
+    constexpr size_t few = 3;
+    return !rewards.empty() && rewards.size() <= few && std::ranges::all_of(rewards, IsSmall);
 }
 
 const char* OpeningState(ShowRewardType type) {
@@ -116,7 +125,7 @@ void UIPopupRewardController::ShowBox() {
 
 void UIPopupRewardController::ShowInPassing() {
     isAwaited = false;
-    collectsItself = IsSmallSum(args.rewards);
+    collectsItself = IsSmallGift(args.rewards);
     if (collectsItself) Child<Animator>("").Play("appearSum");
 }
 

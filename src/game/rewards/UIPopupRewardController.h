@@ -17,7 +17,7 @@ public:
 
     // The player need not wait for what they have collected: the window closes while it flies.
     void LetFly() { isAwaited = false; }
-    // The same, and a small sum does not even get a box: it shows for a moment and collects itself.
+    // The same, and a small gift does not even get a box: it shows for a moment and collects itself.
     void ShowInPassing();
 
     void OnAnimationFinished();  // the opening animation calls it when the box is open

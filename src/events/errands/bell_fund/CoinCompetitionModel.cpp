@@ -129,9 +129,8 @@ void CoinCompetitionModel::Claim(Callback<> shown) {
                                                     : Protocol::MERGE_CHANGE_REASON_MISSION_NORMAL);
     const ItemChangeReasonArgs reason(isExtra ? Protocol::ITEM_CHANGE_REASON_MISSION_CHALLENGE
                                               : Protocol::ITEM_CHANGE_REASON_MISSION_NORMAL);
-    if (auto* window =
-            CommonRewardManager::Instance().PopCommonReward(prize.rewards, Grant::Now, reason, std::move(shown)))
-        window->ShowInPassing();
+    auto* window = CommonRewardManager::Instance().PopCommonReward(prize.rewards, Grant::Now, reason, std::move(shown));
+    if (window) isExtra ? window->LetFly() : window->ShowInPassing();  // the last one always has its box
 }
 
 ResList CoinCompetitionModel::Settle(StorageCoinCompetition& record) {
