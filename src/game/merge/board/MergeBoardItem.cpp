@@ -2,6 +2,7 @@
 #include "game/merge/board/MergeBoardItem.h"
 
 #include <algorithm>
+#include <cstdint>
 
 #include "common/time/Delays.h"
 #include "game/economy/EnergyModel.h"
@@ -39,6 +40,14 @@ constexpr float PlainIcon = 74, ProducerIcon = 86, LockedIcon = 70, BubbleIcon =
 SpritePtr IconSprite(std::string_view name) {
     auto atlas = MergeConfigManager::mergeIcon();
     return atlas ? atlas->Find(name) : nullptr;
+}
+
+// Each cell keeps its crate's lid, though the lids look as if somebody had stacked them at random.
+int LidOf(int cell) {
+    constexpr uint32_t lids = 4;
+    uint32_t scattered = static_cast<uint32_t>(cell + 1) * 0x9E3779B1;
+    scattered = (scattered ^ scattered >> 15) * 0x85EBCA77;
+    return static_cast<int>((scattered >> 24) % lids) + 1;
 }
 
 bool IsFeeding(const TableMergeItem* row) {
@@ -133,8 +142,11 @@ void MergeBoardItem::UpdateData() {
     GetNode().SetLocalScale(1);
     UpdateIconImage(-1);
     ShowFigure(IsType(tableMergeItem, MergeItemType::hamaster));
-    if (auto* box = parts->Picture(CellPart::Box); box && !box->GetSprite())
-        box->SetSprite(IconSprite(Format("LockBox{0}", Random::Shared().Int(1, 5))));
+    if (auto* box = parts->Picture(CellPart::Box); box && !box->GetSprite()) {
+        box->SetSprite(IconSprite(Format("LockBox{0}", LidOf(_index))));
+        Random::Shared().Int(1,
+                             5);  // nobody needs it any more, but play that is replayed by its seed counts on the draw
+    }
     auto& merge = MergeManager::Instance();
     if (_state != MergeItemStatus::box && tableMergeItem) merge.AddShowedItemId(tableMergeItem->id);
     merge.RecordGetItem(storageMergeItem, _boardId, _index);
