@@ -58,7 +58,8 @@ void UIPopupNoticeController::SetData(NoticeUIData data) {
     Child<NeighbourSays>("Root").Dress(args.TitleString, args.Speaker);
     Child(NoticeClose).SetActive(args.HasCloseButton);
     Child(NoticeCancel).SetActive(args.HasCancelButton);
-    FillButton(NoticeOK, args.OKButtonText, "UI_button_ok", args.OkButtonSprite, !args.IsNoGreen);
+    const char* answer = args.HasCancelButton ? "UI_button_ok" : "ui_energy_frenzy_button";  // "Got it"
+    FillButton(NoticeOK, args.OKButtonText, answer, args.OkButtonSprite, !args.IsNoGreen);
     FillButton(NoticeCancel, args.CancelButtonText, "UI_button_no", args.CancelButtonSprite, args.IsNoGreen);
     if (args.sortingOrder > 0) GetCanvas()->SetOrder(args.sortingOrder + SortingOffset());
 }
