@@ -198,4 +198,8 @@ bool CoinSpinModel::CanShowPopupEachDay() {
     return true;
 }
 
+bool CoinSpinModel::SayGoodbye() {
+    return Storage().totalSpinNum > 0 && (HasEnded() || IsEnd()) && PopUpOnce(Storage().isActivityEnd, GoodbyeWindow);
+}
+
 }

@@ -19,6 +19,7 @@ class CoinSpinModel : public EventModel<StorageCoinSpin>, public OneActivity<Coi
 public:
     using Stage = Config::CoinSpinStage;
     static constexpr int Wheels = Config::CoinSpinConfigManager::Wheels;
+    static constexpr std::string_view GoodbyeWindow = "Activity/CoinSpin/UIPopupCoinSpinEnd";
 
     CoinSpinModel();
 
@@ -59,6 +60,7 @@ public:
     bool TryOpenMain() const;    // during the preview, the start window
     bool CanShowGuide() const;   // points out the icon
     bool CanShowPopupEachDay();  // opens the window once a day
+    bool SayGoodbye();           // opens the last window, once, for whoever has turned a wheel
 
 private:
     int64_t PreviewLength() const override;

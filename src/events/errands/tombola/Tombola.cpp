@@ -66,8 +66,10 @@ void AddTombola(Feature& feature) {
                            {.rewards = {{UserData::Energy, 13}, {UserData::Diamond, 2}}, .look = 2});
     event.Window<EventNotice>(UINameConst::UIPopupCoinSpinStart);
     event.Window<EventNotice>(UINameConst::UICoinSpintHelp);
+    event.Window<EventNotice>(CoinSpinModel::GoodbyeWindow);
     event.PopUp("CoinSpinModel.CanShowGuide", [] { return Tombola().CanShowGuide(); });
     event.PopUp("CoinSpinModel.CanShowPopupEachDay", [] { return Tombola().CanShowPopupEachDay(); });
+    event.EndPopUp("CoinSpinModel.SayGoodbye", {&Tombola(), &CoinSpinModel::SayGoodbye});
     event.Entry({.key = ActivityDynamicEntryConst::Dc_GameCoinSpin,
                  .view = "Prefabs/Activity/CoinSpin/DynamicGame_CoinSpin",
                  .open = OpenByIcon,

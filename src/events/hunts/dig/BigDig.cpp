@@ -138,9 +138,11 @@ void AddBigDig(Feature& feature) {
     event.Window<PackWindow>(face.packs);
     event.Window<HuntOutOfTools>(UINameConst::UIPopupGardenTreasureNoItem);
     event.Window<EventNotice>(UINameConst::UIGardenTreasureHelp);
+    event.Window<EventNotice>(GardenTreasureModel::GoodbyeWindow);
     for (const char* dust : {"Activity/GardenTreasure/fx_broken_1", "Activity/GardenTreasure/fx_broken_2"})
         feature.Add(EventViewRow{dust, dig});
     event.PopUp("GardenTreasureModel.CanShowUI", {dig, &GardenTreasureModel::CanShowUI});
+    event.EndPopUp("GardenTreasureModel.SayGoodbye", {dig, &GardenTreasureModel::SayGoodbye});
 
     event.Entry<Home_GardenTreasure>(HomeIcon());
     event.Entry(BoardIcon());

@@ -251,6 +251,11 @@ bool GardenTreasureModel::CanShowUI() {
     return true;
 }
 
+bool GardenTreasureModel::SayGoodbye() {
+    const bool hasDug = GetProgress() > 0 || !Storage().openGrids.IsEmpty();
+    return hasDug && (HasEnded() || IsFinished()) && PopUpOnce(Storage().isActivityEnd, GoodbyeWindow);
+}
+
 void GardenTreasureModel::RecordEnterLevelCount() {
     auto& entries = Storage().recordEnterLevelCount;
     int level = GetCurrentLevelId(), all = 0;

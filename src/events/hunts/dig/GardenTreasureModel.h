@@ -33,6 +33,8 @@ class GardenTreasureModel : public EventModel<StorageGardenTreasure>,
                             public Hunt,
                             public EventPacks {
 public:
+    static constexpr std::string_view GoodbyeWindow = "Activity/GardenTreasure/UIPopupGardenTreasureEnd";
+
     GardenTreasureModel();
     bool IsAvailable() const override { return EventModel::IsAvailable() && !IsFinished(); }
 
@@ -61,6 +63,7 @@ public:
     void Start() override;
     void OpenPacks(bool isOutOfTools) const override;
     bool CanShowUI();
+    bool SayGoodbye();  // opens the last window, once, for whoever has dug
     void RecordEnterLevelCount();
     std::vector<Deal> Packs() const override;
 

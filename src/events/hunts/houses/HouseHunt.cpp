@@ -168,6 +168,11 @@ bool HouseHunt::CanShowUI() {
     return CanPlay() && PopUpDaily(edition.coolTimeKey, HasStarted() ? edition.face.main : edition.face.start);
 }
 
+bool HouseHunt::SayGoodbye() {
+    const bool hasPlayed = HousesDone() > 0 || !Searched().IsEmpty();
+    return hasPlayed && (AsEvent().HasEnded() || IsFinished()) && PopUpOnce(State().isActivityEnd, edition.goodbye);
+}
+
 void HouseHunt::ForgetPopUps() const {
     ForgetDailyPopUp(edition.coolTimeKey);
     ForgetDailyPopUp(edition.previewCoolTimeKey);

@@ -25,8 +25,8 @@ struct EnergyTap;
 
 struct HouseHuntEdition {
     Hunt::Face face;
-    std::string_view outOfTools, help;  // windows
-    std::string_view folder;            // of its views; those of the houses are numbered from 1
+    std::string_view outOfTools, help, goodbye;  // windows
+    std::string_view folder;                     // of its views; those of the houses are numbered from 1
     const ComponentType& (*houseClass)();
     SoundId openSound;
     std::optional<SoundId> searchSound;
@@ -85,6 +85,7 @@ public:
     bool HasStarted() const override { return State().isStart; }
     void Start() override { State().isStart = true; }
     bool CanShowUI();
+    bool SayGoodbye();  // opens the last window, once, for whoever has searched a place
     std::vector<Deal> Packs() const override;
     void ForgetPopUps() const;
 

@@ -17,7 +17,7 @@ namespace Game {
 namespace {
 
 struct HouseHuntJoints {
-    std::string_view popUp;  // its name in the queue
+    std::string_view popUp, endPopUp;  // their names in the queue
     std::string homeIcon, boardIcon;
     EnergyTapOrder turn;
     const char* sheetsPath;
@@ -55,9 +55,11 @@ void AddHouseHunt(Feature& feature, const HouseHuntJoints& joints) {
     event.template Window<PackWindow>(edition.face.packs);
     event.template Window<HuntOutOfTools>(edition.outOfTools);
     event.template Window<EventNotice>(edition.help);
+    event.template Window<EventNotice>(edition.goodbye);
     for (int i = 1; i <= HouseHunt::MostHouses; ++i)
         feature.Add(EventViewRow{Format("{0}/Level{1}", edition.folder, i), &model});
     event.PopUp(joints.popUp, {&model, [hunt] { return hunt->CanShowUI(); }});
+    event.EndPopUp(joints.endPopUp, {&model, [hunt] { return hunt->SayGoodbye(); }});
 
     EventEntry entry{.key = edition.face.homeIcon,
                      .view = joints.homeIcon,
@@ -125,12 +127,14 @@ void AddOptions(Feature& feature) {
 
 void AddHouseHunts(Feature& feature) {
     AddHouseHunt<TreasureHuntModel>(feature, {.popUp = "TreasureHuntModel.CanShowUI",
+                                              .endPopUp = "TreasureHuntModel.SayGoodbye",
                                               .homeIcon = "Prefabs/Activity/TreasureHunt/DynamicHome_TreasureHunt",
                                               .boardIcon = "Prefabs/Activity/TreasureHunt/DynamicGame_TreasureHunt",
                                               .turn = EnergyTapOrder::TreasureHunt,
                                               .sheetsPath = TreasureHuntConfigManager::path});
     AddHouseHunt<LuckyGoldenEggModel>(feature,
                                       {.popUp = "LuckyGoldenEggModel.CanShowUI",
+                                       .endPopUp = "LuckyGoldenEggModel.SayGoodbye",
                                        .homeIcon = "Prefabs/Activity/LuckyGoldenEgg/DynamicHome_LuckyGoldenEgg",
                                        .boardIcon = "Prefabs/Activity/LuckyGoldenEgg/DynamicGame_LuckyGoldenEgg",
                                        .turn = EnergyTapOrder::GoldenEgg,

@@ -18,8 +18,9 @@ public:
     StorageList<int> breakItems{"breakItems"};      // their positions, in order
     StorageList<int> randomReward{"randomReward"};  // positions won on this level
     Saved<bool> isFinish{"isFinish"};
-    Saved<int> taskHummer{"taskHummer"};    // how often energy brought hammers
-    Saved<int> spareHammer{"spareHammer"};  // came while no hunt could be played, and wait for the next one
+    Saved<int> taskHummer{"taskHummer"};         // how often energy brought hammers
+    Saved<int> spareHammer{"spareHammer"};       // came while no hunt could be played, and wait for the next one
+    Saved<bool> isActivityEnd{"isActivityEnd"};  // the goodbye has been said
 };
 
 // The lucky golden egg, played like the treasure hunt.
@@ -51,6 +52,7 @@ public:
     StorageDictionary<int, int> recordConsume{"recordConsume"};                  // by tool
     Saved<int> activityStatus{"activityStatus"};                                 // 0 before, 2 playing, 3 completed
     StorageDictionary<int, int> leftTools{"leftTools"};  // held at the run's end; the next run takes them away
+    Saved<bool> isActivityEnd{"isActivityEnd"};          // the goodbye has been said
 };
 
 // One cell of a fish-pond board.

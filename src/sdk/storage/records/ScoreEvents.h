@@ -45,6 +45,7 @@ public:
     Saved<int> totalSpinNum{"totalSpinNum"};      // spins used
     Saved<int> coinSpinGetNum{"coinSpinGetNum"};  // spins earned
     Saved<bool> isInitGroup{"isInitGroup"};       // `groupId` has been chosen
+    Saved<bool> isActivityEnd{"isActivityEnd"};   // the goodbye has been said
 };
 
 // Combo play.
