@@ -39,7 +39,9 @@ void Aux_Mail::CallForGift() {
 void Aux_Mail::OnButtonClick() {
     Aux_ItemBase::OnButtonClick();
     MailEntrance& mail = MailEntrance::Get();
-    if (mail.MailCount() > 1)
+    if (Child("Call").IsActiveSelf())
+        mail.OpenGiftLetter();
+    else if (mail.MailCount() > 1)
         mail.OpenList();
     else
         mail.OpenUnreadMail();

@@ -26,14 +26,22 @@ namespace Game {
 
 namespace {
 
+const SystemMail* FindGiftLetter() {
+    const SystemMail* latest = nullptr;
+    for (const auto& [id, mail] : MailDataModel::Instance().Mails())
+        if (!mail.Rewards().empty()) latest = &mail;
+    return latest;
+}
+
 class MailBoxEntrance : public MailEntrance {
     bool HasNoReadMails() const override { return MailDataModel::Instance().HasNoReadMails(); }
     int MailCount() const override { return static_cast<int>(MailDataModel::Instance().Mails().Count()); }
     std::string GiftLetterTitle() const override {
-        std::string latest;
-        for (const auto& [id, mail] : MailDataModel::Instance().Mails())
-            if (!mail.Rewards().empty()) latest = MailDataModel::GetSystemMailTitle(mail);
-        return latest;
+        const SystemMail* letter = FindGiftLetter();
+        return letter ? MailDataModel::GetSystemMailTitle(*letter) : "";
+    }
+    void OpenGiftLetter() override {
+        if (const SystemMail* letter = FindGiftLetter()) UIPopupMailController::Open(*letter);
     }
     void OpenList() override { UIPopupMailListController::Open(); }
     void OpenUnreadMail() override { UIPopupMailController::CanShowUI(); }

@@ -15,7 +15,8 @@ class MailEntrance : public Replaceable<MailEntrance> {
 public:
     virtual bool HasNoReadMails() const { return false; }
     virtual int MailCount() const { return 0; }
-    virtual std::string GiftLetterTitle() const { return ""; }  // of the latest letter that brings something
+    virtual std::string GiftLetterTitle() const { return ""; }  // the latest one that brings something
+    virtual void OpenGiftLetter() {}
     virtual void OpenList() {}
     virtual void OpenUnreadMail() {}
 };

@@ -18,6 +18,7 @@
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/strip/BaseOrderController.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/FreeFlights.h"
 #include "platform/assets/Assets.h"
 #include "platform/time/Tween.h"
 #include "protocol/EventNames.h"
@@ -141,6 +142,7 @@ void SurpriseBoxModel::AddSurpriseBox(ServedOrder& served) {
     reason.data1 = std::to_string(box);
     served.gifts.push_back({OrderBadgeKind::SurpriseBox, WhatArrives(rewards)});
     UserData::Instance().AddRes(rewards, reason, {.isEvent = false});
+    if (!served.card) FreeFlights::Fly(rewards, {});  // no card lets them fly
 }
 
 }
