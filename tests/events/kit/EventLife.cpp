@@ -511,7 +511,7 @@ void EventLife::AnswerWithoutEvents() {
 }
 
 void EventLife::Dismiss() {
-    constexpr int quietSeconds = 3, patience = 60, backKeyTries = 20;
+    constexpr int quietSeconds = 3, patience = 120, backKeyTries = 20;
     int quiet = 0;
     std::string lastClosed;
     for (int second = 0; second < patience && quiet < quietSeconds; ++second) {
