@@ -24,6 +24,7 @@
 #include "platform/core/Format.h"
 #include "platform/core/Log.h"
 #include "platform/data/JsonValue.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -158,8 +159,10 @@ void AddAlbumOptions(Feature& feature) {
         [] { return Album().starCount.Get(); });
 }
 
+// Whoever knows the album needs no invitation any more, unless the first pack still comes with it.
 void OpenFromIcon() {
-    Run().Storage().isStart = true;  // whoever knows the album needs no invitation any more
+    if (GuideSubSystem::Instance().HasLearned(GuideTriggerPosition::CardLobbyGuideEntrance))
+        Run().Storage().isStart = true;
     UICardMainController::Open(Run().Storage().themeId);
 }
 

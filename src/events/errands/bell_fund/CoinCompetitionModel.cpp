@@ -8,6 +8,7 @@
 #include "events/errands/bell_fund/CoinCompetitionConfigManager.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PhaseLength.h"
+#include "events/kit/model/SeenWindows.h"
 #include "events/kit/model/Uncollected.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -109,6 +110,7 @@ void CoinCompetitionModel::NoteReached() {
         if (prize.score > record.totalScore || record.collectRewardsLevelList.ContainsKey(prize.id)) continue;
         record.collectRewardsLevelList.Add(prize.id, true);
         Uncollected::Add(record.unCollectRewards, prize.rewards);
+        SeenWindows::Forget(UINameConst::UICoinCompetitionMain);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "events/errands/harvest_list/UICoinCollectTaskCompletedController.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PhaseLength.h"
+#include "events/kit/model/SeenWindows.h"
 #include "events/kit/model/Uncollected.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
@@ -99,8 +100,9 @@ void CoinCollectModel::CheckTaskComplete(int added) {
     for (const Task& task : Tasks())
         if (!IsDone(task) && GetTaskCollectCount(task) >= task.CollectCount) CompletedCoinRushTask(task, added);
     StorageCoinCollect& record = Storage();
-    if (IsMaxLevel() && !record.isCollectFinalReward && record.unCollectRewards.IsEmpty())
-        Uncollected::Add(record.unCollectRewards, FinialRewards());
+    if (!IsMaxLevel() || record.isCollectFinalReward || !record.unCollectRewards.IsEmpty()) return;
+    Uncollected::Add(record.unCollectRewards, FinialRewards());
+    SeenWindows::Forget(UINameConst::UICoinCollectMain);
 }
 
 // The coins of a reward count as earned, so the next line may be done inside this call.

@@ -21,6 +21,7 @@
 #include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/popups/GuideState.h"
 #include "ui/windows/UINameConst.h"
 
@@ -285,7 +286,8 @@ void ThemeDecorationModel::OpenShopWhenQuiet() {
 
 void ThemeDecorationModel::OpenEntry() {
     if (!IsRunning()) return void(CanShowPreheatPopup());
-    Storage().isStart = true;  // whoever finds the way needs no invitation any more
+    // Whoever knows the way needs no invitation any more. The first one teaches it.
+    if (GuideSubSystem::Instance().HasLearned(GuideTriggerPosition::ThemeDecorationStart)) Storage().isStart = true;
     GoToBarn({this, &ThemeDecorationModel::OpenShopWhenQuiet});
 }
 

@@ -5,6 +5,7 @@
 
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PaidPrize.h"
+#include "events/kit/model/SeenWindows.h"
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
@@ -59,7 +60,9 @@ void StageRewardModel::AddCompletedTask(TaskEnum type, int count) {
     if (!IsPlaying()) return;
     auto& counts = Storage().taskCompletedNum;
     int key = static_cast<int>(type);
+    const int before = CountReady();
     counts.Set(key, counts.Get(key) + count);
+    if (CountReady() > before) SeenWindows::Forget(UINameConst::UIPopupStageRewards);
 }
 
 // --- The lists

@@ -4,6 +4,8 @@
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "protocol/activity.pb.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -45,6 +47,21 @@ TEST_F(BellFundTest, PrizesAreClaimedInTheirOrderAndTheirCoinsCountToo) {
     Fund().Claim();
     EXPECT_EQ(Owned(UserData::Diamond), 12);
     EXPECT_TRUE(Fund().IsExchangeAll());
+}
+
+TEST_F(BellFundTest, AfterALookItOpensByItselfOnlyForAPrize) {
+    Begin();
+    Fund().StartActivity();
+    auto close = [] { UIManager::Instance().CloseWindow(UINameConst::UICoinCompetitionMain, CloseMode::Destroy); };
+    Fund().Open();
+    close();
+    Earn(99);
+    EXPECT_FALSE(Fund().CanShowUI());
+    Earn(1);
+    EXPECT_TRUE(Fund().CanShowUI());
+    close();
+    Earn(100);
+    EXPECT_FALSE(Fund().CanShowUI()) << "once a day is enough";
 }
 
 TEST_F(BellFundTest, WhatIsNotClaimedIsPaidAtTheEndAsTheRunHadPromised) {

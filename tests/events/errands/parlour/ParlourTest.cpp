@@ -3,6 +3,7 @@
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/windows/UIPopupDownLoadController.h"
 #include "events/errands/parlour/ThemeDecorationModel.h"
+#include "events/kit/EventTrial.h"
 #include "events/kit/views/EventSkins.h"
 #include "game/economy/UserData.h"
 #include "sdk/storage/records/Order.h"
@@ -44,6 +45,17 @@ TEST_F(ParlourTest, EachThingIsSoldOnceAndOnlyFromTheOpenShelf) {
     Parlour().SetTempEndTime(0);
     EXPECT_FALSE(Parlour().BuyStoreItem(Thing(OnSecondShelf)));
     EXPECT_EQ(Parlour().Storage().score, 935);
+}
+
+TEST_F(ParlourTest, TheStartWindowTeachesAlsoWhoeverHasFoundTheIconFirst) {
+    GoToBoard();
+    EventTrials::RaiseLevelFor(Parlour());
+    for (const bool isTaught : {true, false}) {
+        if (!isTaught) Play("option ResetThemeDecorationGuide");
+        EventTrials::Schedule(Parlour(), {.id = isTaught ? "first" : "second"});
+        Parlour().OpenEntry();
+        EXPECT_EQ(Parlour().CanShowStartPopup(), !isTaught);
+    }
 }
 
 TEST_F(ParlourTest, FurnitureNeedsNoCountAndAMissingThingOnlyLeavesItsShelf) {
