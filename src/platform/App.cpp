@@ -18,6 +18,7 @@
 #include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Stage.h"
+#include "platform/scene/StandIn.h"
 #include "platform/scene/Tree.h"
 #include "platform/time/Routine.h"
 #include "platform/time/Timers.h"
@@ -161,6 +162,7 @@ void App::Quit() {
     Audio::End();  // its thread plays what goes now
     StopAllShared();
     Node::Root().DestroyChildren();
+    if (Node* missing = StandInNode().Parent()) missing->DestroyNow();  // what was attached there may have timers
     AbortHttpInLockstep();
     Tree::Sweep();
     Assets::FreeUnused();  // views that were kept for copies

@@ -188,6 +188,15 @@ TEST_F(StepsTest, AllQuitStepsComeBeforeAnyEnd) {
     App::Begin();
 }
 
+// A broken view may lack the node on which a window puts a component with a timer.
+TEST_F(StepsTest, WhatWasAttachedToAMissingNodeEndsWithTheGame) {
+    ExpectError("has no child");
+    Ref<Teller> lost = root.Child("nothing").Attach<Teller>();
+    App::Quit();
+    App::Begin();
+    EXPECT_FALSE(lost);
+}
+
 TEST_F(StepsTest, FiftyFixedStepsASecondAndFiveAFrameAtMost) {
     static int steps;
     struct Counter : Component {
