@@ -36,10 +36,11 @@ enum class OrderToken {
     DayLoop,
     StageReward,
     FishCulture,
+    Other,
 };
-enum class OrderTip { CatSwimming, FishCulture, BalloonRacing, MoleBurrowing, DayLoop };
-enum class OrderFinished { DailyVideoShop, PigBank };
-enum class OrderFlight { Detective, ThemeDecoration, StarJourney };
+enum class OrderTip { CatSwimming, FishCulture, BalloonRacing, MoleBurrowing, DayLoop, Other };
+enum class OrderFinished { DailyVideoShop, PigBank, Other };
+enum class OrderFlight { Detective, ThemeDecoration, StarJourney, Other };
 
 class OrderHooks : public Singleton<OrderHooks> {
 public:

@@ -7,6 +7,9 @@
 //       ResData ValueOf(const StorageOrderItem& order) const override { return {UserData::DayLoop, Score(order)}; }
 //   };
 //
+// A new event needs no place in OrderBadgeKind: its badge comes after the others, under the first number of the event's
+// own lines in events.tsv, `constexpr OrderBadgeKind OrderDrops{9600};`.
+//
 // An event that changes the card itself derives from OrderBadge, brings its own view and uses Card().
 #include "game/economy/ResData.h"
 #include "game/orders/model/OrderViews.h"
