@@ -31,6 +31,7 @@ struct Change {
     Text text = Text::Same;
     bool isListed = true;  // the server still speaks of the run
     int64_t away = 60;     // seconds until the player looks again
+    bool isLate = false;   // the answer comes when the player is on the board already
 };
 
 constexpr int64_t Hour = 3600, RunHours = 4;
@@ -51,6 +52,14 @@ const Change changes[] = {
     {"ended by hand", [](auto& row) { row.set_manual_end(true); }},
     {"replaced", [](auto& row) { row.set_activity_id(row.activity_id() + "-next"); }},
     {"dropped from the schedule", KeepRow, {}, false},
+    {"another text that comes late", MoveEnd, Text::Other, true, 60, true},
+    {"prolonged and told late",
+     [](auto& row) { row.set_end_time(row.end_time() + 20 * Hour * 1000); },
+     {},
+     true,
+     5 * Hour,
+     true},
+    {"ended and told late", KeepRow, {}, true, 5 * Hour, true},
 };
 
 struct Look {
@@ -134,6 +143,7 @@ protected:
     // Returns what is different for whoever was away.
     std::string Compare(const Keys& keys, const Change& change) {
         constexpr int64_t patience = 120'000;
+        constexpr double lateness = 20;
         const Answer before = BeginRuns(keys);
         Answer after = Changed(before, change);
         if (change.text != Text::Same) SetTexts(after, change.text);
@@ -153,7 +163,13 @@ protected:
         ReturnToKill();
         Clock::Shift(openedAt - Clock::DeviceMs());
         Random::Shared().Seed(Luck);
-        StartWith(after);
+        if (change.isLate) {
+            Begin();
+            Run(lateness);
+            ActivityManager::Instance().ParseActivityServerData(after);
+        } else {
+            StartWith(after);
+        }
         const Look closed = LookAround(keys, openedAt + patience);
 
         std::string difference;
