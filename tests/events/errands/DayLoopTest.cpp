@@ -90,4 +90,17 @@ TEST_F(DayLoopTest, ALastGateThatStandsTooEarlyCostsNoOther) {
     EXPECT_EQ(Coins(), 111) << "the gate is where it belongs now";
 }
 
+TEST_F(DayLoopTest, WhatTheNextRunAsksForPaysNothingInTheLastOne) {
+    Begin();
+    Round().Join();
+    UserData::Instance().AddRes(UserData::DayLoop, 250, {});
+    Round().PayReached();
+    EXPECT_EQ(Coins(), 11);
+    EventTrials::Schedule(Round(), {.id = "next", .config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
+        "dayloopitem": [], "daylooporder": [], "dayloopdiamond": [], "dayloopreward": [
+            {"Id": 3, "GroupId": 1, "RewardType": 2, "TargetScore": 240, "RewardIds": [102], "RewardNums": [100]}]})"});
+    Run(3);
+    EXPECT_EQ(Coins(), 11);
+}
+
 }

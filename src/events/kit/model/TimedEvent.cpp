@@ -197,7 +197,7 @@ void TimedEvent::InitServerDataFinish() {
 // Returns false if there is no run that can be played.
 bool TimedEvent::BindRun() {
     if (ActivityId.empty() || isBroken) return false;
-    SettleOtherRuns(ActivityId);
+    if (!isRowNew) SettleOtherRuns(ActivityId);  // a new row has done it, by the other run's own sheets
     BindRecord();
     isRowNew = false;
     isPrepared = true;

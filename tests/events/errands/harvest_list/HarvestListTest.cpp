@@ -90,6 +90,17 @@ TEST_F(HarvestListTest, AListThatHasBecomeShorterSinceTheLastStartIsDone) {
     }
 }
 
+TEST_F(HarvestListTest, AShorterListOfTheNextRunPaysNothingForTheLastOne) {
+    StartGame();
+    EventTrials::RaiseLevelFor(List());
+    EventTrials::Schedule(List(), {.id = "last", .config = Lines(3)});
+    Play("option gems 0");
+    UserData::Instance().AddRes(UserData::Coin, 250, {});
+    EventTrials::Schedule(List(), {.id = "next", .config = Lines(2)});
+    Run(2);
+    EXPECT_EQ(Owned(UserData::Diamond), 0);
+}
+
 TEST_F(HarvestListTest, ALineThatAnotherTextCompletesWaitsForTheFinger) {
     Begin();
     GoToBoard();
