@@ -214,7 +214,7 @@ void MomentsLightModel::FinishPaintedPics() {
     for (const MomentsLightPic* pic : pictures) {
         const auto state = Storage().picStatusDic.Get(pic->Id);
         if (!state || state->prize != ToCome || state->step < pic->Step) continue;
-        if (const std::optional<PaidPrize> prize = FinishPic(*pic)) prize->Show();
+        if (const std::optional<PaidPrize> prize = FinishPic(*pic)) prize->ShowLater();
     }
 }
 
