@@ -15,7 +15,9 @@ namespace Game {
 
 void UICoinCollectMainController::OnOpen() {
     const auto& model = Owner<CoinCollectModel>();
-    Child<Image>("Root/Slider/Icon").SetSprite(UserData::GetResourceIcon(CoinCollectModel::FinialRewards()[0].id));
+    const ResData prize = CoinCollectModel::FinialRewards().front();
+    Child<Image>("Root/Slider/Icon").SetSprite(UserData::GetResourceIcon(prize.id));
+    Child<Text>("Root/Slider/Amount").SetText(UserData::ParseRewardNumText(prize.id, prize.count));
     Child<Text>("Root/Slider/Text").SetText(Format("{0:N0}/{1:N0}", model.Level(), CoinCollectModel::MaxLevel()));
     auto& basket = Child<Slider>("Root/Slider");
     basket.SetMax(static_cast<float>(CoinCollectModel::MaxLevel()));
