@@ -29,8 +29,10 @@ void UIPopupCardPackController::OnOpen() {
     button.Child<Text>("Text").SetText(StoreModel::Instance().GetPrice(pack->ShopId));
 }
 
+// A bundle that has been bought stays in sight until the player has seen the rewards.
 int64_t UIPopupCardPackController::TimeLeft() const {
-    return CardPackModel::Instance().IsOnOffer() ? OfferWindow::TimeLeft() : 0;
+    const CardPackModel& model = CardPackModel::Instance();
+    return model.IsOnOffer() || model.Storage().isBuy ? OfferWindow::TimeLeft() : 0;
 }
 
 void UIPopupCardPackController::OnBtnBuy() {

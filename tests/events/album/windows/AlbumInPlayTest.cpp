@@ -81,7 +81,9 @@ TEST_F(AlbumInPlayTest, ALatePaymentForAnEarlierRunClosesTheWindowOfTheBundle) {
     ASSERT_TRUE(IsOpen(UINameConst::UIPopupCardPack));
     bundle.Deliver(row);
     EXPECT_FALSE(bundle.IsOnOffer());
-    Play("until window Home/UIPopupReward", "run 2", "back", "run 4");
+    Play("until window Home/UIPopupReward", "run 2");
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupCardPack)) << "it goes after the rewards, not behind them";
+    Play("back", "run 4");
     EXPECT_FALSE(IsOpen(UINameConst::UIPopupCardPack));
 }
 
