@@ -61,6 +61,7 @@ void CoinSpinModel::OnRunBegins(StorageCoinSpin& record) {
 // New sheets may shorten a wheel to the fields that are won.
 void CoinSpinModel::OnScheduled() {
     if (!IsRunning()) return;
+    if (!IsEnd()) Storage().isActivityEnd = false;  // the run may have been prolonged
     const ResList boxes = TakeFullWheels(Storage());
     if (boxes.empty()) return;
     PaidPrize(boxes, wonAtWheel).ShowLater();

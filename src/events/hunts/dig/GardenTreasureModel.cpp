@@ -90,7 +90,10 @@ void GardenTreasureModel::FollowSheets() {
 // A run's sheets may change under it. If they have lost the lawn in play, another one takes its place, and without any
 // lawn behind it the dig is done. If all that it hides now lies bare already, there may be nothing left to dig at.
 void GardenTreasureModel::OnScheduled() {
-    if (CanPlay()) Storage().leftTools.Clear();  // the end may have been a mistake of the clock
+    if (CanPlay()) {  // the end may have been a mistake of the clock
+        Storage().leftTools.Clear();
+        Storage().isActivityEnd = false;
+    }
     const std::optional<Lawn> lawn = CurrentLawn();
     const Level* level = GetCurrentLevelConfig();
     if (lawn && level) {

@@ -57,6 +57,7 @@ bool HouseHunt::IsAllSearched(const HouseLevel& house) const {
 // have searched.
 void HouseHunt::FollowHouses() {
     if (!CanPlay() || Houses().empty()) return;
+    State().isActivityEnd = false;  // the run may have been prolonged
     HouseFind find;
     if (AreAllHousesDone()) {
         State().isFinish = true;
