@@ -168,6 +168,10 @@ bool FishPondCleanupModel::CanPayWithLilies(int cell) const {
     return price > 0 && UserData::Instance().CanAfford(UserData::Fishpond_token, price);
 }
 
+ResData FishPondCleanupModel::PriceOf(int cell, bool isUseToken) const {
+    return isUseToken ? ResData{UserData::Fishpond_token, GetFishTokenCount(cell)} : ResData{ItemOf(cell), 1};
+}
+
 std::vector<PondLines::Line> FishPondCleanupModel::CompletedBy(int cell) const {
     std::vector<PondLines::Line> lines = PondLines::Through(cell);
     std::erase_if(lines, [&](const PondLines::Line& line) {

@@ -50,6 +50,7 @@ public:
     bool IsCanGet() const;                  // something that is asked for is there
     int GetFishTokenCount(int cell) const;  // lilies that it takes in place of the item
     bool CanPayWithLilies(int cell) const;
+    ResData PriceOf(int cell, bool isUseToken) const;
 
     ResList GetTurnInReward(int cell) const;                // with those of the lines that it completes
     std::vector<std::vector<int>> GetLine(int cell) const;  // those lines

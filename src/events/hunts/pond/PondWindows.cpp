@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "events/hunts/pond/FishPondCleanupModel.h"
-#include "game/economy/UserData.h"
 #include "game/rewards/Prize.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
@@ -42,9 +41,7 @@ void UIPopupFishPondCleanupSubmitController::PrivateAwake() {
 
 void UIPopupFishPondCleanupSubmitController::OnOpen() {
     const auto& pond = Owner<FishPondCleanupModel>();
-    const ResData price = args.isUseToken ? ResData{UserData::Fishpond_token, pond.GetFishTokenCount(args.cell)}
-                                          : ResData{pond.ItemOf(args.cell), 1};
-    ShowPrize(Child("Root/Item"), price, {.info = PrizeInfo::Nothing});
+    ShowPrize(Child("Root/Item"), pond.PriceOf(args.cell, args.isUseToken), {.info = PrizeInfo::Nothing});
     Child<RewardRow>("Root/RewardGroup").Show(pond.GetTurnInReward(args.cell), {.info = PrizeInfo::Nothing});
 }
 

@@ -156,8 +156,12 @@ void UIFishPondCleanupMainController::OnItemClick(int cell) {
         MergeInfoView::Instance().OpenMergeInfo(Pond().ItemOf(cell), {.isShowGetResource = false});
         return;
     }
+    // The pads may ask for something else by the time of the answer: the run's sheets can change behind the question.
+    auto give = [this, cell, isUseToken = !isHave, shown = Pond().PriceOf(cell, !isHave)] {
+        Pond().GetBoard() && Pond().PriceOf(cell, isUseToken) == shown ? TurnIn(cell, isUseToken) : UpdateCells();
+    };
     UIManager::Open<UIPopupFishPondCleanupSubmitController>(
-        {.cell = cell, .isUseToken = !isHave, .give = {this, [this, cell, isHave] { TurnIn(cell, !isHave); }}});
+        {.cell = cell, .isUseToken = !isHave, .give = {this, give}});
 }
 
 void UIFishPondCleanupMainController::TurnIn(int cell, bool isUseToken) {

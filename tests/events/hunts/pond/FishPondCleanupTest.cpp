@@ -123,6 +123,27 @@ TEST_F(FishPondCleanupTest, PadsFollowTheSheetsOfARunThatChanges) {
     EXPECT_TRUE(Pond().TurnIn(1, true)->isPondTidy);
 }
 
+TEST_F(FishPondCleanupTest, OnlyWhatTheQuestionHasShownIsHandedIn) {
+    constexpr int other = 11405;
+    const int item = Pond().ItemOf(0);
+    Play("option cell 24=" + std::to_string(item), "option cell 25=" + std::to_string(other));
+    Pond().OpenMainPopup();
+    Run(1);
+    Tap(UINameConst::UIFishPondCleanupMain, "Root/Grid/1");
+    Run(1);
+    EventTrials::Schedule(Pond(), {.end = 3600, .config = SheetsWith(1, other)});
+    Tap(UINameConst::UIPopupFishPondCleanupSubmit, "Root/ButtonGroup/Button");
+    Run(1);
+    EXPECT_EQ(MergeManager::Instance().GetMergeItemCounts(MergeBoardEnum::Main).Get(other), 1);
+    EXPECT_FALSE(Pond().IsTidy(0));
+
+    Tap(UINameConst::UIFishPondCleanupMain, "Root/Grid/1");
+    Run(1);
+    Tap(UINameConst::UIPopupFishPondCleanupSubmit, "Root/ButtonGroup/Button");
+    Run(1);
+    EXPECT_TRUE(Pond().IsTidy(0));
+}
+
 TEST_F(FishPondCleanupTest, AnotherRunMayBeginWhileTheFogLifts) {
     Pond().RestartRun();
     Pond().StartActivity();
