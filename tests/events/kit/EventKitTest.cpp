@@ -14,6 +14,7 @@
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/widgets/ListView.h"
 #include "platform/widgets/Slider.h"
+#include "protocol/EventNames.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/EventManager.h"
@@ -50,9 +51,11 @@ void ClaimPrizes(int score, Taken& taken) {
 }
 
 EventInfo SampleInfo(std::string_view key) {
-    return {.key = key, .type = key, .unlock = FuncUnlockType::DayLoop, .loadSheets = [](std::string_view) {
-                return true;
-            }};
+    return {.key = key,
+            .type = key,
+            .unlock = FuncUnlockType::DayLoop,
+            .loadSheets = [](std::string_view) { return true; },
+            .endReason = {Protocol::ITEM_CHANGE_REASON_LEVEL_UP}};
 }
 
 class OneRecordEvent : public EventModel<StorageDayLoop>, public OneActivity<OneRecordEvent> {

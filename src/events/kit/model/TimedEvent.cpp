@@ -257,6 +257,8 @@ void TimedEvent::Grant(const Owed& settled) {
     const auto& [rewards, isPaidFor] = settled;
     ResList granted = rewards;
     if (isPaidFor) std::erase_if(granted, LaterUse::PutIfRefused);
+    if (!granted.empty() && info.endReason.reason == Protocol::ItemChangeReason{})
+        Log::Error("{0} pays after its end and needs an .endReason for that", info.key);
     UserData::Instance().AddRes(granted, info.endReason);
     for (const ResData& reward : isPaidFor ? rewards : WhatArrives(rewards)) {
         auto same = std::ranges::find(*unseen, reward.id, &ResData::id);
