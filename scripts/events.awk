@@ -1,6 +1,7 @@
-# Prints what a new event has been forgotten in: its unlock level, the list of events, the groups of the downloads.
-# Reads the tables globalconfignumber and groups with what events add to them, FunctionUnlock.cpp and events.tsv, then a
-# line "view FOLDER" for each folder of event views and a line "FILE: ... .key = "KEY" ..." for each event in the sources.
+# Prints what a new event has been forgotten in: its unlock level, the list of events, the calendar, the groups of the
+# downloads. Reads the tables globalconfignumber and groups with what events add to them, FunctionUnlock.cpp, the calendar
+# and events.tsv, then a line "view FOLDER" for each folder of event views and the lines "FILE: ... .key = "KEY" ..." and
+# "FILE: ... "OPS_EVENT_TYPE_..." ..." of the sources.
 BEGIN {
     FS = "\t"
     numbers = "assets/configs/global/globalconfignumber.rows/"
@@ -9,21 +10,38 @@ BEGIN {
     for (i in shipped) hasGroup[shipped[i]] = 1
 }
 function tell(text) { print text; found = 1 }
-FILENAME ~ /globalconfignumber/ { level[$2] = $3; next }
+FILENAME ~ /globalconfignumber/ { level[$2] = $3; table[$2] = FILENAME; next }
 FILENAME ~ /FunctionUnlock\.cpp$/ {
     if (/^    "[^"]+",$/ && split($0, word, "\"") && level[word[2]] !~ /^[0-9]+$/)
         tell(numbers ": " word[2] " has no level, so the feature would be open from the start")
     next
 }
+FILENAME ~ /\/schedule\// {
+    if (!/^[0-9]/) next
+    if ($1 in runOf) tell(FILENAME ":" FNR ": the run " $1 " is one of " runOf[$1])
+    runOf[$1] = FILENAME
+    key = FILENAME
+    gsub(/.*\/|\.tsv$/, "", key)
+    scheduled[key] = $6
+    next
+}
 FILENAME ~ /events\.tsv$/ {
     if (/^#/) next
     if ($1 == "type") { for (i = 1; i <= NF; ++i) column[$i] = i; next }
-    isListed[$column["key"]] = 1
+    key = $column["key"]
+    isListed[key] = 1
+    if ($column["type"] ~ /^OPS_/) {
+        typeOf[key] = $column["type"]
+        calendar = "local/documents/schedule/" key ".tsv"
+        if (!(key in scheduled)) tell(calendar " is missing, so the event never runs")
+        else if (scheduled[key] != typeOf[key])
+            tell(calendar ": its type is " scheduled[key] ", but " FILENAME " says " typeOf[key])
+    }
     unlock = $column["unlock_key"]
     if (unlock == "" || unlock == "NormalLevel") next  # at every level, or the level stands in the event's own sheet
     if (level[unlock] != $column["level"])
-        tell(FILENAME ":" FNR ": " $column["key"] " opens at level " $column["level"] ", but " numbers " says " \
-             (level[unlock] == "" ? "nothing" : level[unlock]) " for " unlock)
+        tell((unlock in table ? table[unlock] ": " unlock " is " level[unlock] : numbers key ".tsv: " unlock " has no row") \
+             ", but " FILENAME " says level " $column["level"])
     next
 }
 FILENAME ~ /settings\/groups/ {
@@ -33,11 +51,17 @@ FILENAME ~ /settings\/groups/ {
 /^view / {
     folder = tolower(substr($0, 6))
     if (!(folder in hasGroup))
-        tell("assets/settings/groups.rows/: prefabs/activity/" folder "[./] has no group, so every player downloads it at the start")
+        tell("assets/settings/groups.rows/: no event's file has prefabs/activity/" folder \
+             "[./], so every player downloads it at the start")
     next
 }
+match($0, /"OPS_EVENT_TYPE_[A-Z0-9_]+"/) { isInSources[substr($0, RSTART + 1, RLENGTH - 2)] = 1 }
 match($0, /\.key = "[a-z0-9_]+"/) {
     key = substr($0, RSTART + 8, RLENGTH - 9)
     if (!(key in isListed)) tell("docs/events.tsv: " key " has no row; it is an event of " substr($0, 1, index($0, ":") - 1))
 }
-END { exit found }
+END {
+    for (key in typeOf)
+        if (!(typeOf[key] in isInSources)) tell("docs/events.tsv: no event in src/events/ has the type " typeOf[key] " of " key)
+    exit found
+}

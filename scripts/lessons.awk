@@ -25,7 +25,7 @@ FILENAME ~ /\.h$/ {
 /\{/ {
     split($0, word, /[ {]/)
     if (word[3] in owner) print word[2] " = " word[3] " is the number of " owner[word[3]] " already"
-    else if (!(word[3] in taught)) print word[2] " = " word[3] " has no row in the guide tables"
+    else if (!(word[3] in taught)) print "assets/configs/global/guide.rows/: no row has the triggerPosition " word[3] " of " word[2]
     else { owner[word[3]] = word[2]; next }
     found = 1
     next

@@ -3,7 +3,7 @@
 // player owns exactly what it should have brought, the input is free and the log is clean. Anything else ends the play
 // with a ScriptFailure that lists the last actions.
 //
-// It knows no feature. Each teaches it in a file of its own, listed in debug/DebugFeatures.cpp; see BoardHabits.cpp:
+// It knows no feature. Each teaches it in a file of its own, which the build finds by its name; see BoardHabits.cpp:
 //
 //   feature.Add(PlayerHabit{"orders served", UINameConst::MergeMain, 50, ServeOrder});
 #include <cstdint>

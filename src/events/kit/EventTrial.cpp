@@ -17,7 +17,7 @@ namespace Game::EventTrials {
 const RegisteredEvent& Find(std::string_view key) {
     for (const RegisteredEvent& event : Registry<RegisteredEvent>::All())
         if (event.model->Info().key == key) return event;
-    throw ScriptFailure("no event has the key " + std::string(key));
+    throw ScriptFailure(Format("no event has the key {0}; program/Features.cpp must list its Add function", key));
 }
 
 void Schedule(TimedEvent& event, const TrialRun& run) {

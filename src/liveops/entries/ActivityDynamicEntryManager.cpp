@@ -15,7 +15,8 @@ void ActivityDynamicEntryManager::RegisterAllDynamicEntry() {
         if (const DynamicEntry* row = Registry<DynamicEntry>::Find(&DynamicEntry::key, key))
             RegisterDynamicEntry(key, {*row, place});
     for (const DynamicEntry& row : Registry<DynamicEntry>::All())
-        if (!_dynamicEntryMap.contains(row.key)) Log::Error("no screen has a place for the icon {0}", row.key);
+        if (!_dynamicEntryMap.contains(row.key))
+            Log::Error("no screen has a place for the icon {0}; its entry must say one", row.key);
     ForgetMissingViews();
 }
 

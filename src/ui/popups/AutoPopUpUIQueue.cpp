@@ -68,7 +68,7 @@ void AutoPopUpUIQueue::CheckNames() {
     std::set<std::string_view> listed = ListedPopUps();
     for (const AutoPopUp& popUp : Registry<AutoPopUp>::All()) {
         if (!listed.contains(popUp.name) && !popUp.comesLast)
-            Log::Error("no moment of play has a pop-up {0}", popUp.name);
+            Log::Error("no moment of play has a pop-up {0}; begin its name with the key of its event", popUp.name);
         else if (PopUpWindows(popUp.name).empty() && popUp.uiNames.empty() && !popUp.findUINames)
             Log::Error("the pop-up {0} names no window to wait for", popUp.name);
     }

@@ -627,7 +627,13 @@ void EventLife::ExpectEverythingPaidOnce() {
 
 void EventLife::ExpectPaid() {
     Amounts now = CountEverything();
-    for (const auto& [id, count] : due) EXPECT_EQ(now[id] - owned[id], count) << "of the reward " << id;
+    for (const auto& [id, count] : due) {
+        const int paid = now[id] - owned[id];
+        EXPECT_EQ(paid, count) << "of the reward " << id
+                               << (paid > count
+                                       ? ": a claim must take it off what the record owes, and Settle must clear that"
+                                       : ": Settle must return what waits, and the trial's claim collect it");
+    }
 }
 
 JsonValue EventLife::WhatIsKept() const {
