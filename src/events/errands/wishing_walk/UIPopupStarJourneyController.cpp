@@ -170,6 +170,8 @@ void UIPopupStarJourneyController::TryRefreshShop() {
     constexpr float left = 0, middle = 0.5f;  // a few stand in the middle
     PinContent(list, Axis::X, width > list.Parent()->Size().x ? left : middle);
     Child("Root/PurchaseOrder/NoOrderHint").SetActive(shown == 0);
+    Child<Text>("Root/PurchaseOrder/NoOrderHint/Text")
+        .SetText(Localized(Walk().CanShowGetReward() ? "wishing_walk_prize" : "wishing_walk_none"));
     Child("Root/PurchaseOrder/OrderGroup").SetActive(shown > 0);
 }
 
