@@ -114,18 +114,26 @@ TEST_F(HomeWindowTest, EventIconsKeepTheirOrderAlsoWhenOneIsCreatedAgain) {
     EXPECT_EQ(ShownOnTheLeft(), "Dc_HomeWeekReward Dc_HomeDetective Dc_HomeCandy ");
 }
 
-TEST_F(HomeWindowTest, AFullSideBarScrollsAndAnEmptyOneLetsTheLaneMove) {
+TEST_F(HomeWindowTest, AFullSideBarPilesItsLastIconsUpAndAnEmptyOneLetsTheLaneMove) {
     GoHome();
     auto cameraY = [] { return DecoManager::Instance().GetCamera()->GetNode().Position().y; };
     Node& content = HomeNode(Group + "RightGroup/Viewport/Content");
     content.Child("ButtonRemoveAds").SetActive(true);
     for (int i = 0; i < 12; ++i) Node::Copy(content.Child("ButtonRemoveAds"), &content)->SetName(Format("Icon{0}", i));
     Run(0.1);
-    float before = cameraY();
-    Play("drag Home/UIHomeMain " + RightBar + "Icon4 0 200", "run 1");
-    EXPECT_GT(content.AnchoredPosition().y, 100);
-    EXPECT_EQ(cameraY(), before);
+    const Node &pile = content.Child("More"), &icon = content.Child("Icon11");
+    EXPECT_EQ(pile.Child<Text>("Root/Count").GetText(), "+8");
+    EXPECT_EQ(icon.Position(), pile.Position());
+    Tap(HomePath, RightBar + "More");
+    Run(0.1);
+    Tap(HomePath, RightBar + "Icon11");
+    EXPECT_TRUE(IsOpen(UINameConst::UISKIPADS));
+    Play("back", "run 1");
+    Tap(HomePath, RightBar + "More");
+    Run(0.1);
+    EXPECT_EQ(icon.Position(), pile.Position());
 
+    const float before = cameraY();
     Play("drag Home/UIHomeMain " + Group + "LeftGroup 0 -200", "run 1");
     EXPECT_GT(cameraY(), before);
 }

@@ -11,6 +11,7 @@
 #include "events/passes/BattlePassModel.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/screen/MergeMainController.h"
+#include "liveops/entries/EntryPile.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Button.h"
 #include "services/localization/LocaleConfigManager.h"
@@ -60,8 +61,11 @@ protected:
         for (std::string_view name : {UINameConst::MergeMain, UINameConst::UIMainHome}) {
             SCOPED_TRACE(Format("{0} with all events, in {1} at {2}x{3}", name, locale, screen.width, screen.height));
             if (name == UINameConst::UIMainHome) GoHome();
-            for (const std::string& fault : LastingFaults(UIManager::Instance().GetOpenedWindowByPath(name)))
-                ADD_FAILURE() << fault;
+            UIWindow* screenful = UIManager::Instance().GetOpenedWindowByPath(name);
+            Run(2);                              // until all icons have come
+            if (name == UINameConst::MergeMain)  // the strip has room for all
+                screenful->Child<Button>("Root/TaskList/Viewport/Content/More").clicked.Raise();
+            for (const std::string& fault : LastingFaults(screenful)) ADD_FAILURE() << fault;
         }
     }
 
@@ -125,6 +129,16 @@ private:
         }
     }
 
+    // Icons that find no room are covered on purpose.
+    static std::vector<std::string> PathsUnderPiles(const Node& node) {
+        std::vector<std::string> paths;
+        for (const Node* child : node.Children()) {
+            if (EntryPile::Over(*child)) paths.push_back(child->Path());
+            for (std::string& path : PathsUnderPiles(*child)) paths.push_back(std::move(path));
+        }
+        return paths;
+    }
+
     // What a motion hides at first comes into sight within a few seconds.
     static std::vector<std::string> LastingFaults(Ref<UIWindow> window) {
         std::vector<std::string> lasting = FindUseFaults(window->GetNode());
@@ -134,6 +148,9 @@ private:
             std::vector<std::string> now = FindUseFaults(window->GetNode());
             std::erase_if(lasting, [&](const std::string& fault) { return !std::ranges::count(now, fault); });
         }
+        if (!lasting.empty())
+            for (const std::string& icon : PathsUnderPiles(window->GetNode()))
+                std::erase_if(lasting, [&](const std::string& fault) { return fault.find(icon) != fault.npos; });
         return lasting;
     }
 

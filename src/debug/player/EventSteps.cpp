@@ -3,13 +3,23 @@
 #include "debug/script/ScriptWorld.h"
 #include "game/orders/strip/BaseOrderController.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "liveops/entries/EntryPile.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 
 namespace Game {
 
+bool Uncover(SimplePlayer& player, const Node& icon) {
+    const EntryPile* pile = EntryPile::Over(icon);
+    if (!pile || !ScriptWorld::IsFree(pile->GetNode())) return false;
+    player.hands.press(ScriptWorld::Middle(pile->GetNode()));
+    player.Wait(1);
+    return true;
+}
+
 bool BringIntoView(SimplePlayer& player, const Node& button) {
     constexpr int mostSwipes = 6;
+    Uncover(player, button);
     Vec2 middle = ScriptWorld::Middle(BaseOrderController::Instance()->GetNode());
     for (int swipes = 0; swipes < mostSwipes && !ScriptWorld::IsFree(button); ++swipes) {
         float way = ScriptWorld::Middle(button).x < middle.x ? middle.x / 2 : -middle.x / 2;

@@ -12,6 +12,8 @@ class Node;
 
 namespace Game {
 
+// Spreads out the pile under which an icon lies. Returns false if it lies under none.
+bool Uncover(SimplePlayer& player, const Node& icon);
 // Swipes the order strip until a button in it can be pressed. Returns whether it can.
 bool BringIntoView(SimplePlayer& player, const Node& button);
 // Taps an event's icon in the strip. Returns false if it is not there.

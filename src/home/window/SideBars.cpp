@@ -1,6 +1,7 @@
 #include "home/window/SideBars.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "home/entries/Aux_DailyRv.h"
 #include "home/entries/Aux_Mail.h"
@@ -9,11 +10,20 @@
 #include "home/window/SideBarKeys.h"
 #include "home/window/UIHomeMainController.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "platform/scene/Layout.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/ScrollView.h"
 
 namespace Game {
+
+namespace {
+
+bool IsShownIcon(const Node* child) {
+    return child->IsActiveSelf() && !child->Get<EntryPile>();
+}
+
+}
 
 MainAux_LeftController::MainAux_LeftController()
     : SideBar({"Root/Views/MainGroup/LeftGroup/Viewport/Content",
@@ -38,6 +48,8 @@ void SideBar::OnCreate() {
     groupTransform = &Child(description.content);
     // Only a drag on an entry scrolls the bar. Below the entries, the finger reaches the lane.
     if (auto* scroll = groupTransform->GetInParents<ScrollView>()) scroll->Child<Image>("").catchesTouches = false;
+    pile = &groupTransform->Child<EntryPile>("More");
+    pile->spreadChanged.Add({this, &SideBar::GatherIcons});
     Every(this, "RefreshUI", 0, 2, [this] { RefreshUI(); });
 }
 
@@ -60,6 +72,7 @@ void SideBar::OnStart() {
 }
 
 void SideBar::Show() {
+    pile->Close();
     UpdateEntries();
     RefreshUI();
     UpdateSibling();
@@ -74,6 +87,7 @@ void SideBar::RefreshUI() {
         siblingTransforms[key] = &icon->GetNode();
         UpdateSibling();
     }
+    pile->ShowDot();
 }
 
 void SideBar::UpdateEntries() {
@@ -87,6 +101,24 @@ void SideBar::UpdateSibling() {
         auto found = siblingTransforms.find(key);
         if (found != siblingTransforms.end() && found->second) found->second->SetSibling(position++);
     }
+    GatherIcons();
+}
+
+void SideBar::GatherIcons() {
+    constexpr size_t places = 6;
+    constexpr float column = 112, pitch = 122;
+    const bool isOnLeft = groupTransform->Position().x < GetNode().Position().x;
+    pile->GetNode().SetLastSibling();
+    auto shown = groupTransform->Children() | std::views::filter(IsShownIcon);
+    placed.assign(shown.begin(), shown.end());
+    pile->Gather(placed, {.places = places, .aside = {isOnLeft ? column : -column, pitch}});
+    RebuildNow(*groupTransform);
+    pile->FollowLayout();
+}
+
+// Icons show and hide themselves.
+void SideBar::OnLate() {
+    if (!std::ranges::equal(groupTransform->Children() | std::views::filter(IsShownIcon), placed)) GatherIcons();
 }
 
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "home/window/SuperMainController.h"
+#include "liveops/entries/EntryPile.h"
 #include "liveops/slots/Aux_ItemBase.h"
 
 namespace Game {
@@ -29,6 +30,7 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
+    void OnLate() override;
 
 protected:
     explicit SideBar(Description description) : description(std::move(description)) {}
@@ -36,11 +38,14 @@ protected:
 private:
     void UpdateEntries();
     void UpdateSibling();
+    void GatherIcons();
 
     Description description;
     Ref<Node> groupTransform;
     std::vector<Ref<Aux_ItemBase>> auxItems;
     std::map<std::string_view, Ref<Node>> siblingTransforms;
+    Ref<EntryPile> pile;
+    EntryPile::Icons placed;  // at the last layout; only compared
 };
 
 class MainAux_LeftController : public SideBar {

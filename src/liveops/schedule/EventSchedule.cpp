@@ -2,11 +2,13 @@
 #include "framework/Feature.h"
 #include "framework/Presence.h"
 #include "framework/SceneHooks.h"
+#include "liveops/entries/EntryPile.h"
 #include "liveops/schedule/ActivityManager.h"
 
 namespace Game {
 
 void AddEventSchedule(Feature& feature) {
+    RegisterComponents<EntryPile>();
     feature.OnLoad(LoadStep::RequestActivities, [] {
         ActivityManager::Instance().Suspend();
         ActivityManager::Instance().RequestActivityInfosFromServer();

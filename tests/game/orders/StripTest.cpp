@@ -216,6 +216,43 @@ TEST_F(StripTest, AnEventsEntryTakesItsPlaceBeforeTheCards) {
     EXPECT_EQ(race->SiblingIndex() + 1, Card(0).GetNode().SiblingIndex());
 }
 
+TEST_F(StripTest, TooManyEntriesLieUnderTheLastOneUntilItIsTapped) {
+    constexpr auto tiles = "Root/TaskList/Viewport/Content/";
+    Begin();
+    std::vector<Node*> icons;
+    for (const char* key : {"Dc_GamePigBank", "Dc_GameMomentsLight", "Dc_GameCatSwimming", "Dc_GameDetective",
+                            "Dc_GameStarJourney", "Dc_GameSoloRacing", "Dc_GameCandy"}) {
+        ActivityDynamicEntryManager::Instance().RegisterDynamicEntry(
+            key, {DynamicEntry::Of<Component>(key, "Prefabs/Samples/EventBoardEntry", [] { return true; }),
+                  EntryPlace::OrderStrip});
+        icons.push_back(ActivityDynamicEntryManager::Instance().GetDynamicEntry(key));
+    }
+    for (size_t i = 0; i < 6; ++i) icons[i]->SetActive(true);
+    Run(1.1);
+    const float firstCard = Card(0).GetNode().LocalPosition().x;
+    const Node& pile = Strip().DynamicParent().Child("More");
+    EXPECT_FALSE(pile.IsActive());
+
+    // One more does not push the customers away. What costs money makes room first, then the last in the strip.
+    Node::Create("Price", &icons[0]->Child("Root"));
+    icons[6]->SetActive(true);
+    Run(1.1);
+    EXPECT_EQ(Card(0).GetNode().LocalPosition().x, firstCard);
+    for (size_t i = 0; i < icons.size(); ++i)
+        EXPECT_EQ(icons[i]->Position() == pile.Position(), i == 0 || i == 6) << icons[i]->Name();
+
+    Tap(Screen, std::string(tiles) + "More");
+    Run(0.1);
+    EXPECT_GT(Card(0).GetNode().LocalPosition().x, firstCard);
+    for (const Node* icon : icons) EXPECT_NE(icon->Position(), pile.Position());
+
+    // A place that becomes free brings the pile to its end.
+    icons[1]->SetActive(false);
+    Run(1.1);
+    EXPECT_FALSE(pile.IsActive());
+    EXPECT_EQ(Card(0).GetNode().LocalPosition().x, firstCard);
+}
+
 TEST_F(StripTest, TheEnergyButtonCyclesAndATimedEightfoldRunsOut) {
     struct : EightFoldEnergyEvent {
         bool CanShowX8() const override { return true; }

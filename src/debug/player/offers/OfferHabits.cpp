@@ -11,6 +11,7 @@
 
 #include "config/global/ShopTables.h"
 #include "debug/player/Belongings.h"
+#include "debug/player/EventSteps.h"
 #include "debug/player/SimplePlayer.h"
 #include "debug/script/ScriptWorld.h"
 #include "events/kit/EventFace.h"
@@ -266,6 +267,14 @@ bool IsKnownOffer(std::string_view event) {
     return offer->Product() == eProductType::PigBank;
 }
 
+// At home, what lies under the last icon of a column can be tapped only once it is spread out.
+bool SpreadIcons(SimplePlayer& player) {
+    return SceneFsm::IsAtHome() && std::ranges::any_of(Registry<EventFace>::All(), [&player](const EventFace& face) {
+               const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(face.name);
+               return icon && icon->IsActive() && Uncover(player, *icon);
+           });
+}
+
 bool TapOfferIcon(SimplePlayer& player) {
     if (!Wallet::Instance().isPayer || !SceneFsm::IsAtHome()) return false;
     std::vector<Node*> icons;
@@ -291,6 +300,7 @@ void AddOfferHabits(Feature& feature) {
     feature.Add(PlayerDuty{"offers looked at", LookAtOffer});
     feature.Add(PlayerDuty{"free steps taken", TakeFreeStep});
     feature.Add(PlayerDuty{"packs bought", BuyPack});
+    feature.Add(PlayerHabit{"piles of icons spread", UINameConst::UIMainHome, 400, SpreadIcons});
     feature.Add(PlayerHabit{"offer icons tapped", UINameConst::UIMainHome, 30, TapOfferIcon});
 }
 

@@ -47,7 +47,7 @@ void Game_GiftBagProgress::OnBound() {
 // The card outlives a run, and the store may name its prices late, so all of it follows the model.
 void Game_GiftBagProgress::OnRefresh() {
     const auto& model = Owner<GiftBagProgressModel>();
-    Child("Root/Button").SetActive(!model.IsBought());
+    for (const char* part : {"Root/Button", "Root/Price"}) Child(part).SetActive(!model.IsBought());
     Child("Root/TimeGroup").SetActive(model.IsBought());
     if (!model.IsBought()) PriceText().SetText(StoreModel::Instance().GetPrice(model.GlobalConfig()->ShopId));
     SetIcon();

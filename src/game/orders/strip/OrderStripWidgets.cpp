@@ -35,7 +35,8 @@ constexpr GuideTargetType energyLessons[] = {GuideTargetType::EnergyTorrent1, Gu
                                              GuideTargetType::EnergyTorrent4, GuideTargetType::EnergyTorrent5,
                                              GuideTargetType::EnergyTorrent7};
 constexpr std::string_view energyButton = "EnergyTorrentBtn", energyPlace = "Viewport/Content/EnergyPlace",
-                           videoButton = "Viewport/Content/RVBtn";
+                           videoButton = "Viewport/Content/RVBtn", rewardButton = "Viewport/Content/RewardBtn",
+                           entryPile = "Viewport/Content/More";
 
 // Entries stand in this order, after the video button and the reward queue.
 constexpr std::string_view listedEntries[] = {
@@ -59,6 +60,7 @@ void OrderStripWidgets::OnCreate() {
     Child<Button>(energyButton).clicked.Add({this, &OrderStripWidgets::OnBtnEnergyTorrent});
     CommonUtils::SetShieldButUnEnable(&Child(energyButton));  // two taps lead from x1 to x4
     Child<Button>(videoButton).clicked.Add({this, &OrderStripWidgets::OnBtnRv});
+    Child<EntryPile>(entryPile).spreadChanged.Add({this, [] { BaseOrderController::Instance()->UpdateSibling(); }});
     for (auto lesson : {GuideTargetType::EnergyTorrent1, GuideTargetType::EnergyTorrent4,
                         GuideTargetType::EnergyTorrent5, GuideTargetType::EnergyTorrent7})
         GuideSubSystem::Instance().RegisterTarget(lesson, &Child(energyButton));
@@ -77,6 +79,7 @@ void OrderStripWidgets::OnShow() {
 
 void OrderStripWidgets::OnHide() {
     CancelAllEvery(this);
+    Child<EntryPile>(entryPile).Close();
 }
 
 void OrderStripWidgets::Refresh() {
@@ -91,13 +94,39 @@ int OrderStripWidgets::PlaceFirst() {
     int position = 0;
     Child(energyPlace).SetSibling(position++);
     Child(videoButton).SetSibling(position++);
-    Child("Viewport/Content/RewardBtn").SetSibling(position++);
+    Child(rewardButton).SetSibling(position++);
     for (const Ref<Node>& entry : entries)
         if (entry) entry->SetSibling(position++);
+    GatherEntries();
+    if (Child(entryPile).IsActiveSelf())
+        Child(entryPile).SetSibling(position++);
+    else
+        Child(entryPile).SetLastSibling();
     return position;
 }
 
+EntryPile::Icons OrderStripWidgets::ShownTiles() const {
+    EntryPile::Icons tiles = {&Child(energyPlace), &Child(videoButton), &Child(rewardButton)};
+    for (const Ref<Node>& entry : entries)
+        if (entry) tiles.push_back(entry.Get());
+    std::erase_if(tiles, [](const Node* tile) { return !tile->IsActiveSelf(); });
+    return tiles;
+}
+
+// The tiles take two columns, on tablets three, so that the customers come first.
+void OrderStripWidgets::GatherEntries() {
+    constexpr float stripForColumn = 340;
+    constexpr int tilesInColumn = 3, fewestColumns = 2;
+    placed = ShownTiles();
+    const auto isEntry = [this](const Node* tile) { return std::ranges::count(entries, tile, &Ref<Node>::Get) > 0; };
+    const int columns = std::max(fewestColumns, static_cast<int>(GetNode().Size().x / stripForColumn));
+    Child<EntryPile>(entryPile).Gather(
+        placed, {.places = static_cast<size_t>(columns * tilesInColumn),
+                 .fixed = static_cast<size_t>(std::ranges::find_if(placed, isEntry) - placed.begin())});
+}
+
 void OrderStripWidgets::FollowLayout() {
+    Child<EntryPile>(entryPile).FollowLayout();
     Node& button = Child(energyButton);
     button.SetPosition({button.Position().x, Child(energyPlace).Position().y, button.Position().z});
 }
@@ -109,7 +138,8 @@ void OrderStripWidgets::RefreshDynamicEntry() {
         hasNewEntry |= entry && entries[i] != entry;
         entries[i] = entry;
     }
-    if (hasNewEntry) BaseOrderController::Instance()->UpdateSibling();
+    if (hasNewEntry || ShownTiles() != placed) BaseOrderController::Instance()->UpdateSibling();
+    Child<EntryPile>(entryPile).ShowDot();
 }
 
 void OrderStripWidgets::RefreshComingSoonState() {

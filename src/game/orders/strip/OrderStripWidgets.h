@@ -6,6 +6,7 @@
 
 #include "framework/Game.h"
 #include "framework/Replaceable.h"
+#include "liveops/entries/EntryPile.h"
 #include "platform/scene/Component.h"
 
 namespace Game {
@@ -41,9 +42,12 @@ private:
     void OnBtnRv();
     void UpdateNoCdProduct();
     void RefreshDynamicEntry();
+    EntryPile::Icons ShownTiles() const;
+    void GatherEntries();
 
     std::vector<std::string_view> entryKeys;  // by their place in the strip
     std::vector<Ref<Node>> entries;           // one that was destroyed is looked for again
+    EntryPile::Icons placed;                  // the tiles at the last layout; only compared
     int showModel = 0;                        // 1 shows a gift in place of the video sign
 };
 

@@ -1,0 +1,103 @@
+#include "liveops/entries/EntryPile.h"
+
+#include <algorithm>
+#include <string>
+
+#include "platform/scene/LayoutElement.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Text.h"
+#include "ui/widgets/RedDot.h"
+
+namespace Game {
+
+namespace {
+
+void SetInRow(Node& icon, bool isInRow) {
+    auto* element = icon.Require<LayoutElement>();
+    LayoutElement::Sizes sizes = element->GetSizes();
+    sizes.ignoresGroup = !isInRow;
+    element->SetSizes(sizes);
+}
+
+// The parts of an icon lie on its face, which is its root or the icon itself.
+const Node* FindPart(const Node& icon, const std::string& part) {
+    const Node* found = icon.Find("Root/" + part);
+    return found ? found : icon.Find(part);
+}
+
+bool ShowsPart(const Node& icon, const std::string& part) {
+    const Node* found = FindPart(icon, part);
+    return found && found->IsActiveSelf();
+}
+
+bool CostsMoney(const Node* icon) {
+    return ShowsPart(*icon, "Price");
+}
+
+}
+
+void EntryPile::OnCreate() {
+    GetNode().Get<Button>()->clicked.Add({this, [this] {
+                                              isSpread = !isSpread;
+                                              spreadChanged.Raise();
+                                          }});
+}
+
+void EntryPile::Gather(const Icons& icons, const Room& room) {
+    Icons loose(icons.begin() + static_cast<std::ptrdiff_t>(std::min(room.fixed, icons.size())), icons.end());
+    std::ranges::reverse(loose);
+    std::ranges::stable_partition(loose, CostsMoney);
+    const bool isNeeded = icons.size() > room.places;
+    isSpread = isSpread && isNeeded;
+    loose.resize(isNeeded ? std::min(icons.size() - room.places + 1, loose.size()) : 0);
+
+    aside = room.aside;
+    const bool spreadsInRow = isSpread && aside == Vec2();
+    for (const Ref<Node>& icon : held)
+        if (icon) icon->SetLocalScale(1);
+    held.assign(loose.begin(), loose.end());
+    for (Node* icon : icons) SetInRow(*icon, spreadsInRow || !Holds(*icon));
+
+    GetNode().SetActive(isNeeded);
+    Child("Root/Count").SetActive(!isSpread);
+    Child("Root/Back").SetActive(isSpread);
+    Child("Root/Offers").SetActive(!isSpread && std::ranges::all_of(loose, CostsMoney));
+    Child<Text>("Root/Count").SetText("+" + std::to_string(loose.size()));
+    ShowDot();
+}
+
+void EntryPile::FollowLayout() {
+    if (isSpread && aside == Vec2()) return;
+    constexpr int rows = 6;
+    constexpr float covered = 0.86f;  // so that nothing looks out
+    int i = 0;
+    for (const Ref<Node>& icon : held) {
+        if (!icon) continue;
+        icon->SetInset(Node::Edge::Left, 0, icon->Size().x);
+        icon->SetInset(Node::Edge::Top, 0, icon->Size().y);
+        Vec3 place = GetNode().LocalPosition();
+        if (isSpread)
+            place += Vec3{aside.x * static_cast<float>(1 + i / rows), aside.y * static_cast<float>(i % rows), 0};
+        icon->SetLocalPosition(place);
+        icon->SetLocalScale(isSpread ? 1 : covered);
+        ++i;
+    }
+}
+
+void EntryPile::ShowDot() {
+    auto hasNews = [](const Ref<Node>& icon) { return icon && ShowsPart(*icon, "RedPoint"); };
+    Child<RedDot>("Root/RedPoint").SetOn(!isSpread && std::ranges::any_of(held, hasNews));
+}
+
+bool EntryPile::Holds(const Node& icon) const {
+    return std::ranges::count(held, &icon, &Ref<Node>::Get) > 0;
+}
+
+EntryPile* EntryPile::Over(const Node& icon) {
+    for (const Node* sibling : icon.Parent()->Children())
+        if (auto* pile = sibling->Get<EntryPile>(); pile && !pile->isSpread && pile->Holds(icon)) return pile;
+    return nullptr;
+}
+
+}
