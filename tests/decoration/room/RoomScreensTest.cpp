@@ -212,6 +212,8 @@ TEST_F(RoomScreensTest, TheStoryOfAFinishedRoomSurvivesARestart) {
     Play("option level 40", "option coins 1000", "run 1");
     BuyLastOfKitchen();
     Play(Format("until window {0}", UINameConst::UIPopupReward));
+    EXPECT_EQ(CurrencyGroupManager::Instance().GetShown(UserData::Exp), Owned(UserData::Exp))
+        << "nothing flies over it";
     RestartGame();
     Run(3);
     EXPECT_TRUE(StoryState::Get().IsShowingStory());

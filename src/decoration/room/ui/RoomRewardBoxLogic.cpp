@@ -66,6 +66,11 @@ Routine RoomRewardBoxLogicPlanB::RoomDecorationBoxLogic(Callback<> animEnd, int 
     animEnd();
 }
 
+bool RoomRewardBoxLogic::IsStepDone(int roomId) {
+    const int areaId = Config::isNewWorld() ? DecoManager::Instance().GetAreaIdByRoomId(roomId) : 0;
+    return IsComplete(roomId) || (areaId > 0 && DecoManager::Instance().GetCurrentAreaRewardConfig(areaId));
+}
+
 bool RoomRewardBoxLogic::IsBoxLeftOver(int roomId) {
     return SavedRoom(roomId) && !IsBoxTaken(roomId) && RoomManager::Instance().IsFinish(roomId);
 }

@@ -148,7 +148,10 @@ Routine UIItemGroup::HandleDecorationReward(Change* change, SequenceLock* lock) 
     Task<> landed;
     FreeFlights::Fly(change->rewards, Completing(landed));
     change->flying.clear();
-    if (ExperenceModel::Instance().IsCanLevelUp()) co_await lock->WaitFor(landed);
+    // Whatever opens next would lie below the flights.
+    const bool isWindowNext =
+        ExperenceModel::Instance().IsCanLevelUp() || RoomRewardBoxLogic::IsStepDone(nodeCfg.roomId);
+    if (isWindowNext) co_await lock->WaitFor(landed);
 }
 
 Routine UIItemGroup::HandleEndCallLogic(SequenceLock* lock) {
