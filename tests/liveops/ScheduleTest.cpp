@@ -295,6 +295,18 @@ TEST_F(ScheduleTest, AnotherSaveGetsTheRunsAgainOnceItHasLoaded) {
     EXPECT_EQ(model->runs, 2);
 }
 
+TEST_F(ScheduleTest, AnAnswerFromBeforeALongBreakGetsNoNewerWithTheNextLogin) {
+    StartGame(Network::LocalServers);
+    auto model = DollsModel();
+    Play("server event dolls", "server offline on", "pause", "clock +3600", "resume");
+    Manager().Suspend();
+    Manager().Resume();
+    EXPECT_TRUE(model->IsOpened());
+    EXPECT_FALSE(Manager().HasFreshSchedule());
+    Play("server offline off", "run 25");
+    EXPECT_TRUE(Manager().HasFreshSchedule());
+}
+
 TEST_F(ScheduleTest, ScriptsTakeAnEventThroughItsStates) {
     StartGame(Network::LocalServers);
     auto model = DollsModel();

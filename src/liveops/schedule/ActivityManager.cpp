@@ -195,7 +195,8 @@ void ActivityManager::FetchNow() {
 void ActivityManager::OnSchedule(const Protocol::SGetResActivities& response) {
     --openRequests;
     missedAnswers = 0;
-    if (!isSuspended) ParseActivityServerData(response);
+    isOutdated = false;  // also if it has to wait for Resume
+    if (!isSuspended) Apply(response);
     std::string json = WriteScheduleJson(response);
     Log::Debug("获取到服务器活动配置： {0}", json);
     if (json == m_ActivityData) return;
@@ -213,7 +214,7 @@ void ActivityManager::ApplyMemoryCopy() {
     }
     stopWatch.Lap("reading the copy in memory");
     Log::Debug("活动: 使用本地缓存活动配置");
-    ParseActivityServerData(schedule);
+    Apply(schedule);
     stopWatch.Lap("applying the copy");
 }
 
@@ -224,21 +225,26 @@ void ActivityManager::Suspend() {
     activityCheckDatas.clear();
 }
 
-// A new player's first request came before they had logged in, so nobody has answered it.
+// A new player's first request came before they had logged in, so nobody has answered it. Nor may anybody have done so
+// since a long time in the background.
 void ActivityManager::Resume() {
     if (!std::exchange(isSuspended, false)) return;
     ApplyMemoryCopy();
-    if (!initedData && !IsFetching()) FetchNow();
+    if (!HasFreshSchedule() && !IsFetching()) FetchNow();
 }
 
 // ---- Applying
 
 void ActivityManager::ParseActivityServerData(const Protocol::SGetResActivities& data) {
+    isOutdated = false;
+    Apply(data);
+}
+
+void ActivityManager::Apply(const Protocol::SGetResActivities& data) {
     const Rows chosen = ChooseRuns(data);
     for (const auto& [model, row] : chosen) Guarded("an event", [&] { ApplyRow(*row, *model); });
     GoOnWithDroppedRuns(chosen);
     initedData = true;
-    isOutdated = false;
     CheckActivityResState();
     ForEachModel([](ActivityEntityBase& model) { model.OnScheduleRead(); });
     UpdateActivityState();

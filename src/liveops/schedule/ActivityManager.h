@@ -96,7 +96,8 @@ private:
     bool IsFetchDue() const;
     bool IsMissingSchedule() const { return !isSuspended && !HasFreshSchedule(); }
     void OnSchedule(const Protocol::SGetResActivities& response);
-    void ApplyMemoryCopy();
+    void ApplyMemoryCopy();  // the last answer once more, however old it is
+    void Apply(const Protocol::SGetResActivities& data);
     using Rows = std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>>;
     Rows ChooseRuns(const Protocol::SGetResActivities& data) const;
     void GoOnWithDroppedRuns(const Rows& listed);
