@@ -36,10 +36,12 @@ void WriteNext() {
     lock.unlock();
     const bool isDone = bytes.empty() ? Files::Delete(path) : Files::Write(path, bytes) == Files::Result::Done;
     lock.lock();
-    if (!isDone)
-        waiting.failed.insert(path);
-    else if (waiting.contents[path] == bytes)  // if not, there is a newer one
-        waiting.contents.erase(path);
+    if (waiting.contents[path] == bytes) {  // if not, the newer one comes next
+        if (isDone)
+            waiting.contents.erase(path);
+        else
+            waiting.failed.insert(path);
+    }
     RunOnWorker(WriteNext);
 }
 
