@@ -327,8 +327,11 @@ struct WindowScreen::Gpu {
         SDL_RenderSetClipRect(renderer, nullptr);
         SDL_SetRenderDrawColor(renderer, uint8_t(color), uint8_t(color >> 8), uint8_t(color >> 16), 255);
         SDL_RenderClear(renderer);
-        if (FollowMargins())
+        if (FollowMargins()) {
             for (const DrawCall& call : scenery.Calls()) Draw(scenery, call, place.h);
+            SDL_RenderSetClipRect(renderer, nullptr);
+            SDL_RenderFillRect(renderer, &place);  // the game need not fill its screen
+        }
         if (place.x > 0) SDL_RenderSetViewport(renderer, &place);
         ReadLostTextures(list);
         for (const DrawCall& call : list.Calls()) Draw(list, call, place.h);
