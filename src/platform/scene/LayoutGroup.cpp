@@ -212,9 +212,14 @@ void GridLayout::Place(Axis axis) {
     int columns = Columns(), cells = axis == Axis::X ? std::min(count, columns) : (count + columns - 1) / columns;
     float size = Along(rules.cellSize, axis), pitch = size + Along(rules.spacing, axis);
     float start = Start(axis, static_cast<float>(cells) * pitch - Along(rules.spacing, axis));
+    int inLastLine = count % columns, lastLine = count / columns;
+    bool isCentred = rules.centresLastLine && axis == Axis::X && lastLine > 0 && inLastLine > 0;
+    float indent = isCentred ? pitch * static_cast<float>(columns - inLastLine) / 2 : 0;
     for (int i = 0; i < count; ++i)
         Put(*members[static_cast<size_t>(i)], axis,
-            start + pitch * static_cast<float>(axis == Axis::X ? i % columns : i / columns), size);
+            start + pitch * static_cast<float>(axis == Axis::X ? i % columns : i / columns) +
+                (i / columns == lastLine ? indent : 0),
+            size);
 }
 
 }

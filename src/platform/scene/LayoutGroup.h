@@ -24,6 +24,7 @@ public:
         // Grids only. With 0 columns the grid uses as many as fit.
         Vec2 cellSize{100, 100};
         int columns = 0;
+        bool centresLastLine = false;  // if it is shorter than the others
         bool operator==(const Rules&) const = default;
     };
     const Rules& GetRules() const { return rules; }

@@ -278,6 +278,7 @@ Vec2 FillGroup(ViewElement& element, LayoutGroup& group) {
     rules.setsHeight = sets.find("height") != sets.npos;
     if (auto cell = element.Numbers("cell", 1, 2); !cell.empty()) rules.cellSize = {cell[0], cell.back()};
     rules.columns = static_cast<int>(element.Number("columns"));
+    rules.centresLastLine = element.Flag("centres-last-line");
     group.SetRules(rules);
     if (!element.Has("fill")) element.Default("size", "fit fit");
     return {100, 100};

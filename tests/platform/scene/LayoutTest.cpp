@@ -115,6 +115,11 @@ TEST_F(LayoutTest, GridsFindTheirColumns) {
     Frame();
     EXPECT_EQ(PlaceOf(*cells[4]), (Rect{150 + 5, 65, 80, 50}));
     EXPECT_EQ(box->Size(), (Vec2{390, 175}));
+    rules.centresLastLine = true;
+    grid->SetRules(rules);
+    Frame();
+    EXPECT_EQ(PlaceOf(*cells[4]), (Rect{150 + 5, 65, 80, 50}));
+    EXPECT_EQ(PlaceOf(*cells[6]), (Rect{150 + 5, 125, 80, 50}));
 }
 
 TEST_F(LayoutTest, SmallNeighboursShareColumns) {

@@ -33,12 +33,13 @@ void RankNode::BindPlayer(const CommonLeaderBoardPlayer& shown) {
     UpdateTexts();
 }
 
-// A player has no name until they have opened the settings.
+// A player has no name until they have opened the settings, which begin with this number. Nobody looks for themselves
+// under it.
 std::string RankNode::PlayerName() const {
-    std::string name = player->GetAvatarViewState().UserName;
-    if (!name.empty()) return name;
-    return player->IsMe() ? Localized("ranks_you")
-                          : "Player " + Sdk::Utils::PlayerIdToString(player->GetValue().PlayerId);
+    const std::string name = player->GetAvatarViewState().UserName;
+    const std::string numbered = "Player " + Sdk::Utils::PlayerIdToString(player->GetValue().PlayerId);
+    if (!name.empty() && name != numbered) return name;
+    return player->IsMe() ? Localized("ranks_you") : numbered;
 }
 
 void RankNode::UpdateHeadIcon() {
