@@ -205,6 +205,18 @@ TEST_F(NodePanelTest, TheLastPlaceOfAnAreaOpensTheNextOne) {
     Play("expect bubbles = [102101]");
 }
 
+TEST_F(NodePanelTest, TheGiftOfAnAreaCountsUpWhileItLands) {
+    Arrive(9, 1000);
+    OpenNext();
+    TapOn(Buy);
+    Play("until story = true 20", "run 1");
+    Tap(UINameConst::UINewStory, "Dialog/TopGroup/Play");
+    Play(Format("until window {0} 20", UINameConst::UIPopupReward), "run 2.5", "back");
+    const auto shown = [] { return CurrencyGroupManager::Instance().GetShown(UserData::Diamond); };
+    for (int step = 0; step < 100 && shown() < Number("gems"); ++step) Run(0.05);
+    EXPECT_TRUE(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupReward));
+}
+
 TEST_F(NodePanelTest, AnAreaThatIsNotOnTheDeviceGetsItsStoryAndBubbleAfterTheDownload) {
     Arrive(9, 1000, Network::LocalServers);
     OpenNext();
