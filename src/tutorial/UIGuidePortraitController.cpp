@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "config/global/GuideTables.h"
-#include "platform/animation/Animator.h"
 #include "platform/core/Clock.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
@@ -238,6 +237,10 @@ void UIGuidePortraitController::LiftTopLayers() {
         Canvas* canvas = layer->Require<Canvas>();
         lifted.push_back({canvas, isAdded, canvas->Order()});
     }
+    // The time left would come over the bar or the count that the step speaks of.
+    if (const Node* target = Target())
+        for (Animator* part : target->GetInChildren<Animator>())
+            if (part->CurrentState() == "idle" && part->Play("hushed")) hushed.emplace_back(part);
     UpdateCanvasSortOrder();
 }
 
@@ -247,6 +250,8 @@ void UIGuidePortraitController::LowerTopLayers() {
         layer.canvas->SetOrder(layer.formerOrder);
         if (layer.isAdded) layer.canvas->RemoveNow();
     }
+    for (const Ref<Animator>& part : std::exchange(hushed, {}))
+        if (part && part->CurrentState() == "hushed") part->Play("idle");
 }
 
 void UIGuidePortraitController::DropTopLayers() {

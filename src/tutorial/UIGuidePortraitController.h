@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/animation/Animator.h"
 #include "platform/input/Pointer.h"
 #include "tutorial/GuideTypes.h"
 #include "ui/windows/Window.h"
@@ -72,6 +73,7 @@ private:
     Vec2 fingertip;  // from the target's middle
     float handAngle = 0;
     std::vector<Lifted> lifted;
+    std::vector<Ref<Animator>> hushed;          // parts of the target that else take turns with others
     std::vector<Ref<Node>> switchedOn;          // top layers that the step has made active
     const Config::TableGuide* shown = nullptr;  // null while the window is hidden
     double handStart = 0, lastSeen = 0, nextWatch = 0;

@@ -6,7 +6,9 @@
 #include "config/global/GuideTables.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
+#include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Screen.h"
+#include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "protocol/EventNames.h"
@@ -239,6 +241,23 @@ TEST_F(GuideTest, ATapAnywhereFinishesABlockingStepAndItsLayersReturn) {
     EXPECT_TRUE(Guide().isFinished(1));
     EXPECT_FALSE(plain->Get<Canvas>());
     EXPECT_EQ(own->Get<Canvas>()->Order(), 3);
+}
+
+TEST_F(GuideTest, TheTimeLeftDoesNotCoverTheBarThatAStepExplains) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true, "blockAll": true}])");
+    Node* icon = Views::Create("NewbieRoom/DynamicGame_NewbieRoom", button);
+    icon->SetActive(true);
+    const auto& time = icon->Child<CanvasGroup>("Root/TimeGroup");
+    Run(6);
+    EXPECT_EQ(time.Alpha(), 1);
+    Guide().Trigger(Begin);
+    for (int second = 0; second < 9; ++second) {
+        Run(1);
+        EXPECT_EQ(time.Alpha(), 0);
+    }
+    TapAt({0, 0});
+    Run(6);
+    EXPECT_EQ(time.Alpha(), 1);
 }
 
 TEST_F(GuideTest, TheMaskStepsAsideWhileAPopUpCoversTheTarget) {
