@@ -26,7 +26,7 @@ namespace {
 enum LineLayout { LeftSpeaker = 1, RightSpeaker, Picture, ShiningPicture, FullPicture };
 
 constexpr float AutoPlayDuration = 3;
-constexpr float HeadRoom = 40;  // above the first line, for the speaker's hat
+constexpr float HeadRoom = 56;  // above the first line, for the speaker's hat
 constexpr const char *LineList = "Dialog/MiddleGroup/Scroll View",
                      *Lines = "Dialog/MiddleGroup/Scroll View/Viewport/Content", *SkipStory = "Dialog/TopGroup/Play",
                      *ContinueStory = "Dialog/BottomGroup/ContinueButton", *TapHint = "Dialog/BottomGroup/Hint",
