@@ -618,7 +618,7 @@ TEST_F(BattlePassTest, ALookIntoTheSeasonAfterMidnightBringsNewTasksOnlyIfNoneIs
     taskProgress.Raise(TaskKind::Merge, 1, 1);
     Play("clock +86400", "run 4");
     EXPECT_TRUE(Pass().Tasks().HasBegunTask());
-    EXPECT_EQ(Find(window, "Root/NextTasks/Text").Get<Text>()->GetText(), "New tasks when you come home");
+    EXPECT_EQ(Find(window, "Root/NextTasks/Text").Get<Text>()->GetText(), "New tasks when you next come home");
     Play("option close " + std::string(window), "run 0.1", "option open " + std::string(window), "run 1");
     EXPECT_TRUE(Pass().Tasks().HasBegunTask());
     EXPECT_TRUE(PassWindows::ShowNewDay(Pass()));

@@ -5,6 +5,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "platform/assets/Assets.h"
+#include "platform/scene/CanvasGroup.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
@@ -56,9 +57,13 @@ void BattlePassTaskView::Show(Face face) const {
 
 void BattlePassTaskView::UpdateActivityTime() const {
     if (!row || !season) return;
-    const std::string time = season->Tasks().GetActiveTime();
-    for (const char* label : {"Normal/TimeGroup/TimeText", "Lock/TimeGroup/TimeText"})
-        row->Child<Text>(label).SetText(time);
+    const BattlePassTaskModel& tasks = season->Tasks();
+    const float alpha = tasks.IsRefreshDue() ? 0 : 1;  // tasks that outlive their day have no time to count down
+    for (const char* path : {"Normal/TimeGroup", "Lock/TimeGroup"}) {
+        Node& group = row->Child(path);
+        group.Child<Text>("TimeText").SetText(tasks.GetActiveTime());
+        group.Require<CanvasGroup>()->SetAlpha(alpha);
+    }
 }
 
 }
