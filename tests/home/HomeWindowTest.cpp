@@ -191,9 +191,10 @@ TEST_F(HomeWindowTest, TheLetterShowsWhileMailIsUnread) {
     struct Mail : MailEntrance {
         bool HasNoReadMails() const override { return unread; }
         int MailCount() const override { return 2; }
-        std::string GiftLetterTitle() const override { return "From next door"; }
+        Letter GiftLetter() const override { return gift; }
         void OpenList() override { unread = false; }
         bool unread = true;
+        Letter gift{"1", "From next door"};
     } mail;
     GoHome();
     const std::string letter = Group + "TopGroup/Layout/ButtonMail";
@@ -204,6 +205,12 @@ TEST_F(HomeWindowTest, TheLetterShowsWhileMailIsUnread) {
     EXPECT_TRUE(HomeNode(letter + "/Call").IsActive());
     Run(20);
     EXPECT_FALSE(HomeNode(letter + "/Call").IsActive()) << "the postwoman calls once";
+    mail.gift.id = "2";
+    Run(1.1);
+    EXPECT_TRUE(HomeNode(letter + "/Call").IsActive()) << "another letter may have the same title";
+    mail.gift = {};
+    Run(1.1);
+    EXPECT_FALSE(HomeNode(letter + "/Call").IsActive()) << "it was read on another device";
     Tap(HomePath, letter);
     Run(1.1);
     EXPECT_FALSE(HomeNode(letter).IsActive());

@@ -1,6 +1,7 @@
 #include "home/entries/Aux_Mail.h"
 
 #include "common/events/EventEnum.h"
+#include "framework/SceneFsm.h"
 #include "liveops/slots/HomeSlots.h"
 #include "platform/widgets/Text.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
@@ -26,14 +27,16 @@ void Aux_Mail::UpdateUI() {
 void Aux_Mail::CallForGift() {
     constexpr double seconds = 12;
     Node& call = Child("Call");
-    if (!AutoPopUpUIQueue::IsScreenFree()) return call.SetActive(false);
-    std::string title = MailEntrance::Get().GiftLetterTitle();
-    if (title.empty() || title == calledFor) return;
-    call.Child<Text>("Text").SetText(title);
+    // On the board nobody would see her.
+    if (!SceneFsm::IsAtHome() || !AutoPopUpUIQueue::IsScreenFree()) return call.SetActive(false);
+    MailEntrance::Letter letter = MailEntrance::Get().GiftLetter();
+    if (letter.id.empty()) return call.SetActive(false);  // the player may have read it on another device
+    if (letter.id == calledFor) return;
+    call.Child<Text>("Text").SetText(letter.title);
     call.SetActive(true);
     callEnds.Cancel();
     callEnds = After(this, seconds, [this] { Child("Call").SetActive(false); });
-    calledFor = std::move(title);
+    calledFor = std::move(letter.id);
 }
 
 void Aux_Mail::OnButtonClick() {

@@ -17,7 +17,7 @@ private:
     void CallForGift();
 
     TimerHandle nextRefresh, callEnds;
-    std::string calledFor;  // the title of that letter
+    std::string calledFor;  // the id of that letter
 };
 
 }

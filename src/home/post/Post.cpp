@@ -36,9 +36,9 @@ const SystemMail* FindGiftLetter() {
 class MailBoxEntrance : public MailEntrance {
     bool HasNoReadMails() const override { return MailDataModel::Instance().HasNoReadMails(); }
     int MailCount() const override { return static_cast<int>(MailDataModel::Instance().Mails().Count()); }
-    std::string GiftLetterTitle() const override {
+    Letter GiftLetter() const override {
         const SystemMail* letter = FindGiftLetter();
-        return letter ? MailDataModel::GetSystemMailTitle(*letter) : "";
+        return letter ? Letter{letter->Mail->mail_id(), MailDataModel::GetSystemMailTitle(*letter)} : Letter();
     }
     void OpenGiftLetter() override {
         if (const SystemMail* letter = FindGiftLetter()) UIPopupMailController::Open(*letter);

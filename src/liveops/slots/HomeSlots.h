@@ -15,7 +15,10 @@ class MailEntrance : public Replaceable<MailEntrance> {
 public:
     virtual bool HasNoReadMails() const { return false; }
     virtual int MailCount() const { return 0; }
-    virtual std::string GiftLetterTitle() const { return ""; }  // the latest one that brings something
+    struct Letter {
+        std::string id, title;
+    };
+    virtual Letter GiftLetter() const { return {}; }  // the latest one that brings something; it may have no id
     virtual void OpenGiftLetter() {}
     virtual void OpenList() {}
     virtual void OpenUnreadMail() {}

@@ -61,8 +61,10 @@ TEST_F(PostTest, TheBackKeyLeavesAMailAtOnceAndItsGiftFollows) {
 }
 
 TEST_F(PostTest, ANeighboursThanksComeOnTheSecondDay) {
-    Play("clock +35000", "option fetch-mail", "run 1", "expect mails = 1", "clock +1000", "option fetch-mail",
-         "until mails = 2");
+    Play("clock +35000", "option fetch-mail", "run 1", "expect mails = 1", "option board", "clock +1000",
+         "option fetch-mail", "until mails = 2", "run 20", "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn",
+         "run 4");
+    EXPECT_TRUE(Find(UIMainHome, std::string(MailIcon) + "/Call").IsActive()) << "she waits until the player is home";
 }
 
 TEST_F(PostTest, AGiftWhoseAnswerWasLostArrivesAfterARestart) {
