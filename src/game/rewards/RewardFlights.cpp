@@ -329,7 +329,6 @@ void FlyObjectManager::FlyCurrency(UICurrencyGroupController* bar, const ResData
     const Node* icon = barIcon ? barIcon : own.node;
     if (!icon || (!barIcon && !IsCard(gain.id) && !FindNamedTarget(gain.id))) return action();
     Vec3 to = barIcon ? bar->GetResourcePosition(gain.id) : GetResourcePosition(gain.id);
-    if (how.showNum) ShowNumber(gain, EffectRoot().ToLocal({srcPos.x, srcPos.y, 0}) - Vec3{0, 20}, 0.65f);
 
     int copies = CopiesOf(gain.count);
     Done counted{this, [this, flight = ++latestCurrencyFlight, id = gain.id] {
@@ -343,6 +342,8 @@ void FlyObjectManager::FlyCurrency(UICurrencyGroupController* bar, const ResData
         if (i == copies - 1) action();
     };
     FlyCopies(*icon, copies, srcPos, to, how, {this, land});
+    // The icons would cover it.
+    if (how.showNum) ShowNumber(gain, EffectRoot().ToLocal({srcPos.x, srcPos.y, 0}) - Vec3{0, 20}, 0.65f);
 }
 
 void FlyObjectManager::FlyCurrency(const ResData& gain, Vec3 srcPos, const CurrencyFlight& how, Done action) {
