@@ -144,8 +144,8 @@ void MergeBoardItem::UpdateData() {
     ShowFigure(IsType(tableMergeItem, MergeItemType::hamaster));
     if (auto* box = parts->Picture(CellPart::Box); box && !box->GetSprite()) {
         box->SetSprite(IconSprite(Format("LockBox{0}", LidOf(_index))));
-        Random::Shared().Int(1,
-                             5);  // nobody needs it any more, but play that is replayed by its seed counts on the draw
+        // Nobody needs this draw any more, but play that is replayed by its seed counts on it.
+        Random::Shared().Int(1, 5);
     }
     auto& merge = MergeManager::Instance();
     if (_state != MergeItemStatus::box && tableMergeItem) merge.AddShowedItemId(tableMergeItem->id);
