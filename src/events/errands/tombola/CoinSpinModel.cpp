@@ -200,7 +200,8 @@ bool CoinSpinModel::CanShowPopupEachDay() {
 }
 
 bool CoinSpinModel::SayGoodbye() {
-    return Storage().totalSpinNum > 0 && (HasEnded() || IsEnd()) && PopUpOnce(Storage().isActivityEnd, GoodbyeWindow);
+    const bool isOver = HasEnded() || (IsEnd() && IsInitFromServer());  // not weeks ago
+    return Storage().totalSpinNum > 0 && isOver && PopUpOnce(Storage().isActivityEnd, GoodbyeWindow);
 }
 
 }

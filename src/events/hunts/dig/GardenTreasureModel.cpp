@@ -255,8 +255,9 @@ bool GardenTreasureModel::CanShowUI() {
 }
 
 bool GardenTreasureModel::SayGoodbye() {
-    const bool hasDug = GetProgress() > 0 || !Storage().openGrids.IsEmpty();
-    return hasDug && (HasEnded() || IsFinished()) && PopUpOnce(Storage().isActivityEnd, GoodbyeWindow);
+    const bool hasDug = Storage().showLevelId > 1 || !Storage().openGrids.IsEmpty();
+    const bool isOver = HasEnded() || (IsFinished() && IsInitFromServer());  // not weeks ago
+    return hasDug && isOver && PopUpOnce(Storage().isActivityEnd, GoodbyeWindow);
 }
 
 void GardenTreasureModel::RecordEnterLevelCount() {

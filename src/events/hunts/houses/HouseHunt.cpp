@@ -171,7 +171,8 @@ bool HouseHunt::CanShowUI() {
 
 bool HouseHunt::SayGoodbye() {
     const bool hasPlayed = HousesDone() > 0 || !Searched().IsEmpty();
-    return hasPlayed && (AsEvent().HasEnded() || IsFinished()) && PopUpOnce(State().isActivityEnd, edition.goodbye);
+    const bool isOver = AsEvent().HasEnded() || (IsFinished() && AsEvent().IsInitFromServer());  // not weeks ago
+    return hasPlayed && isOver && PopUpOnce(State().isActivityEnd, edition.goodbye);
 }
 
 void HouseHunt::ForgetPopUps() const {

@@ -108,6 +108,14 @@ TEST_F(GardenTreasureTest, ToolsThatComeTooLateWaitForTheNextRun) {
     EXPECT_EQ(Count(Firecracker), 3);
 }
 
+TEST_F(GardenTreasureTest, WhoeverHasFinishedTheDigHearsTheGoodbyeOnce) {
+    EXPECT_FALSE(Dig().SayGoodbye());
+    while (!Dig().IsFinished()) EventTrials::Find("big_dig").trial.earn();
+    EXPECT_TRUE(Dig().SayGoodbye());
+    EventTrials::Schedule(Dig(), {.end = 3600});
+    EXPECT_FALSE(Dig().SayGoodbye());
+}
+
 TEST_F(GardenTreasureTest, ALawnWithNothingLeftToDigAtIsDone) {
     DealTwoSticks();
     for (int cell = 0; cell < 9; ++cell) Dig().Storage().openGrids.Add(cell);

@@ -7,8 +7,10 @@
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
+#include "platform/data/Files.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
 #include "sdk/api/APIManager.h"
@@ -140,6 +142,21 @@ TEST_F(HouseHuntTest, ToolsThatComeTooLateWaitForTheNextRun) {
     Keys().Deliver(pack);
     EventTrials::Schedule(Keys(), {.id = "fourth"});
     EXPECT_EQ(Keys().GetTools(), 17);
+}
+
+// A save may come from a version without goodbyes.
+TEST_F(HouseHuntTest, TheGoodbyeComesOnceAndNotWeeksLater) {
+    for (HouseHunt* hunt : {static_cast<HouseHunt*>(&Keys()), static_cast<HouseHunt*>(&Hens())}) PlayToTheEnd(*hunt);
+    QuitGame();
+    Files::Delete(ActivityManager::RowsPath());
+    StartGame();
+    for (HouseHunt* hunt : {static_cast<HouseHunt*>(&Keys()), static_cast<HouseHunt*>(&Hens())}) {
+        EXPECT_FALSE(hunt->SayGoodbye()) << "the run is no longer listed";
+        EventTrials::Schedule(hunt->AsEvent(), {});
+        EXPECT_TRUE(hunt->SayGoodbye());
+        EventTrials::Schedule(hunt->AsEvent(), {.end = 3600});
+        EXPECT_FALSE(hunt->SayGoodbye());
+    }
 }
 
 TEST_F(HouseHuntTest, ARunThatLosesItsLastHousesPaysForAllOnce) {
