@@ -103,7 +103,7 @@ void UIPopupStarJourneyController::Refresh() {
     Child("Root/MergeButton").SetActive(!CanCollect());
     const bool isShopOpen = Child(ShopPanel).IsActiveSelf();
     Child("Root/BGGroup").SetActive(!isShopOpen);
-    Child<Text>("Root/BGGroup/Text").SetText(Localized(CanCollect() ? "wishing_walk_prize" : "wishing_walk_hint"));
+    Child<Text>("Root/BGGroup/Text").SetText(Localized(CanCollect() ? "wishing_walk_open" : "wishing_walk_hint"));
     if (isShopOpen) TryRefreshShop();
 }
 
@@ -171,7 +171,7 @@ void UIPopupStarJourneyController::TryRefreshShop() {
     PinContent(list, Axis::X, width > list.Parent()->Size().x ? left : middle);
     Child("Root/PurchaseOrder/NoOrderHint").SetActive(shown == 0);
     Child<Text>("Root/PurchaseOrder/NoOrderHint/Text")
-        .SetText(Localized(Walk().CanShowGetReward() ? "wishing_walk_prize" : "wishing_walk_none"));
+        .SetText(Localized(Walk().CanShowGetReward() ? "wishing_walk_open" : "wishing_walk_none"));
     Child("Root/PurchaseOrder/OrderGroup").SetActive(shown > 0);
 }
 
