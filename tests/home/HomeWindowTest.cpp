@@ -193,7 +193,9 @@ TEST_F(HomeWindowTest, TheLetterShowsWhileMailIsUnread) {
         int MailCount() const override { return 2; }
         Letter GiftLetter() const override { return gift; }
         void OpenList() override { unread = false; }
+        void OpenGiftLetter() override { ++openedGifts; }
         bool unread = true;
+        int openedGifts = 0;
         Letter gift{"1", "From next door"};
     } mail;
     GoHome();
@@ -208,6 +210,9 @@ TEST_F(HomeWindowTest, TheLetterShowsWhileMailIsUnread) {
     mail.gift.id = "2";
     Run(1.1);
     EXPECT_TRUE(HomeNode(letter + "/Call").IsActive()) << "another letter may have the same title";
+    Tap(HomePath, letter + "/Call");
+    EXPECT_EQ(mail.openedGifts, 1);
+    EXPECT_TRUE(mail.unread) << "the list stays closed";
     mail.gift = {};
     Run(1.1);
     EXPECT_FALSE(HomeNode(letter + "/Call").IsActive()) << "it was read on another device";

@@ -11,6 +11,10 @@ namespace Game {
 void Aux_Mail::OnCreate() {
     Aux_ItemBase::OnCreate();
     EventEnum::GLOBAL_MAIL_UPDATED.Listen({this, &Aux_Mail::UpdateUI});
+    Child<Button>("Call").clicked.Add({this, [this] {
+                                           Aux_ItemBase::OnButtonClick();
+                                           MailEntrance::Get().OpenGiftLetter();
+                                       }});
     UpdateUI();
 }
 
@@ -42,9 +46,7 @@ void Aux_Mail::CallForGift() {
 void Aux_Mail::OnButtonClick() {
     Aux_ItemBase::OnButtonClick();
     MailEntrance& mail = MailEntrance::Get();
-    if (Child("Call").IsActiveSelf())
-        mail.OpenGiftLetter();
-    else if (mail.MailCount() > 1)
+    if (mail.MailCount() > 1)
         mail.OpenList();
     else
         mail.OpenUnreadMail();

@@ -6,7 +6,8 @@
 
 namespace Game {
 
-// The letter that shows while there is unread mail. If something comes with it, the postwoman calls the player once.
+// The letter that shows while there is unread mail. If something comes with it, the postwoman calls the player once; a
+// tap on her opens that very letter.
 class Aux_Mail : public Aux_ItemBase {
 public:
     void OnCreate() override;
