@@ -35,6 +35,11 @@ bool CostsMoney(const Node* icon) {
     return ShowsPart(*icon, "Price");
 }
 
+// Some icons have no dot, but a button on which a prize is claimed. The button of an offer only names its price.
+bool HasNews(const Node& icon) {
+    return ShowsPart(icon, "RedPoint") || (ShowsPart(icon, "Button") && !CostsMoney(&icon));
+}
+
 }
 
 void EntryPile::OnCreate() {
@@ -86,7 +91,7 @@ void EntryPile::FollowLayout() {
 }
 
 void EntryPile::ShowDot() {
-    auto hasNews = [](const Ref<Node>& icon) { return icon && ShowsPart(*icon, "RedPoint"); };
+    auto hasNews = [](const Ref<Node>& icon) { return icon && HasNews(*icon); };
     Child<RedDot>("Root/RedPoint").SetOn(!isSpread && std::ranges::any_of(held, hasNews));
 }
 

@@ -28,7 +28,7 @@ public:
     // Takes the icons that are shown now, in their order. They are the pile's siblings.
     void Gather(const Icons& icons, const Room& room);
     void FollowLayout();
-    void ShowDot();  // if a covered icon has one
+    void ShowDot();  // if a covered icon has one, or a prize to claim
     void Close() { isSpread = false; }
     CallbackList<> spreadChanged;
 

@@ -241,6 +241,14 @@ TEST_F(StripTest, TooManyEntriesLieUnderTheLastOneUntilItIsTapped) {
     for (size_t i = 0; i < icons.size(); ++i)
         EXPECT_EQ(icons[i]->Position() == pile.Position(), i == 0 || i == 6) << icons[i]->Name();
 
+    // A prize that is due under the pile is told, but the button with an offer's price is no news.
+    Node::Create("Button", &icons[0]->Child("Root"));
+    Run(1.1);
+    EXPECT_FALSE(pile.Child("Root/RedPoint").IsActive());
+    Node::Create("Button", &icons[6]->Child("Root"));
+    Run(1.1);
+    EXPECT_TRUE(pile.Child("Root/RedPoint").IsActive());
+
     Tap(Screen, std::string(tiles) + "More");
     Run(0.1);
     EXPECT_GT(Card(0).GetNode().LocalPosition().x, firstCard);
