@@ -133,9 +133,14 @@ TEST_F(HomeWindowTest, AFullSideBarPilesItsLastIconsUpAndAnEmptyOneLetsTheLaneMo
     Run(0.1);
     EXPECT_EQ(icon.Position(), pile.Position());
 
+    Run(1);
+    Tap(HomePath, RightBar + "More");
+    Run(0.1);
+    EXPECT_NE(icon.Position(), pile.Position());
     const float before = cameraY();
     Play("drag Home/UIHomeMain " + Group + "LeftGroup 0 -200", "run 1");
     EXPECT_GT(cameraY(), before);
+    EXPECT_EQ(icon.Position(), pile.Position()) << "whoever touches the lane has done with the icons";
 }
 
 TEST_F(HomeWindowTest, HiddenSideBarsComeBackByThemselvesOrWithANewLevel) {

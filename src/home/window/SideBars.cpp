@@ -10,6 +10,7 @@
 #include "home/window/SideBarKeys.h"
 #include "home/window/UIHomeMainController.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "platform/input/Input.h"
 #include "platform/scene/Layout.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
@@ -21,6 +22,11 @@ namespace {
 
 bool IsShownIcon(const Node* child) {
     return child->IsActiveSelf() && !child->Get<EntryPile>();
+}
+
+bool LiesIn(const Node* node, const Node& group) {
+    while (node && node != &group) node = node->Parent();
+    return node;
 }
 
 }
@@ -116,9 +122,12 @@ void SideBar::GatherIcons() {
     pile->FollowLayout();
 }
 
-// Icons show and hide themselves.
+// Icons show and hide themselves. Whoever touches anything else has done with a pile that is spread out.
 void SideBar::OnLate() {
-    if (!std::ranges::equal(groupTransform->Children() | std::views::filter(IsShownIcon), placed)) GatherIcons();
+    const bool isDone = pile->IsSpread() && Input::WentDown() && !LiesIn(Input::Selected(), *groupTransform);
+    if (isDone) pile->Close();
+    if (isDone || !std::ranges::equal(groupTransform->Children() | std::views::filter(IsShownIcon), placed))
+        GatherIcons();
 }
 
 }

@@ -32,6 +32,7 @@ public:
     void Close() { isSpread = false; }
     CallbackList<> spreadChanged;
 
+    bool IsSpread() const { return isSpread; }
     // Returns the pile under which an icon lies, or null.
     static EntryPile* Over(const Node& icon);
 
