@@ -267,15 +267,24 @@ void BaseOrderArea::RefreshRepeating() {
     if (RecoverCoinEvent::Get().ChangeTaskRewardType(UserData::Coin) != coinKind) ShowRewards();
     if (ThemeDecorationEvent::Get().IsOpened() != isFestive) RefreshView(AnyItem, Recount::Initial);
     for (auto& [kind, badge] : badges) badge->Refresh(*shown);
-    if (std::ranges::count_if(badgeGrid->Children(), &Node::IsActiveSelf) != shownBadges) FitWidth();
+    if (CountBadges() != shownBadges || BadgesInColumn() != badgesInColumn) FitWidth();
     for (const auto& cell : cells) cell->SetShopTipStatus();
+}
+
+int BaseOrderArea::CountBadges() const {
+    return static_cast<int>(std::ranges::count_if(badgeGrid->Children(), &Node::IsActiveSelf));
+}
+
+// The time that is left stands above them.
+int BaseOrderArea::BadgesInColumn() const {
+    return Child("Root/TimeGroup").IsActiveSelf() ? 2 : 3;
 }
 
 // The card is as wide as its items, its rewards, or the customer with the badges need.
 void BaseOrderArea::FitWidth() {
     constexpr float widths[] = {106, 106, 146, 214}, portraitWidth = 86, besidePay = 26;
-    constexpr int badgesInColumn = 3;
-    shownBadges = static_cast<int>(std::ranges::count_if(badgeGrid->Children(), &Node::IsActiveSelf));
+    shownBadges = CountBadges();
+    badgesInColumn = BadgesInColumn();
     auto& grid = badgeGrid->Child<GridLayout>("");
     LayoutGroup::Rules rules = grid.GetRules();
     rules.columns = (shownBadges + badgesInColumn - 1) / badgesInColumn;

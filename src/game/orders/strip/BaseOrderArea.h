@@ -103,6 +103,8 @@ private:
     void ShowRewards();
     void ShowWishes();
     void ShowPortrait();
+    int CountBadges() const;
+    int BadgesInColumn() const;
     void FitWidth();
     Node& MakeBadgeNode(std::string_view view, BadgePlace place);
     Routine AfterDelay(float seconds, void (BaseOrderArea::*step)());
@@ -119,9 +121,9 @@ private:
     bool isDelivered = false;   // all that it gets and gives has landed
     std::vector<int> bagItems;  // one entry for each item that would come out of a bag
     int headIndex = -1;
-    int coinKind = 0;        // the resource that the card shows in place of coins
-    bool isFestive = false;  // missing items stand on pink
-    int shownBadges = 0;
+    int coinKind = 0;                         // the resource that the card shows in place of coins
+    bool isFestive = false;                   // missing items stand on pink
+    int shownBadges = 0, badgesInColumn = 0;  // at the last layout
     std::optional<float> restX;
 
     Ref<Node> body, badgeGrid, portrait;
