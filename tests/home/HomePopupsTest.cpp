@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "common/events/EventEnum.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/Shorthands.h"
 #include "game/economy/UserData.h"
@@ -111,6 +112,7 @@ TEST_F(HomePopupsTest, BuyingNoAdsClosesTheOfferAndRemovesItsEntry) {
     GoHome(Network::LocalServers);
     constexpr auto entry = "Root/Views/MainGroup/RightGroup/Viewport/Content/ButtonRemoveAds";
     Play("option level 4", "run 1.1", "server billing accept");
+    EventEnum::OnIAPItemPaid.Raise(1);
     EXPECT_FALSE(Find(UINameConst::UIMainHome, "Root").Parent()->Child(entry).IsActive()) << "before the first ad";
     AdLocalConfigHandle::Instance().RefreshAdPlayNum(/*isRv=*/false);
     AdLocalConfigHandle::Instance().InitGroup();  // as each of a newcomer's first starts does

@@ -10,7 +10,10 @@ namespace Game {
 
 void Aux_RemoveAds::OnCreate() {
     Aux_ItemBase::OnCreate();
-    EventEnum::OnIAPItemPaid.Listen({this, [this] { UpdateUI(); }});
+    // A purchase may end the ads, but the entry comes only with the first ad break.
+    EventEnum::OnIAPItemPaid.Listen({this, [this] {
+                                         if (GetNode().IsActiveSelf()) UpdateUI();
+                                     }});
 }
 
 void Aux_RemoveAds::Init(UIWindow* homeWindow) {
