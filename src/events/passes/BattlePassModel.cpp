@@ -392,7 +392,7 @@ void BattlePassModel::ShowSettled(const ResList&) {
     ResList rewards;
     for (const Settled& each : *settled) Append(rewards, each.prizes);
     settled->clear();
-    TimedEvent::ShowSettled(rewards);
+    TimedEvent::ShowSettled(AddUp(rewards));
 }
 
 BattlePassModel::Season BattlePassModel::GetRewardData() {
@@ -421,7 +421,7 @@ ResList BattlePassModel::GetSettledPrizes(const Season& season) const {
     ResList prizes;
     for (const Settled& each : *settled)
         if (each.season == season) Append(prizes, each.prizes);
-    return prizes;
+    return AddUp(prizes);
 }
 
 void BattlePassModel::ShowSettledPrizes(const Season& season) {

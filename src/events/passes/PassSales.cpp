@@ -4,6 +4,7 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "events/passes/BattlePassModel.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "services/analytics/GameBIManager.h"
@@ -225,7 +226,7 @@ void BattlePassModel::GrantBuyBack(const Deal& deal) {
             for (const ResData& prize : TakeAll(*season, side)) rewards.push_back(prize);
     }
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_BP_END);
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought, edition.event.endReason);
+    CommonRewardManager::Instance().PopCommonReward(AddUp(rewards), Grant::Bought, edition.event.endReason);
     ShowSettledPrizes(season);
     Announce(edition.bus.purchase);
 }
