@@ -75,11 +75,17 @@ const StorageDictionary<std::string, StorageBattlePass>& BattlePassModel::Season
 
 // --- The season
 
+// A text may leave a gap between the ranges, or end below the highest players. They play in the nearest one.
 std::vector<const TableBattlePassReward*> BattlePassModel::LevelsFor(int playerLevel) const {
-    return Sheets().Levels.Where([playerLevel](const Level& level) {
+    const auto& levels = Sheets().Levels;
+    auto distance = [playerLevel](const Level& level) {
         const Ints& range = level.levelRange;
-        return range.size() < 2 || (range[0] <= playerLevel && playerLevel <= range[1]);
-    });
+        return range.size() < 2 ? 0 : std::max({range[0] - playerLevel, playerLevel - range[1], 0});
+    };
+    const Level* nearest = std::ranges::min_element(levels, {}, distance);
+    if (nearest == levels.end() || distance(*nearest) == 0)
+        return levels.Where([&](const Level& level) { return distance(level) == 0; });
+    return levels.Where([&](const Level& level) { return level.levelRange == nearest->levelRange; });
 }
 
 // The player's level when the season began. A saved season may lack it: then the levels that it has copied tell the
