@@ -22,6 +22,7 @@ constexpr RewardTitle titles[] = {
     {ITEM_CHANGE_REASON_DECORATE_CHEST, "UI_reward_mended", Leaf},
     {ITEM_CHANGE_REASON_BP1, "UI_reward_season", Leaf},
     {ITEM_CHANGE_REASON_BP2, "UI_reward_season", Leaf},
+    {ITEM_CHANGE_REASON_BP_END, "UI_reward_season", Leaf},
     {ITEM_CHANGE_REASON_R_TIP_REWARD_GET, "ads_tip_title", Honey},
     {ITEM_CHANGE_REASON_I_TIP_REWARD_GET, "ads_tip_title", Honey},
 
@@ -53,6 +54,7 @@ constexpr RewardTitle titles[] = {
     {ITEM_CHANGE_REASON_MOLE_RACE_LEADER_BOARD_GET, "mole_race_title", Honey},
     {ITEM_CHANGE_REASON_MOLE_RACE_WIN_GET, "mole_race_title", Honey},
     {ITEM_CHANGE_REASON_MOMENTSLIGHT_EXCHANGE, "sketchbook_title", Apple},
+    {ITEM_CHANGE_REASON_MOMENTSLIGHT_PEN_GET, "sketchbook_title", Apple},
     {ITEM_CHANGE_REASON_MOMENTSLIGHT_REWARD, "sketchbook_title", Apple},
     {ITEM_CHANGE_REASON_NEWBIEROOM_REWARD_GET, "june_room_title", Sky},
     {ITEM_CHANGE_REASON_RACE_GET, "balloon_race_title", Apple},
@@ -63,7 +65,9 @@ constexpr RewardTitle titles[] = {
     {ITEM_CHANGE_REASON_STAR_JOURNEY_GET, "wishing_walk_title", Plum},
     {ITEM_CHANGE_REASON_SUMMER_GET, "melon1_title", Apple},
     {ITEM_CHANGE_REASON_SUMMER_FOUR_COLLECTION_GET, "melon4_title", Leaf},
+    {ITEM_CHANGE_REASON_SUMMER_FOUR_POINT_GET, "melon4_title", Leaf},
     {ITEM_CHANGE_REASON_SUMMER_SIX_COLLECTION_GET, "melon6_title", Leaf},
+    {ITEM_CHANGE_REASON_SUMMER_SIX_POINT_GET, "melon6_title", Leaf},
     {ITEM_CHANGE_REASON_THEME_DECORATION_GET, "parlour_title", Apple},
     {ITEM_CHANGE_REASON_TREASUREHUNT_GET, "key_hunt_title", Honey},
 
