@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "config/SheetRules.h"
 #include "config/merge/GameConfigManager.h"
+#include "events/kit/packs/BadContents.h"
 #include "events/kit/packs/PackRows.h"
 #include "game/economy/UserData.h"
 
@@ -15,6 +17,15 @@ namespace {
 template <class Row>
 Config::Table<Row> SheetOrNone(const char* key) {
     return key ? Config::Table<Row>(key) : Config::Table<Row>();
+}
+
+// An item that is found without a prize still belongs to the album.
+bool MendFinds(MelonFirstTimeRewardConfig& row) {
+    const bool isMended = PackRows::DropBadContents(row.RewardId, row.RewardNum);
+    if (row.UnlockRewardId == 0 || PackRows::AreContents({row.UnlockRewardId}, {row.UnlockRewardNum})) return isMended;
+    row.UnlockRewardId = 0;
+    row.UnlockRewardNum = 0;
+    return true;
 }
 
 }
@@ -43,7 +54,7 @@ void MelonSheets::DropBadRewards() {
         const bool isWhole = row.GiftType != MelonPackageConfig::pair || steps.size() == row.RewardId.size();
         return !steps.empty() && isWhole && steps.front().shopId > 0;
     };
-    FirstTimeRewardList.Keep(arePairs);
+    Config::Mend(FirstTimeRewardList, MendFinds);
     MergeRewardList.Keep([&](const auto& row) { return arePairs(row) && all_of(row.RewardId, isReward); });
     OrderRewardList.Keep(isBand);
     PackageList.Keep(isPack);

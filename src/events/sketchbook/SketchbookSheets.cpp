@@ -5,6 +5,9 @@
 namespace Game {
 
 bool MomentsLightConfigManager::DropBadRows() {
+    MomentsLightConfigList.Keep([](const MomentsLightConfig& rules) {
+        return rules.ExchangeCount < 1 || PackRows::AreContents({rules.ExchangeItem}, {rules.ExchangeCount});
+    });
     MomentsLightDailyItemList.Keep([](const MomentsLightDailyItem& item) {
         return PackRows::AreContents({item.ItemID}, {item.ItemCount}) && item.Price >= 0;
     });

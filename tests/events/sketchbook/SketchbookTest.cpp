@@ -114,6 +114,14 @@ TEST_F(SketchbookTest, BrushesThatAreLeftOrComeTooLateAreSwapped) {
     EXPECT_EQ(Sketchbook().GetPicStatus(1), Status::Unlocked);
 }
 
+TEST_F(SketchbookTest, BrushesAreNotSwappedForSomethingUnknown) {
+    EventTrials::Schedule(Sketchbook(), {.end = 3600, .config = R"({
+        "momentslightconfig": [{"Id": 1, "ExchangeItem": 999999, "ExchangeCount": 1}],
+        "momentslightbundleitem": [], "momentslightdailyitem": [], "momentslighttask": [{"Id": 1, "NeedCount": 10}],
+        "momentslightpic": [{"Id": 1, "Pic": "Picture1", "Step": 4}]})"});
+    EXPECT_EQ(Sketchbook().GetMomentsLightExchangeResConfig(), (ResData{UserData::Energy, 20}));
+}
+
 TEST_F(SketchbookTest, BrushesThatArePaidForTooLateWaitForTheNextRun) {
     const Config::TableShop& bundle = *StoreModel::GetShopConfigById(4900);
     PaintAll();

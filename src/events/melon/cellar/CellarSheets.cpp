@@ -22,6 +22,9 @@ bool MelonCellarSheets::DropBadRows() {
     DropBadRewards();
     Config::Mend(StageRewardList, mend);
     Config::Mend(LineRewardList, mend);
+    Config::Mend(ConfigList, [](CellarConfig& row) {
+        return PackRows::DropBadContents(row.CollectAllReward, row.CollectAllRewardCount);
+    });
     StageRewardList.Keep([](const CellarStageReward& row) { return row.Exp >= 0; });
     Config::KeepRising(StageRewardList, &CellarStageReward::Id);
     return ConfigList.First() && !BoardList.IsEmpty();

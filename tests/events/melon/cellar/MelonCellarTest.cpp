@@ -439,6 +439,20 @@ TEST_F(MelonCellarTest, ALevelThatBecomesCheaperIsPaidWithoutAnotherMarble) {
     EXPECT_EQ(Model().GetExp(), need - 2);
 }
 
+TEST_F(MelonCellarTest, TheAlbumPromisesNothingUnknown) {
+    JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), rules(JsonValue::Kind::List), finds(JsonValue::Kind::List);
+    rules.Add(Parse(R"({"Id": 1, "CollectAllReward": [999999, 101], "CollectAllRewardCount": [1, 5]})"));
+    finds.Add(Parse(R"({"Id": 410101, "UnlockRewardId": 999999, "UnlockRewardNum": 1})"));
+    finds.Add(Parse(R"({"Id": 410102, "UnlockRewardId": 102, "UnlockRewardNum": 6, "RewardId": [1]})"));
+    sheets.Set(SheetNamed("summerwatermelonfourconfig"), rules);
+    sheets.Set(SheetNamed("summerwatermelonfourfirsttimerewardconfig"), finds);
+    EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
+    EXPECT_EQ(Model().FinalReward(), (ResList{{UserData::Diamond, 5}}));
+    for (int item : {Seed, Sprout}) Model().NoteFound(item);
+    EXPECT_TRUE(Model().IsAwardTaken(Seed)) << "there is none";
+    EXPECT_TRUE(Model().ClaimAlbumAward(Sprout));
+}
+
 // The payment would go through, and nobody could see what it brings.
 TEST_F(MelonCellarTest, APackOfUnknownThingsIsNotForSale) {
     JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), steps(JsonValue::Kind::List);
