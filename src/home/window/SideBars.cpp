@@ -10,7 +10,6 @@
 #include "home/window/SideBarKeys.h"
 #include "home/window/UIHomeMainController.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
-#include "platform/input/Input.h"
 #include "platform/scene/Layout.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
@@ -22,11 +21,6 @@ namespace {
 
 bool IsShownIcon(const Node* child) {
     return child->IsActiveSelf() && !child->Get<EntryPile>();
-}
-
-bool LiesIn(const Node* node, const Node& group) {
-    while (node && node != &group) node = node->Parent();
-    return node;
 }
 
 }
@@ -122,12 +116,9 @@ void SideBar::GatherIcons() {
     pile->FollowLayout();
 }
 
-// Icons show and hide themselves. Whoever touches anything else has done with a pile that is spread out.
+// Icons show and hide themselves.
 void SideBar::OnLate() {
-    const bool isDone = pile->IsSpread() && Input::WentDown() && !LiesIn(Input::Selected(), *groupTransform);
-    if (isDone) pile->Close();
-    if (isDone || !std::ranges::equal(groupTransform->Children() | std::views::filter(IsShownIcon), placed))
-        GatherIcons();
+    if (!std::ranges::equal(groupTransform->Children() | std::views::filter(IsShownIcon), placed)) GatherIcons();
 }
 
 }

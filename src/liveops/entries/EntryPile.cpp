@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "platform/input/Input.h"
 #include "platform/scene/LayoutElement.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
@@ -43,10 +44,18 @@ bool HasNews(const Node& icon) {
 }
 
 void EntryPile::OnCreate() {
-    GetNode().Get<Button>()->clicked.Add({this, [this] {
-                                              isSpread = !isSpread;
-                                              spreadChanged.Raise();
-                                          }});
+    GetNode().Get<Button>()->clicked.Add({this, &EntryPile::Turn});
+}
+
+void EntryPile::OnLate() {
+    if (!isSpread || !Input::WentDown()) return;
+    const Node* touched = Input::Selected();
+    if (!touched || !touched->IsDescendantOf(GetNode().Parent())) Turn();
+}
+
+void EntryPile::Turn() {
+    isSpread = !isSpread;
+    spreadChanged.Raise();
 }
 
 void EntryPile::Gather(const Icons& icons, const Room& room) {

@@ -1,7 +1,7 @@
 #pragma once
 // The last of the places that a screen has for entry icons. What finds no room lies under it: offers first, then what
-// stands last. A tap spreads the pile out, and another one gathers it again. The covered icons stay active, so tokens
-// fly to them and lessons lift them up.
+// stands last. A tap spreads the pile out; another one, or a touch beside the icons, gathers it again. The covered
+// icons stay active, so tokens fly to them and lessons lift them up.
 //
 //   pile.spreadChanged.Add({this, &SideBar::Arrange});
 //   pile.Gather(icons, {.places = 6, .aside = {-112, 120}});
@@ -32,13 +32,14 @@ public:
     void Close() { isSpread = false; }
     CallbackList<> spreadChanged;
 
-    bool IsSpread() const { return isSpread; }
     // Returns the pile under which an icon lies, or null.
     static EntryPile* Over(const Node& icon);
 
     void OnCreate() override;
+    void OnLate() override;
 
 private:
+    void Turn();
     bool Holds(const Node& icon) const;
 
     std::vector<Ref<Node>> held;

@@ -254,6 +254,12 @@ TEST_F(StripTest, TooManyEntriesLieUnderTheLastOneUntilItIsTapped) {
     EXPECT_GT(Card(0).GetNode().LocalPosition().x, firstCard);
     for (const Node* icon : icons) EXPECT_NE(icon->Position(), pile.Position());
 
+    // Whoever goes on at the board has done with the pile.
+    Play("tap cell 62", "run 0.1");
+    EXPECT_EQ(Card(0).GetNode().LocalPosition().x, firstCard);
+    Tap(Screen, std::string(tiles) + "More");
+    Run(0.1);
+
     // A place that becomes free brings the pile to its end.
     icons[1]->SetActive(false);
     Run(1.1);

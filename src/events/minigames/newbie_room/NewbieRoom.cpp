@@ -190,7 +190,7 @@ Routine NewbieRoom::PlacePiece() {
     InputLock lock;
     if (paid || !guide.isFinished(GuideTriggerPosition::NewbieRoomEnterGame))
         lock = InputLock(this, "a piece drops into its place");
-    if (!paid) carrying.reset();  // the next crate may be opened at once
+    if (!lock.IsHeld()) carrying.reset();  // the next crate may be opened at once
     InitBoxStatus();
     RefreshRoomBtnStatus();
 
@@ -209,7 +209,10 @@ Routine NewbieRoom::PlacePiece() {
     co_await Seconds(UINewbieRoomMainController::barSeconds);
 
     if (Attic().GetKnifeCount() < 1) guide.Trigger(GuideTriggerPosition::NewbieRoomEnterGame);
-    if (paid) NewbieRoomModel::ClaimBox(*paid, {this, &NewbieRoom::CheckEnd});
+    if (paid)
+        NewbieRoomModel::ClaimBox(*paid, {this, &NewbieRoom::CheckEnd});
+    else if (lock.IsHeld())
+        carrying.reset();
 }
 
 // --- The end
