@@ -135,11 +135,13 @@ Routine UIMomentsLightDrawingController::ShowStroke(BrushStroke stroke) {
 }
 
 void UIMomentsLightDrawingController::OfferNextPage() {
-    UIManager::Open<UIPopupMomentsLightNoticeController>({.DescString = Localized("sketchbook_done"),
-                                                          .OKCallback = {this, [this] { AnimCloseWindow(); }},
-                                                          .OKButtonText = Localized("sketchbook_turn"),
-                                                          .HasCancelButton = true,
-                                                          .CancelButtonText = Localized("sketchbook_stay")});
+    const bool isLast = Sketchbook().IsAllPicsCompleted();
+    UIManager::Open<UIPopupMomentsLightNoticeController>(
+        {.DescString = Localized(isLast ? "sketchbook_shop_rest" : "sketchbook_done"),
+         .OKCallback = {this, [this] { AnimCloseWindow(); }},
+         .OKButtonText = isLast ? "" : Localized("sketchbook_turn"),
+         .HasCancelButton = true,
+         .CancelButtonText = Localized("sketchbook_stay")});
 }
 
 void UIMomentsLightDrawingController::OfferBrushes() {

@@ -104,7 +104,8 @@ void UIMomentsLightMainItem::OnGoDraw() {
 
 void UIMomentsLightMainController::PrivateAwake() {
     BindClick("Root/NewItem", [](Node& button) {
-        MergePromptManager::Instance().ShowCommonTip(button.Position(), Localized("sketchbook_find"), 1);
+        const char* tip = Sketchbook().IsAllPicsCompleted() ? "sketchbook_shop_rest" : "sketchbook_find";
+        MergePromptManager::Instance().ShowCommonTip(button.Position(), Localized(tip), 1);
     });
     Child<RedDot>("Root/NewItem/RedPoint").Watch([] { return Sketchbook().GetBrush(); });
     Child<ScrollView>(List).moved.Add({this, [this](Vec2) { LoadNearPictures(); }});
