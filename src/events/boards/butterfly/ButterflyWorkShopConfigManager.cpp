@@ -4,18 +4,22 @@
 
 #include "config/SheetRules.h"
 #include "config/merge/GameConfigManager.h"
+#include "events/kit/packs/BadContents.h"
+#include "events/kit/packs/PackRows.h"
 
 namespace Config {
 
 bool ButterflyWorkShopConfigManager::DropBadRows() {
     using std::ranges::all_of;
+    namespace PackRows = Game::PackRows;
     auto isItem = [](int id) { return GameConfigManager::GetItemConfig(id) != nullptr; };
     auto areRules = [&](const ButterflyWorkShopConfig& rules) {
         return !rules.RewardId.empty() && rules.RewardId.size() <= MostSlots &&
-               rules.RewardNum.size() == rules.RewardId.size() && GameConfigManager::GetMergeLine(rules.LineId) &&
-               rules.Weight.size() == rules.OutPut.size() &&
+               GameConfigManager::GetMergeLine(rules.LineId) && rules.Weight.size() == rules.OutPut.size() &&
                all_of(rules.OutPut, [&](int id) { return id < 0 || isItem(id); });
     };
+    Mend(ButterflyWorkShopConfigList,
+         [](ButterflyWorkShopConfig& rules) { return PackRows::DropBadContents(rules.RewardId, rules.RewardNum); });
     if (!ButterflyWorkShopConfigList.Keep(areRules)) return false;
 
     const int slots = static_cast<int>(ButterflyWorkShopConfigList.First()->RewardId.size());
@@ -29,7 +33,8 @@ bool ButterflyWorkShopConfigManager::DropBadRows() {
     });
     auto isOrder = [](const ButterflyRandomConfig& row) { return row.Id != 0 && !row.Order.empty(); };
     ButterflyWorkShopPackageConfigList.Keep([](const ButterflyWorkShopPackageConfig& row) {
-        return !row.RewardId.empty() && row.RewardId.size() == row.RewardCount.size();
+        return PackRows::AreContents(row.RewardId, row.RewardCount) &&
+               PackRows::IsShopRowOf(Game::eProductType::ButterflyWorkShop, row.ShopId);
     });
     return ButterflyRandomConfigList.Keep(isOrder) && StageRewardConfigList.Keep([&](const StageRewardConfig& row) {
         return !row.RewardId.empty() && isItem(row.RewardId.front());

@@ -4,7 +4,6 @@
 #include <map>
 
 #include "config/SheetRules.h"
-#include "events/hunts/HuntSheets.h"
 #include "events/kit/packs/BadContents.h"
 #include "events/kit/score/EnergyMeter.h"
 
@@ -22,10 +21,6 @@ bool ToolPrice::IsSound() const {
 }
 
 // --- Houses
-
-bool HouseHuntConfig::IsSound() const {
-    return HammerCount > 0 && HuntSheets::ArePrizes(Reward, Count);
-}
 
 std::vector<const HouseLevel*> HouseSheets::LevelsOf(int group) const {
     auto of = [this](int wanted) {
@@ -67,14 +62,21 @@ bool HouseSheets::MendHouse(HouseLevel& level, int places) {
 
 // --- The editions
 
+namespace {
+
+bool DropBadPrizes(HouseHuntConfig& rules) {
+    return PackRows::DropBadContents(rules.Reward, rules.Count);
+}
+
+}
+
 int TreasureHuntConfigManager::PriceOfTools(int /*group*/, int filledBars) const {
     return ActivityList.IsEmpty() ? ToolPrice().After(filledBars) : ActivityList.First()->After(filledBars);
 }
 
 bool TreasureHuntConfigManager::DropBadRows() {
-    auto areRules = [](const TreasureHuntActivityConfig& rules) {
-        return rules.HouseHuntConfig::IsSound() && rules.ToolPrice::IsSound();
-    };
+    auto areRules = [](const TreasureHuntActivityConfig& rules) { return rules.HammerCount > 0 && rules.IsSound(); };
+    Config::Mend(ActivityList, DropBadPrizes);
     return ActivityList.Keep(areRules) && DropBadHouses({4, 6, 8, 9, 11, 12, 14, 24}, eProductType::TreasureHuntGift);
 }
 
@@ -96,7 +98,8 @@ int LuckyGoldenEggConfigManager::PriceOfTools(int group, int filledBars) const {
 
 bool LuckyGoldenEggConfigManager::DropBadRows() {
     SettingList.Keep([](const LuckyGoldenEggSetting& setting) { return setting.IsSound(); });
-    return ActivityList.Keep([](const HouseHuntConfig& rules) { return rules.IsSound(); }) &&
+    Config::Mend(ActivityList, DropBadPrizes);
+    return ActivityList.Keep([](const HouseHuntConfig& rules) { return rules.HammerCount > 0; }) &&
            DropBadHouses({4, 6, 8, 9, 10, 12, 15, 24}, eProductType::LuckyGoldenEgg);
 }
 

@@ -23,8 +23,6 @@ struct HouseHuntConfig {
     Field<int> HammerCount{"HammerCount"};    // tools for a full bar
     Field<Config::Ints> Reward{"Reward"};     // for the last house
     Field<Config::Ints> Count{"Count"};
-
-    bool IsSound() const;
 };
 
 struct HouseLevel {

@@ -84,6 +84,21 @@ TEST_F(ButterflyWorkShopTest, AKindThatIsMissingStillFliesToItsSlots) {
     EXPECT_EQ(Gems(), 111);
 }
 
+// A server may name what only a later version has. Gems are the goods of shop row 101.
+TEST_F(ButterflyWorkShopTest, OnlyWhatThePlayerCanGetIsPromisedOrSold) {
+    std::string text = Sheets;
+    auto replace = [&text](std::string_view old, std::string_view next) {
+        text.replace(text.find(old), old.size(), next);
+    };
+    replace(R"("RewardId": [101, 101, 101])", R"("RewardId": [101, 7777777, 101])");
+    replace(R"("ShopId": 4800})", R"("ShopId": 4800}, {"Id": 2, "RewardId": [101], "RewardCount": [3], "ShopId": 101},
+                                     {"Id": 3, "RewardId": [7777777], "RewardCount": [3], "ShopId": 4801})");
+    EventTrials::Schedule(Model(), {.end = 7200, .config = text});
+    EXPECT_EQ(Model().Packs().size(), 1u);
+    for (int i = 0; i < 2; ++i) Model().OnUseItem(0, Butterfly);
+    EXPECT_EQ(Gems(), 101);
+}
+
 TEST_F(ButterflyWorkShopTest, AFullBoardKeepsTheItemAndOnlyANewRunClearsIt) {
     MergeManager& merge = MergeManager::Instance();
     FindsIn(8);

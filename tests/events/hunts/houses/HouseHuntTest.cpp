@@ -69,8 +69,10 @@ std::string KeySheets(const std::string& houses) {
            houses + "]}";
 }
 
+// A last prize that only a later version knows costs nothing else.
 std::string HenSheets(const std::string& houses) {
-    return R"({"luckygoldeneggactivityconfig": [{"Id": 1, "HammerCount": 1}], "luckygoldeneggstoreconfig": [],
+    return R"({"luckygoldeneggactivityconfig": [{"Id": 1, "HammerCount": 1, "Reward": [7777777], "Count": [1]}],
+               "luckygoldeneggstoreconfig": [],
                "luckygoldeneggsetting": [{"Id": 1, "PayLevel": 1, "Energy": [5], "Limit": [0]}],
                "luckygoldenegglevelconfig": [)" +
            houses + "]}";
