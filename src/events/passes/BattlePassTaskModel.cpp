@@ -102,12 +102,12 @@ void BattlePassTaskModel::DrawAll() {
 // One task for each type and difficulty that the sheet has, by type in the order of the sheet.
 std::vector<BattlePassTaskModel::DailyKind> BattlePassTaskModel::DailyKinds() const {
     const Config::Table<Row>& all = season.Sheets().Tasks;
-    std::vector<TaskKind> types;
+    std::vector<TaskType> types;
     for (const Row& row : all)
-        if (row.difficulty <= hardestServe && !std::ranges::count(types, TaskKind{row.type})) types.push_back(row.type);
+        if (row.difficulty <= hardestServe && !std::ranges::count(types, TaskType{row.type})) types.push_back(row.type);
     std::vector<DailyKind> kinds;
-    for (TaskKind type : types) {
-        const int hardest = type == TaskKind::ServeOrder ? hardestServe : hardestDaily;
+    for (TaskType type : types) {
+        const int hardest = type == TaskType::Serve ? hardestServe : hardestDaily;
         for (int difficulty = 1; difficulty <= hardest; ++difficulty)
             if (!RowsOf({type, difficulty}).empty()) kinds.push_back({type, difficulty});
     }
@@ -122,7 +122,7 @@ Rows BattlePassTaskModel::RowsOf(const DailyKind& kind) const {
 // All tasks of spending ask for the same resource, which the first of them chooses.
 const Row* BattlePassTaskModel::DrawDaily(const DailyKind& kind, int& resource) const {
     Rows rows = RowsOf(kind);
-    if (kind.type == TaskKind::Spend) {
+    if (kind.type == TaskType::Consume) {
         if (resource == 0) resource = IListExtensions::RandomElement(rows)->mergeid;
         std::erase_if(rows, [&](const Row* row) { return row->mergeid != resource; });
     }
@@ -159,7 +159,7 @@ void BattlePassTaskModel::ReplaceMissing() {
         const Row* row = GetTaskConfig(task->id);
         if (!row) continue;
         std::erase(missing, DailyKind{row->type, row->difficulty});
-        if (row->type == TaskKind::Spend) resource = row->mergeid;
+        if (row->type == TaskType::Consume) resource = row->mergeid;
     }
     auto kind = missing.begin();
     for (const auto& task : tasks.dailyTask->taskInfos) {
@@ -187,7 +187,7 @@ void BattlePassTaskModel::ReplaceMissing() {
 void BattlePassTaskModel::PutInPlace(Info& task, const Row* row) {
     if (!row) return;
     task.id = row->id;
-    if (row->difficulty == challenge || row->type == TaskKind::GetItem) task.totalNum = 0;
+    if (row->difficulty == challenge || row->type == TaskType::MergerItem) task.totalNum = 0;
 }
 
 // --- Progress
@@ -201,7 +201,7 @@ void BattlePassTaskModel::FollowSheets() {
             if (const Row* row = GetTaskConfig(task->id)) drawn.push_back(row);
 }
 
-void BattlePassTaskModel::TaskRefresh(TaskKind kind, int id, int count) {
+void BattlePassTaskModel::TaskRefresh(TaskType kind, int id, int count) {
     if (std::ranges::none_of(drawn, [&](const Row* row) { return row->AsksFor(kind, id); })) return;
     if (!season.IsRunning()) return;
     const StorageBattlePassTask& tasks = Storage();
@@ -225,10 +225,10 @@ void BattlePassTaskModel::TaskRefresh(TaskKind kind, int id, int count) {
 }
 
 // Returns whether this finished the task.
-bool BattlePassTaskModel::Advance(Info& task, TaskKind kind, int id, int count, Notice notice) {
+bool BattlePassTaskModel::Advance(Info& task, TaskType kind, int id, int count, Notice notice) {
     const Row* row = GetTaskConfig(task.id);
     if (!row || !row->AsksFor(kind, id)) return false;
-    const bool isDeed = kind == TaskKind::ServeOrder || kind == TaskKind::Merge || kind == TaskKind::GetItem;
+    const bool isDeed = kind == TaskType::Serve || kind == TaskType::MergerNum || kind == TaskType::MergerItem;
     task.totalNum += isDeed ? 1 : count;
     task.isComplete = task.totalNum >= row->number;
     if (notice == Notice::Show)

@@ -46,7 +46,7 @@ public:
     void InitTask();  // draws the first tasks of a season
     void FollowSheets();
     void ReplaceMissing();                                  // the sheet has lost tasks that are not done yet
-    void TaskRefresh(TaskKind kind, int id, int count);     // the player did something
+    void TaskRefresh(TaskType kind, int id, int count);     // the player did something
     int Waiting(const StorageBattlePassTask& tasks) const;  // points, without the bonus
     static void MarkCollected(StorageBattlePassTask& tasks);
 
@@ -59,7 +59,7 @@ private:
     enum class Notice { Show, Silent };
 
     struct DailyKind {
-        TaskKind type;
+        TaskType type;
         int difficulty;
         bool operator==(const DailyKind&) const = default;
     };
@@ -73,7 +73,7 @@ private:
     void Refresh_Challenge();
     void Refresh_Fixation();
     bool IsOpen(const Info& task) const { return !task.isComplete && !IsGone(task); }
-    bool Advance(Info& task, TaskKind kind, int id, int count, Notice notice);
+    bool Advance(Info& task, TaskType kind, int id, int count, Notice notice);
 
     BattlePassModel& season;
     std::vector<const TableBattlePassTask*> drawn;

@@ -84,7 +84,7 @@ constexpr OptionNames namesOf[] = {
 };
 
 // Seasons that share their notices hear of the same deeds.
-void CountDeed(const BattlePassModel& model, TaskKind kind, int mergeId, int count) {
+void CountDeed(const BattlePassModel& model, TaskType kind, int mergeId, int count) {
     for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
         auto* other = dynamic_cast<BattlePassModel*>(event.model);
         if (other && &other->Edition().bus == &model.Edition().bus) other->Tasks().TaskRefresh(kind, mergeId, count);
@@ -138,16 +138,17 @@ void AddPassOptions(Feature& feature, EventSetup& event, BattlePassModel& model)
     for (const char* guide : names.guides)
         if (guide) event.ResetGuideOption({guide, names.category, "重置战令引导"}, {450, 451, 452});
 
-    auto kind = AddNumberOption(feature,
-                                {.name = names.taskType,
-                                 .category = names.category,
-                                 .label = "任务类型",
-                                 .meaning = "1 serves orders, 2 gets the item MergeID, 3 spends it, 4 merges"},
-                                static_cast<int>(TaskKind::ServeOrder));
+    auto kind =
+        AddNumberOption(feature,
+                        {.name = names.taskType,
+                         .category = names.category,
+                         .label = "任务类型",
+                         .meaning = "1 serves orders, 2 gets the item MergeID, 3 spends it, 4 merges, 5 gains it"},
+                        static_cast<int>(TaskType::Serve));
     auto mergeId = number(names.mergeId, "MergeID");
     auto count = number(names.taskNum, "任务数量");
     feature.Option({names.completeTask, names.category, "完成任务"},
-                   [&model, kind, mergeId, count] { CountDeed(model, TaskKind(*kind), *mergeId, *count); });
+                   [&model, kind, mergeId, count] { CountDeed(model, TaskType(*kind), *mergeId, *count); });
     feature.Option({names.completeAll, names.category, "完成所有任务"}, [&model] { model.Tasks().CompleteAll(); });
     auto score = number(names.score, "增加分数");
     feature.Option({names.addScore, names.category, "增加分数"}, [&model, score] {

@@ -60,15 +60,15 @@ struct TableBattlePassTask {
     Field<int> id{"id"};
     Field<std::string> contentKey{"contentKey"};  // {0} is the number, {1} the item's name
     Field<std::string> image{"image"};
-    Field<TaskKind> type{"type"};
+    Field<TaskType> type{"type"};
     Field<int> mergeid{"mergeid"};  // the item to get, or the resource to spend
     Field<int> number{"number"};
     Field<int> difficulty{"difficulty"};  // to 6 daily, 9 a challenge, 100 the task that repeats
     Field<int> reward{"reward"};          // points
 
     // Any order and any merge will do.
-    bool AsksFor(TaskKind kind, int id) const {
-        return kind == type && (kind == TaskKind::ServeOrder || kind == TaskKind::Merge || id == mergeid);
+    bool AsksFor(TaskType kind, int id) const {
+        return kind == type && (kind == TaskType::Serve || kind == TaskType::MergerNum || id == mergeid);
     }
 };
 

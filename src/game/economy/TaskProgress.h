@@ -2,7 +2,7 @@
 // The hook for features that set the player tasks, such as the battle passes. Features that never see each other count
 // each other's deeds here:
 //
-//   taskProgress.Listen({this, [this](TaskKind kind, int id, int count) { Advance(kind, id, count); }});
+//   taskProgress.Listen({this, [this](TaskType kind, int id, int count) { Advance(kind, id, count); }});
 //
 // The game posts it, so listeners run at the bus's next frame step and never in the middle of a move.
 #include "common/events/Event.h"
@@ -10,11 +10,12 @@
 namespace Game {
 
 // The numbers are the task types of the tables.
-enum class TaskKind : int {
-    ServeOrder = 1,  // the id is always 1
-    GetItem = 2,     // the id is what a cell now holds, or -1 if it was emptied
-    Spend = 3,       // the id is the resource
-    Merge = 4,       // the id is always 1
+enum class TaskType : int {
+    Serve = 1,       // an order; the id is always 1
+    MergerItem = 2,  // the id is what a cell now holds, or -1 if it was emptied
+    Consume = 3,     // the id is the resource
+    MergerNum = 4,   // a merge; the id is always 1
+    GetRes = 5,      // the id is the resource; only the debug options tell of it
 
     // No table of a battle pass names these. The features post them for the stage rewards.
     CollectCard = 101,  // the id is the card's level; duplicates count
@@ -22,6 +23,6 @@ enum class TaskKind : int {
     FinishHunt = 103,   // a level of a treasure hunt; the id is always 1
 };
 
-inline constexpr Event<TaskKind, int /*id*/, int /*count*/> taskProgress{"taskProgress"};
+inline constexpr Event<TaskType, int /*id*/, int /*count*/> taskProgress{"BATTLE_PASS_TASK_REFRESH"};
 
 }

@@ -185,7 +185,7 @@ void UserData::ConsumeRes(const ResList& costs, const Reason& reason) {
 }
 
 void UserData::CountAsTask(int id, int count) {
-    taskProgress.Post(TaskKind::Spend, id, count);
+    taskProgress.Post(TaskType::Consume, id, count);
 }
 
 void UserData::SetRes(int id, int amount, const Reason& reason) {

@@ -55,9 +55,9 @@ TEST_F(StageRewardTest, DaysPayInTheirOrderAndTheLastOnePaysTheEndToo) {
     // A gem spent and a level of a hunt count alike, and cards by their level.
     UserData::Instance().ConsumeRes(UserData::Diamond, 1, {});
     EXPECT_FALSE(Tick(2));
-    taskProgress.Post(TaskKind::FinishHunt, 1, 1);
-    taskProgress.Post(TaskKind::CollectCard, 2, 4);
-    taskProgress.Post(TaskKind::CollectCard, 9, 4);
+    taskProgress.Post(TaskType::FinishHunt, 1, 1);
+    taskProgress.Post(TaskType::CollectCard, 2, 4);
+    taskProgress.Post(TaskType::CollectCard, 9, 4);
     Play("run 0.1");
     EXPECT_TRUE(Tick(2) && Tick(3));
     EXPECT_EQ(Gems(), 110);

@@ -406,7 +406,7 @@ TEST_F(BattlePassTest, ATaskThatATextLeavesOutHoldsUpNoChallenge) {
     shorter.replace(shorter.find(tasks), tasks.size(), tasks + challenge);
     EventTrials::Schedule(Pass(), {.end = RunSeconds, .config = full});
     EventTrials::Schedule(Pass(), {.end = RunSeconds + 1, .config = shorter});
-    for (int orders = 0; orders < 2; ++orders) taskProgress.Raise(TaskKind::ServeOrder, 1, 1);
+    for (int orders = 0; orders < 2; ++orders) taskProgress.Raise(TaskType::Serve, 1, 1);
     EXPECT_EQ(Pass().Tasks().Storage().challengeTask->taskInfos[0]->totalNum, 1);
 }
 
@@ -424,8 +424,8 @@ TEST_F(BattlePassTest, OthersTakeThePlaceOfOpenTasksThatATextLeavesOut) {
                               tasks.substr(0, tasks.size() - 3));
     };
     EventTrials::Schedule(Pass(), {.end = RunSeconds, .config = seasonWithTasks(10)});
-    taskProgress.Raise(TaskKind::ServeOrder, 1, 1);
-    taskProgress.Raise(TaskKind::Spend, UserData::Energy, 45);
+    taskProgress.Raise(TaskType::Serve, 1, 1);
+    taskProgress.Raise(TaskType::Consume, UserData::Energy, 45);
     EventTrials::Schedule(Pass(), {.end = RunSeconds + 1, .config = seasonWithTasks(20)});
 
     const StorageBattlePassTask& today = Pass().Tasks().Storage();
@@ -433,7 +433,7 @@ TEST_F(BattlePassTest, OthersTakeThePlaceOfOpenTasksThatATextLeavesOut) {
     for (const auto& task : today.dailyTask->taskInfos) daily.push_back(task->id);
     EXPECT_EQ(daily, (std::vector{10, 21, 22})) << "the first one is done";
     EXPECT_EQ(today.challengeTask->taskInfos[0]->id, 23);
-    taskProgress.Raise(TaskKind::Spend, UserData::Energy, 5);
+    taskProgress.Raise(TaskType::Consume, UserData::Energy, 5);
     EXPECT_TRUE(Pass().Tasks().IsCompleteDailyTask(22));
     EXPECT_EQ(today.fixationTask->taskInfos[0]->totalNum, 50);
 }
@@ -486,7 +486,7 @@ TEST_F(BattlePassTest, FinishedTasksKeepTheirPointsWhenTheNextSeasonHasOthers) {
     Pass().RecordShowStart();
     Pass().Storage().isPurchase = true;
     Pass().AddScore(60);
-    taskProgress.Raise(TaskKind::ServeOrder, 1, 1);
+    taskProgress.Raise(TaskType::Serve, 1, 1);
     StorageManager::Instance().SaveAndWait();
     const Amounts before = Count();
     Restart();
@@ -572,7 +572,7 @@ TEST_F(BattlePassTest, TasksCountPlayAndPayWhenTheyAreCollected) {
     EXPECT_EQ(record.dailyTask->taskInfos.Count(), 15u);
 
     // 250 energy at once finish the task that repeats, and the rest stays with it.
-    taskProgress.Raise(TaskKind::Spend, UserData::Energy, 250);
+    taskProgress.Raise(TaskType::Consume, UserData::Energy, 250);
     const auto& repeated = *record.fixationTask->taskInfos[0];
     EXPECT_EQ(repeated.totalNum, 150);
     EXPECT_EQ(record.completeDatas.Get(repeated.id), 1);
@@ -591,7 +591,7 @@ TEST_F(BattlePassTest, TasksCountPlayAndPayWhenTheyAreCollected) {
     EXPECT_EQ(Pass().CurScoreRatio(), waiting + waiting / 2);
 
     // The next day begins at midnight UTC. What was finished before it still waits.
-    taskProgress.Raise(TaskKind::Spend, UserData::Energy, 1);
+    taskProgress.Raise(TaskType::Consume, UserData::Energy, 1);
     EXPECT_FALSE(tasks.IsRefreshDue());
     EventTrials::Schedule(Pass(), {.id = "tasks", .end = 48 * 3600});
     Play("clock +50400", "run 100");
@@ -608,7 +608,7 @@ TEST_F(BattlePassTest, TasksCountPlayAndPayWhenTheyAreCollected) {
 TEST_F(BattlePassTest, ANewDayBeginsWithItsTasks) {
     Play("server event pass3");
     Pass().RecordShowStart();
-    taskProgress.Raise(TaskKind::Spend, UserData::Energy, 100);
+    taskProgress.Raise(TaskType::Consume, UserData::Energy, 100);
     const std::string list = Pass().Edition().names.refresh, gain = Pass().Edition().names.reward;
     for (const bool isFirst : {true, false}) {
         Play("clock +86400", "run 4");
@@ -632,7 +632,7 @@ TEST_F(BattlePassTest, ALookIntoTheSeasonAfterMidnightBringsNewTasksOnlyIfNoneIs
     EXPECT_FALSE(Pass().Tasks().IsRefreshDue());
     EXPECT_FALSE(PassWindows::ShowNewDay(Pass())) << "no list at home";
 
-    taskProgress.Raise(TaskKind::Merge, 1, 1);
+    taskProgress.Raise(TaskType::MergerNum, 1, 1);
     Play("clock +86400", "run 4");
     EXPECT_TRUE(Pass().Tasks().HasBegunTask());
     EXPECT_EQ(Find(window, "Root/NextTasks/Text").Get<Text>()->GetText(), "New tasks when you next come home");
@@ -671,7 +671,7 @@ TEST_F(BattlePassTest, TheBarOfTheNextLevelFillsFromItsBeginning) {
 
 TEST_F(BattlePassTest, TheNextStepOfEachKindOfTaskLiesOnTop) {
     Play("server event pass3");
-    taskProgress.Raise(TaskKind::ServeOrder, 1, 1);
+    taskProgress.Raise(TaskType::Serve, 1, 1);
     Play("option open Activity/BattlePassThree/UIBattlePassMain", "run 1");
     std::vector<std::string> open;
     for (const Node* card :

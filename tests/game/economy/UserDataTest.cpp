@@ -68,7 +68,7 @@ TEST_F(UserDataTest, ASpendTakesNoMoreThanThereIsAndARefusedOneIsNotAnnounced) {
     Data().AddRes(UserData::Diamond, 20, why);
     changes.clear();
     Hear("ConsumeRes");
-    taskProgress.Listen({&root, [this](TaskKind kind, int id, int count) {
+    taskProgress.Listen({&root, [this](TaskType kind, int id, int count) {
                              heard.push_back(Format("taskProgress: {0} {1} {2}", static_cast<int>(kind), id, count));
                          }});
     Data().ConsumeRes(UserData::Diamond, 30, why);

@@ -67,7 +67,7 @@ bool CardCollectionCardItemState::CollectOneCard(GetCardSource source, const std
     if (isFirst) EventEnum::COLLECT_NEW_CARD_ITEM.Post(row->Id, source);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GALLERY_COLLECT_CARDS, std::to_string(row->Id),
                                             std::to_string(CollectCount()), biSource);
-    taskProgress.Post(TaskKind::CollectCard, row->Level, 1);
+    taskProgress.Post(TaskType::CollectCard, row->Level, 1);
     return isFirst;
 }
 

@@ -21,14 +21,14 @@ StageRewardModel& Doctor() {
     return StageRewardModel::Instance();
 }
 
-void CountDeed(TaskKind kind, int id, int count) {
+void CountDeed(TaskType kind, int id, int count) {
     constexpr int firstCard = static_cast<int>(TaskEnum::CardLevel1Type),
                   lastCard = static_cast<int>(TaskEnum::CardLevel5Type);
     int card = firstCard + id - 1;
-    if (kind == TaskKind::CollectCard && card >= firstCard && card <= lastCard)
+    if (kind == TaskType::CollectCard && card >= firstCard && card <= lastCard)
         Doctor().AddCompletedTask(TaskEnum(card), count);
-    if (kind == TaskKind::GetStar) Doctor().AddCompletedTask(TaskEnum::StarType, count);
-    if (kind == TaskKind::FinishHunt) Doctor().AddCompletedTask(TaskEnum::DiamondType, count);
+    if (kind == TaskType::GetStar) Doctor().AddCompletedTask(TaskEnum::StarType, count);
+    if (kind == TaskType::FinishHunt) Doctor().AddCompletedTask(TaskEnum::DiamondType, count);
 }
 
 void TickOffTasks() {

@@ -102,7 +102,7 @@ void StarJourneyModel::AddStar(int num) {
     record.starNum = std::max(0, record.starNum + num);
     record.starTotalNum = std::max(0, record.starTotalNum + num);
     NoteStars(record);
-    if (num != 0) taskProgress.Post(TaskKind::GetStar, 1, num);
+    if (num != 0) taskProgress.Post(TaskType::GetStar, 1, num);
 }
 
 // What lies behind a gate is drawn when it opens, so that the end of the run pays the same.

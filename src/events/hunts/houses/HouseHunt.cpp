@@ -141,7 +141,7 @@ void HouseHunt::FinishHouse(const HouseLevel& house, HouseFind& find) {
     record.isFinish = AreAllHousesDone();
     find.prizes.emplace(house.Prizes(), ItemChangeReasonArgs{edition.analytics.prize});
     GameBIManager::Instance().SendGameEvent(edition.analytics.finished, std::to_string(record.level));
-    if (edition.countsAsTask) taskProgress.Post(TaskKind::FinishHunt, 1, 1);
+    if (edition.countsAsTask) taskProgress.Post(TaskType::FinishHunt, 1, 1);
     if (record.isFinish) find.lastPrizes = PayLastPrizes();
 }
 

@@ -17,7 +17,7 @@ namespace Game {
 namespace {
 
 bool IsItemTask(const TableBattlePassTask& task) {
-    return task.type == TaskKind::GetItem;
+    return task.type == TaskType::MergerItem;
 }
 
 std::string WordsOf(const TableBattlePassTask& task) {

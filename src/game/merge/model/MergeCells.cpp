@@ -50,7 +50,7 @@ void MergeManager::SetBoardItem(int index, int id, RefreshItemSource source, Mer
                                 bool isDispatchEvent, int oldId) {
     MergeItemPtr item = GetBoardItem(index, boardId);
     if (!item) return;
-    taskProgress.Post(TaskKind::GetItem, id, 1);
+    taskProgress.Post(TaskType::MergerItem, id, 1);
 
     item->id = id;
     if (id == -1 && !Is(item, MergeItemStatus::hidden)) item->state = MergeItemStatus::open;

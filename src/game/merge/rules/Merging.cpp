@@ -105,7 +105,7 @@ Drop DropOnSame(MergeBoardEnum board, int held, int cell, Merged& merged) {
 
 Merged Merge(MergeBoardEnum board, int cell, int id, int oldId, int productCount, RefreshItemSource source,
              int extraProduct) {
-    taskProgress.Post(TaskKind::Merge, 1, 1);
+    taskProgress.Post(TaskType::MergerNum, 1, 1);
     Model().SetNewBoardItem(cell, id, MergeItemStatus::open, source, board, -1, true, oldId);
     Model().SetProductCount(cell, productCount, board);
     Model().SetOrginalStoreCount(id, cell, board, extraProduct);

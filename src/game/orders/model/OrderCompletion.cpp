@@ -27,7 +27,7 @@ namespace {
 constexpr auto OrderBoard = MergeBoardEnum::Main;
 
 void CountAsTasks() {
-    taskProgress.Post(TaskKind::ServeOrder, 1, 1);
+    taskProgress.Post(TaskType::Serve, 1, 1);
     EventEnum::GiftBagProgressRefreshOrderTask.Post();
     EventEnum::CompleteOrder.Post();
 }
