@@ -481,6 +481,20 @@ TEST_F(BattlePassTest, ASeasonWithoutBoxesOffersNone) {
     EXPECT_EQ(root.Child<Text>("BottomGroup/Slider/Text").GetText(), "Full");
 }
 
+TEST_F(BattlePassTest, TheUpgradeShowsOnlyWhatItBrings) {
+    std::string season = SmallSeason;
+    const std::string before = R"("ultimateSkipStep")";
+    season.replace(season.find(before), 0, R"("rewardType_3": [1], "rewardNum_3": [300], )");
+    Play("server event pass3");  // brings its views
+    Begin("on", true, NoLevel);
+    EventTrials::Schedule(Pass(), {.id = "on", .end = RunSeconds + 1, .config = season});
+    UIManager::Instance().OpenHomeWindow(Pass().Edition().names.upgrade);
+    std::vector<std::string> lines;
+    for (const Node* line : Find(Pass().Edition().names.upgrade, "Root/ItemGroup").Children())
+        if (line->IsActiveSelf()) lines.push_back(line->Child<Text>("Text").GetText());
+    EXPECT_EQ(lines, (std::vector<std::string>{"300 points at once", "Task points x1.5"})) << "and no gems";
+}
+
 TEST_F(BattlePassTest, FinishedTasksKeepTheirPointsWhenTheNextSeasonHasOthers) {
     EventTrials::Schedule(Pass(), {.id = "first", .end = RunSeconds, .config = SmallSeason});
     Pass().RecordShowStart();

@@ -5,6 +5,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
+#include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
@@ -35,11 +36,18 @@ std::string WordsOf(const ResData& good) {
     return Localized("pass_sale_thing", count, item ? Localized(item->name_key) : UserData::GetResourceName(good.id));
 }
 
-void FillGood(Node& slot, const ResData& good) {
+SpritePtr PictureOf(const PassEdition& edition, const ResData& good) {
+    const char* ofSeason = good.id == BattlePassModel::Points  ? "-token"
+                           : good.id == BattlePassModel::Bonus ? "-boost"
+                                                               : nullptr;
+    return ofSeason ? Assets::FindSprite(edition.names.atlas, std::string(edition.event.key) + ofSeason)
+                    : UserData::GetResourceIcon(good.id);
+}
+
+void FillGood(const PassEdition& edition, Node& slot, const ResData& good) {
     slot.SetActive(true);
     slot.Child<Text>("Text").SetText(WordsOf(good));
-    if (good.id != BattlePassModel::Points && good.id != BattlePassModel::Bonus)
-        slot.Child<Image>("Image").SetSprite(UserData::GetResourceIcon(good.id));
+    slot.Child<Image>("Image").SetSprite(PictureOf(edition, good));
 }
 
 }
@@ -93,7 +101,7 @@ void UIPopupBattlePassBuyNew::ShowCard(const char* name, BuyType tier, std::init
     for (size_t i = 0; i < goods.size(); ++i) {
         bool isSpecial = goods[i].id == BattlePassModel::Points || goods[i].id == BattlePassModel::Bonus;
         if (tier == BuyType::Ultimate && i < 2 && isSpecial) shift = 1;
-        if (i + shift < slots.size()) FillGood(lines.Child(slots.begin()[i + shift]), goods[i]);
+        if (i + shift < slots.size()) FillGood(season.Edition(), lines.Child(slots.begin()[i + shift]), goods[i]);
     }
     card.Child<Text>("BuyButton/Text1").SetText(StoreModel::Instance().GetPrice(shopId));
     BindClick(
@@ -135,11 +143,16 @@ void UIPopupBattlePassBuyNewUltimate::OnOpen() {
             .SetText(Localized("pass_sale_bonus", BonusText(config.ultimateScoreMultiple)));
         return;
     }
-    for (const ResData& good : season.GetUpgradeGoods()) {
+    const Node& lines = Child("Root/ItemGroup");
+    for (const char* slot : {"Reward1", "Reward2", "Reward3"}) lines.Child(slot).SetActive(false);
+    ResList goods = season.GetUpgradeGoods();
+    if (config.ultimateScoreMultiple > 0)  // one among the goods takes its place
+        goods.insert(goods.begin(), {BattlePassModel::Bonus, config.ultimateScoreMultiple});
+    for (const ResData& good : goods) {
         const char* slot = good.id == BattlePassModel::Points  ? "Reward1"
                            : good.id == BattlePassModel::Bonus ? "Reward2"
                                                                : "Reward3";
-        FillGood(Child("Root/ItemGroup").Child(slot), good);
+        FillGood(season.Edition(), lines.Child(slot), good);
     }
 }
 
