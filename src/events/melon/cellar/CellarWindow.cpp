@@ -95,9 +95,10 @@ void UIPopupSummerWatermelonCellarController::ShowLevel() {
     shownLevel = Model().GetLevel();
     shownExp = Model().GetExp();
     Child<Text>("Root/LV/Text").SetText(Utils::FormatNumber(stage ? Model().Sheets().NumberOf(*stage) : shownLevel));
-    Child<Slider>(Bar).SetValue(Model().GetCurrentLevelProgress());
-    Child<Text>(BarText).SetText(stage && shownExp < stage->Exp ? Format("{0:N0}/{1:N0}", shownExp, int{stage->Exp})
-                                                                : Localized("UI_MergeEventRelics_Main_ProgressMax"));
+    const bool isFull = !stage || shownExp >= stage->Exp;  // other sheets may have fewer levels
+    Child<Slider>(Bar).SetValue(isFull ? 1 : Model().GetCurrentLevelProgress());
+    Child<Text>(BarText).SetText(isFull ? Localized("UI_MergeEventRelics_Main_ProgressMax")
+                                        : Format("{0:N0}/{1:N0}", shownExp, int{stage->Exp}));
 }
 
 void UIPopupSummerWatermelonCellarController::ShowHoes() {

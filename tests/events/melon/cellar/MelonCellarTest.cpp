@@ -10,6 +10,7 @@
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
 #include "platform/data/Json.h"
+#include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "protocol/activity.pb.h"
 #include "sdk/storage/StorageManager.h"
@@ -369,6 +370,11 @@ TEST_F(MelonCellarTest, LevelsThatOtherSheetsAddGoOnBelowTheLastOne) {
     EXPECT_EQ(Model().GetExp(), 6);
     Model().AddExp(10);
     EXPECT_EQ(Owned(UserData::Coin), coins + 60);
+
+    EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(fewer)});
+    Model().OpenMainPopup();
+    Play("run 0.5");
+    EXPECT_EQ(Find(MainWindow, "Root/Slider").Child<Slider>("").Value(), 1) << "nothing is left to fill";
 }
 
 TEST_F(MelonCellarTest, SheetsThatNameNoLinesPayForAllButSoilAndMarbles) {
