@@ -222,8 +222,9 @@ bool MelonEvent::DeleteItem(int cell, int itemId) {
     return true;
 }
 
+// Until a run that has ended is settled, a moment later, the player can still use what lies there.
 void MelonEvent::CountOwed() {
-    if (!AsEvent().IsRunning()) return;
+    if (!AsEvent().IsInitFromServer()) return;
     StorageDictionary<int, int>& owed = Common().unCollectRewards;
     OrderedMap<int, int> counts;
     for (MergeBoardEnum board : Boards())

@@ -5,6 +5,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Merging.h"
+#include "game/merge/rules/Using.h"
 #include "game/orders/model/OrderValue.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
@@ -310,6 +311,16 @@ TEST_F(SummerWatermelonTest, ATapOnTheBasketAtTheVeryEndCostsNothing) {
     Model().OpenMainPopup();
     Play("run 1", "option coins 0", "clock +60");
     Tap(window, "Root/NewItem");
+    Play("run 3");
+    EXPECT_EQ(Owned(UserData::Coin), RowOf(TwoCoins)->value);
+}
+
+TEST_F(SummerWatermelonTest, ATreasureThatIsUsedAtTheVeryEndIsPaidOnce) {
+    EventTrials::Schedule(Model(), {.end = 60});
+    Lay(1, TwoCoins);
+    TapAlbum();
+    Play("option coins 0", "clock +60");
+    EXPECT_TRUE(BoardRules::UseItem(Model().BoardInUse(), 1).isGone);
     Play("run 3");
     EXPECT_EQ(Owned(UserData::Coin), RowOf(TwoCoins)->value);
 }
