@@ -3,28 +3,22 @@
 #include <algorithm>
 
 #include "config/SheetRules.h"
-#include "events/kit/packs/PackRows.h"
+#include "events/kit/packs/BadContents.h"
 
 namespace Game {
 
-namespace {
-
-// A level may have nothing for one of its sides.
-bool AreContentsOrNothing(const Ints& ids, const Ints& counts) {
-    return ids.empty() || PackRows::AreContents(ids, counts);
-}
-
-}
-
-// The levels of one range of players stand together and rise. The first may be reached from the start.
+// The levels of one range of players stand together and rise. The first may be reached from the start, and a level may
+// have nothing for one of its sides. A prize that this version does not know costs no other.
 bool PassSheets::DropBadRows() {
-    auto isLevel = [](const TableBattlePassReward& level) {
-        return level.exchangeItemNum >= 0 && AreContentsOrNothing(level.normalRewardId, level.normalRewardNum) &&
-               AreContentsOrNothing(level.keyRewardId, level.keyRewardNum);
-    };
+    Config::Mend(Levels, [](TableBattlePassReward& level) {
+        const bool isFreeSideMended = PackRows::DropBadContents(level.normalRewardId, level.normalRewardNum);
+        return PackRows::DropBadContents(level.keyRewardId, level.keyRewardNum) || isFreeSideMended;
+    });
     std::vector<TableBattlePassLoopRewardConfig>& boxes = LoopRewards;
-    std::erase_if(boxes, [](const auto& box) { return !PackRows::AreContents(box.rewardId, box.rewardNum); });
-    return !Configs.IsEmpty() && Levels.Keep(isLevel) &&
+    for (auto& box : boxes) PackRows::DropBadContents(box.rewardId, box.rewardNum);
+    std::erase_if(boxes, [](const auto& box) { return box.rewardId.empty(); });
+    return !Configs.IsEmpty() &&
+           Levels.Keep([](const TableBattlePassReward& level) { return level.exchangeItemNum >= 0; }) &&
            Config::KeepRising(Levels, &TableBattlePassReward::exchangeItemNum, Config::Rise::Always,
                               &TableBattlePassReward::levelRange) &&
            Tasks.Keep([](const TableBattlePassTask& task) { return task.number > 0; });

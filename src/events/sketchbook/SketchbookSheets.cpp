@@ -1,5 +1,7 @@
 #include "events/sketchbook/SketchbookSheets.h"
 
+#include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
 #include "events/kit/packs/PackRows.h"
 
 namespace Game {
@@ -15,13 +17,17 @@ bool MomentsLightConfigManager::DropBadRows() {
         return PackRows::AreContents(bundle.BundleItemList, bundle.BundleItemCountList) &&
                PackRows::IsShopRowOf(eProductType::MomentsLightsBundle, bundle.ShopItemId);
     });
+    Config::Mend(MomentsLightPicList, [](MomentsLightPic& pic) {
+        return pic.RewardItem.size() == pic.RewardCount.size() &&
+               PackRows::DropBadContents(pic.RewardItem, pic.RewardCount);
+    });
     return MomentsLightPicList.Keep([](const MomentsLightPic& pic) { return pic.Step > 0; }) &&
            MomentsLightTaskList.Keep([](const MomentsLightTask& task) { return task.NeedCount > 0; });
 }
 
 // A picture whose lists do not match has no prize.
 ResList MomentsLightPic::Prize() const {
-    return PackRows::AreContents(RewardItem, RewardCount) ? ResData::FromLists(RewardItem, RewardCount) : ResList();
+    return RewardItem.size() == RewardCount.size() ? ResData::FromLists(RewardItem, RewardCount) : ResList();
 }
 
 }

@@ -387,14 +387,26 @@ TEST_F(BattlePassTest, ASeasonOfTheServerNeedsOnlyWhatTheRulesRead) {
 // The server's next text mends the row that its last one broke.
 TEST_F(BattlePassTest, ALevelThatATextLeavesOutStaysTaken) {
     std::string broken = SmallSeason;
-    const std::string count = R"("normalRewardNum": [5], )";
-    broken.replace(broken.find(count), count.size(), "");
+    const std::string points = R"("exchangeItemNum": 0)";
+    broken.replace(broken.find(points), points.size(), R"("exchangeItemNum": -1)");
     EventTrials::Schedule(Pass(), {.end = RunSeconds, .config = SmallSeason});
     EXPECT_TRUE(Pass().GetReward(1, PassSide::Normal));
     EventTrials::Schedule(Pass(), {.end = RunSeconds + 1, .config = broken});
     EXPECT_EQ(Pass().BattlePassRewardConfig().size(), 1u);
     EventTrials::Schedule(Pass(), {.end = RunSeconds + 2, .config = SmallSeason});
     EXPECT_FALSE(Pass().GetReward(1, PassSide::Normal));
+}
+
+// The server's text may be newer than the items of this version.
+TEST_F(BattlePassTest, AnUnknownPrizeCostsNoOther) {
+    std::string season = SmallSeason;
+    const std::string prize = R"("keyRewardId": [201], "keyRewardNum": [70])";
+    season.replace(season.find(prize), prize.size(), R"("keyRewardId": [999999, 201], "keyRewardNum": [1, 70])");
+    EventTrials::Schedule(Pass(), {.config = season});
+    ASSERT_EQ(Pass().BattlePassRewardConfig().size(), 2u);
+    EXPECT_EQ(ResData::FromLists(Pass().BattlePassRewardConfig()[1]->keyRewardId,
+                                 Pass().BattlePassRewardConfig()[1]->keyRewardNum),
+              (ResList{{UserData::Energy, 70}}));
 }
 
 TEST_F(BattlePassTest, ATaskThatATextLeavesOutHoldsUpNoChallenge) {

@@ -114,12 +114,14 @@ TEST_F(SketchbookTest, BrushesThatAreLeftOrComeTooLateAreSwapped) {
     EXPECT_EQ(Sketchbook().GetPicStatus(1), Status::Unlocked);
 }
 
-TEST_F(SketchbookTest, BrushesAreNotSwappedForSomethingUnknown) {
+TEST_F(SketchbookTest, NothingUnknownIsPaid) {
     EventTrials::Schedule(Sketchbook(), {.end = 3600, .config = R"({
         "momentslightconfig": [{"Id": 1, "ExchangeItem": 999999, "ExchangeCount": 1}],
         "momentslightbundleitem": [], "momentslightdailyitem": [], "momentslighttask": [{"Id": 1, "NeedCount": 10}],
-        "momentslightpic": [{"Id": 1, "Pic": "Picture1", "Step": 4}]})"});
+        "momentslightpic": [
+            {"Id": 1, "Pic": "Picture1", "Step": 4, "RewardItem": [999999, 101], "RewardCount": [1, 3]}]})"});
     EXPECT_EQ(Sketchbook().GetMomentsLightExchangeResConfig(), (ResData{UserData::Energy, 20}));
+    EXPECT_EQ(Sketchbook().FindPic(1)->Prize(), (ResList{{UserData::Diamond, 3}}));
 }
 
 TEST_F(SketchbookTest, BrushesThatArePaidForTooLateWaitForTheNextRun) {
