@@ -7,6 +7,7 @@
 #include "common/time/TimeTexts.h"
 #include "events/passes/BattlePassModel.h"
 #include "platform/core/Random.h"
+#include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"
 
@@ -63,8 +64,12 @@ void BattlePassTaskModel::InitTask() {
     DrawAll();
 }
 
+// Without a network, the clock can fall back over midnight. That leaves the new day its tasks. If the clock had been
+// ahead by more than a day, they are drawn anew.
 bool BattlePassTaskModel::IsRefreshDue() const {
-    return season.IsRunning() && Storage().refreshTime.Get() != NextMidnight();
+    constexpr int64_t day = DayMs / 1000;
+    const int64_t ahead = Storage().refreshTime - NextMidnight();
+    return season.IsRunning() && (ahead < 0 || ahead > day);
 }
 
 bool BattlePassTaskModel::HasBegunTask() const {

@@ -629,6 +629,16 @@ TEST_F(BattlePassTest, TasksCountPlayAndPayWhenTheyAreCollected) {
     EXPECT_GT(tasks.Collect(), 0);
 }
 
+// Two hours after the server's last answer, the time stands where that answer has left it.
+TEST_F(BattlePassTest, AClockThatFallsBackOverMidnightTakesNoNewTasksAway) {
+    EventTrials::Schedule(Pass(), {.id = "tasks", .end = 48 * 3600});
+    Play("clock +50400", "run 100");
+    ASSERT_TRUE(Pass().Tasks().IsRefreshDue());
+    Pass().Tasks().Refresh();
+    APIManager::Instance().SaveServerTime(APIManager::Instance().GetServerTime() - 2 * HourMs);
+    EXPECT_FALSE(Pass().Tasks().IsRefreshDue());
+}
+
 // The player meets the new tasks first. What they have finished waits in the season's window, and comes by itself when
 // it has waited for another day.
 TEST_F(BattlePassTest, ANewDayBeginsWithItsTasks) {
