@@ -193,9 +193,9 @@ const TableBattlePassReward* BattlePassModel::GetNextRewardConfig(int score) con
     return std::distance(level, track.end()) > 1 ? *std::next(level) : nullptr;
 }
 
-int BattlePassModel::GetFrontScore(int score) const {
-    auto level = std::ranges::find(track, GetRewardConfig(score));
-    return level == track.end() || level == track.begin() ? 0 : int{(*std::prev(level))->exchangeItemNum};
+const TableBattlePassReward* BattlePassModel::GetFrontRewardConfig(int score) const {
+    auto level = std::ranges::find(track, GetRewardConfig(score >= 0 ? score : CurScoreRatio()));
+    return level == track.end() || level == track.begin() ? nullptr : *std::prev(level);
 }
 
 // --- Prizes

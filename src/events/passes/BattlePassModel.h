@@ -52,7 +52,8 @@ public:
     const Level* GetNowRewardConfig() const;               // the same for the player's points, or the last level
     const Level* GetCurrentRewardConfig(int score) const;  // the first that needs no fewer points than these
     const Level* GetNextRewardConfig(int score) const;     // the one after GetRewardConfig; 0 stands for the player's
-    int GetFrontScore(int score) const;  // where that level begins; 0 for the first and beyond the last
+    // The one before GetRewardConfig; null for the first and beyond the last. Less than 0 stands for the player's.
+    const Level* GetFrontRewardConfig(int score) const;
     bool IsMaxLevel() const { return !track.empty() && CurScoreRatio() >= TotalScoreRatio(); }
 
     // --- Prizes

@@ -285,7 +285,8 @@ UIBattlePassMainController::Bar UIBattlePassMainController::BarAt(int score) con
     const TableBattlePassReward* last = season.GetNowRewardConfig();
     const int level = last ? last->Number() : 0;
     if (const TableBattlePassReward* next = season.GetRewardConfig(score)) {
-        const int front = season.GetFrontScore(score);
+        const TableBattlePassReward* reached = season.GetFrontRewardConfig(score);
+        const int front = reached ? int{reached->exchangeItemNum} : 0;
         return {Bar::Goal::Level, score - front, next->exchangeItemNum - front, next->Number()};
     }
     if (!season.LoopRewardIsOpened()) return {Bar::Goal::None, 1, 1, level};
