@@ -6,6 +6,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "game/widgets/PriceButton.h"
+#include "liveops/entries/EntryPile.h"
 #include "platform/scene/Screen.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
@@ -25,7 +26,7 @@ protected:
         Game::LocaleConfigManager::Instance().LoadBakLocale();
         Game::LocaleConfigManager::Instance().InitConfigs(false);
         Game::UIManager::Instance().Init();
-        Platform::RegisterComponents<Game::PriceButton>();
+        Platform::RegisterComponents<Game::PriceButton, Game::EntryPile>();
         Game::AddEconomy(Game::Feature::Create("Economy"));
         Game::CurrencyGroupManager::Instance().Show();
         Run(0.1);
