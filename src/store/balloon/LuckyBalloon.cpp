@@ -31,12 +31,13 @@ private:
     TimerHandle timer;
 };
 
-template <class Behaviour>
-void AddBalloonView(const std::string& name, Node& parent) {
-    Node* view = Views::Create("Merge/" + name, &parent);
-    if (!view) return;
-    view->SetName(name);
-    view->Attach<Behaviour>();
+void AddBalloon(MergeMainController& screen) {
+    if (Node* view = Views::Create("Merge/BoxWithBalloon", &screen.GetNode())) {
+        view->SetName("BoxWithBalloon");
+        view->Attach<MergeMainBalloon>();
+    }
+    screen.Child("Root/TaskList/Viewport/Content/LuckyBalloonBtn").Attach<MergeMainBalloonRv>();
+    screen.GetNode().Attach<BalloonTimer>();
 }
 
 void ShowBalloon(const std::optional<BalloonOffer>& offer) {
@@ -58,11 +59,7 @@ void AddBalloonOptions(Feature& feature) {
 }
 
 void AddLuckyBalloon(Feature& feature) {
-    BoardHooks::Instance().screenMade.Add(MergeScreenOrder::Balloon, [](MergeMainController& screen) {
-        AddBalloonView<MergeMainBalloon>("BoxWithBalloon", screen.GetNode());
-        AddBalloonView<MergeMainBalloonRv>("LuckyBalloonBtn", screen.Child("Root/TaskList"));
-        screen.GetNode().Attach<BalloonTimer>();
-    });
+    BoardHooks::Instance().screenMade.Add(MergeScreenOrder::Balloon, AddBalloon);
     feature.OnPlayerChanged([] {
         if (auto* balloon = MergeMainBalloon::Instance()) balloon->Reset();
     });

@@ -11,7 +11,7 @@ namespace Game {
 
 MergeMainBalloonRv* MergeMainBalloonRv::Instance() {
     MergeMainController* screen = MergeMainController::Get();
-    Node* node = screen ? screen->FindObj("Root/TaskList/LuckyBalloonBtn") : nullptr;
+    Node* node = screen ? screen->FindObj("Root/TaskList/Viewport/Content/LuckyBalloonBtn") : nullptr;
     return node ? node->Get<MergeMainBalloonRv>() : nullptr;
 }
 
@@ -29,7 +29,7 @@ void MergeMainBalloonRv::RefreshTime() {
     const int64_t timeLeft = LuckyBalloonModel::UnfinishedTimeLeft();
     GetNode().SetActive(timeLeft > 0);
     if (timeLeft > 0)
-        Child<Text>("Root/Text").SetText(CommonUtils::FormatLongToTimeStr(timeLeft));
+        Child<Text>("Root/TimeGroup/TimeText").SetText(CommonUtils::IconTimeStr(timeLeft));
     else if (LuckyBalloonModel::HasUnfinishedOffer() && !UIManager::Opened<UIPopupLuckyBalloonController>())
         LuckyBalloonModel::DropUnfinishedOffer();
 }

@@ -131,7 +131,10 @@ void UIPopupLuckyBalloonController::OnVideoEnd(bool watched) {
     wasUsed = true;
     const bool isComplete = LuckyBalloonModel::AddWatchRvCount(args.offer);
     InitWithRv();
-    if (!isComplete) return ResetBalloon();
+    if (!isComplete) {
+        if (auto* countdown = MergeMainBalloonRv::Instance()) countdown->RefreshTime();  // the window may fly there
+        return ResetBalloon();
+    }
     Report(Protocol::GAME_EVENT_BALLOON_GAIN, "rv");
     CloseNow();
 }

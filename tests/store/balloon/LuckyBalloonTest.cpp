@@ -14,7 +14,8 @@ protected:
     using Model = LuckyBalloonModel;
     static constexpr auto Offer = UINameConst::UIPopupLuckyBalloon;
     static constexpr auto Screen = UINameConst::MergeMain;
-    static constexpr auto VideoButton = "Root/ButtonGroup/PlayButton", Countdown = "Root/TaskList/LuckyBalloonBtn";
+    static constexpr auto VideoButton = "Root/ButtonGroup/PlayButton",
+                          Countdown = "Root/TaskList/Viewport/Content/LuckyBalloonBtn";
 
     // The apples 11004 to 11007 cost 2, 4, 9 and 20.
     static void WantOnly(int itemId) {

@@ -35,10 +35,13 @@ constexpr GuideTargetType energyLessons[] = {GuideTargetType::EnergyTorrent1, Gu
                                              GuideTargetType::EnergyTorrent4, GuideTargetType::EnergyTorrent5,
                                              GuideTargetType::EnergyTorrent7};
 constexpr std::string_view energyButton = "EnergyTorrentBtn", energyPlace = "Viewport/Content/EnergyPlace",
-                           videoButton = "Viewport/Content/RVBtn", rewardButton = "Viewport/Content/RewardBtn",
-                           entryPile = "Viewport/Content/More";
+                           videoButton = "Viewport/Content/RVBtn", entryPile = "Viewport/Content/More";
 
-// Entries stand in this order, after the video button and the reward queue.
+// These tiles come first and are never covered.
+constexpr std::string_view firstTiles[] = {energyPlace, videoButton, "Viewport/Content/RewardBtn",
+                                           "Viewport/Content/LuckyBalloonBtn"};
+
+// The entries of events follow in this order.
 constexpr std::string_view listedEntries[] = {
     "Dc_GameCardPackage",          "Dc_GameBattlePass_1",    "Dc_GameBattlePass_3",     "Dc_GameBattlePass_4",
     "Dc_GameBattlePass_5",         "Dc_GamePigBank",         "Dc_GameGiftBagProgress",  "Dc_GameMomentsLight",
@@ -92,9 +95,7 @@ void OrderStripWidgets::Refresh() {
 
 int OrderStripWidgets::PlaceFirst() {
     int position = 0;
-    Child(energyPlace).SetSibling(position++);
-    Child(videoButton).SetSibling(position++);
-    Child(rewardButton).SetSibling(position++);
+    for (std::string_view tile : firstTiles) Child(tile).SetSibling(position++);
     for (const Ref<Node>& entry : entries)
         if (entry) entry->SetSibling(position++);
     GatherEntries();
@@ -106,7 +107,8 @@ int OrderStripWidgets::PlaceFirst() {
 }
 
 EntryPile::Icons OrderStripWidgets::ShownTiles() const {
-    EntryPile::Icons tiles = {&Child(energyPlace), &Child(videoButton), &Child(rewardButton)};
+    EntryPile::Icons tiles;
+    for (std::string_view tile : firstTiles) tiles.push_back(&Child(tile));
     for (const Ref<Node>& entry : entries)
         if (entry) tiles.push_back(entry.Get());
     std::erase_if(tiles, [](const Node* tile) { return !tile->IsActiveSelf(); });
