@@ -168,8 +168,8 @@ void OrderStripWidgets::EnergyTorrentRefresh() {
 void OrderStripWidgets::RefreshEnergyTorrent() {
     EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
     int64_t left = energy.GetLeftTime();
-    Child("EnergyTorrentBtn/TimeText").SetActive(left > 0);
-    if (left > 0) return Child<Text>("EnergyTorrentBtn/TimeText").SetText(CommonUtils::FormatLongToTimeStr(left));
+    Child("EnergyTorrentBtn/TimeGroup").SetActive(left > 0);
+    if (left > 0) return Child<Text>("EnergyTorrentBtn/TimeGroup/TimeText").SetText(CommonUtils::IconTimeStr(left));
 
     if (energy.HasX8EndTime()) {
         energy.SetX8EndTime(0);
@@ -223,7 +223,7 @@ void OrderStripWidgets::UpdateNoCdProduct() {
     Child("NoCD").SetActive(isUnlimited);
     if (isUnlimited)
         Child<Text>("NoCD/TimeText")
-            .SetText(CommonUtils::FormatLongToTimeStr(merge.UnlimitedProductLeftTime(MergeBoardEnum::Main)));
+            .SetText(CommonUtils::IconTimeStr(merge.UnlimitedProductLeftTime(MergeBoardEnum::Main)));
 }
 
 }
