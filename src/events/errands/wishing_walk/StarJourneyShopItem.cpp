@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "config/merge/GameConfigManager.h"
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Format.h"
@@ -35,6 +36,8 @@ void StarJourneyShopItem::Init(const OrderPtr& shown, int starNum) {
         if (!place.IsActiveSelf()) continue;
         const int item = order->needItemIds[i];
         place.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(item));
+        if (const TableMergeItem* row = Config::GameConfigManager::GetItemConfig(item))
+            place.Child("Icon").SetAnchoredPosition({0, static_cast<float>(row->offsetY)});
         auto missing = std::ranges::find(price.missing, item);
         place.Child("Done").SetActive(missing == price.missing.end());
         if (missing != price.missing.end()) price.missing.erase(missing);

@@ -13,6 +13,7 @@
 #include "events/kit/views/DropPanel.h"
 #include "events/kit/views/EventNotice.h"
 #include "framework/SceneFsm.h"
+#include "game/merge/model/MergeEvent.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -57,6 +58,8 @@ void UIPopupStarJourneyController::PrivateAwake() {
                                                         Child("Root/CloseButton").SetActive(!CanCollect());
                                                         if (IsWayDone()) SetShopOpen(false);
                                                     }});
+    // An order costs less with each of its things that comes to the board, and is not for sale when none is missing.
+    MergeEvent::MERGE_BOARD_REFRESH.Listen({this, [this] { After(this, 0, [this] { Refresh(); }); }});
 }
 
 void UIPopupStarJourneyController::OnOpen() {
@@ -170,8 +173,9 @@ void UIPopupStarJourneyController::TryRefreshShop() {
     constexpr float left = 0, middle = 0.5f;  // a few stand in the middle
     PinContent(list, Axis::X, width > list.Parent()->Size().x ? left : middle);
     Child("Root/PurchaseOrder/NoOrderHint").SetActive(shown == 0);
+    const char* reason = Walk().IsInCurrentTask() ? "wishing_walk_hint" : "wishing_walk_none";
     Child<Text>("Root/PurchaseOrder/NoOrderHint/Text")
-        .SetText(Localized(Walk().CanShowGetReward() ? "wishing_walk_open" : "wishing_walk_none"));
+        .SetText(Localized(Walk().CanShowGetReward() ? "wishing_walk_open" : reason));
     Child("Root/PurchaseOrder/OrderGroup").SetActive(shown > 0);
 }
 

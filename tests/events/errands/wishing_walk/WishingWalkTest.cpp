@@ -93,6 +93,18 @@ TEST_F(WishingWalkTest, TheShopSellsAtHomeBeforeTheBoardWasVisited) {
     EXPECT_EQ(Show("gems").As<int>(), 1000 - price);
 }
 
+// The last thing may come while the shop is open.
+TEST_F(WishingWalkTest, AnOrderThatLacksNothingIsNotForSale) {
+    Begin(12);
+    StarJourneyModel::OpenStarJourneyPanel();
+    Run(3);
+    int cell = 22;
+    for (const OrderPtr& order : BaseOrderManager::CurrentOrders())
+        if (Walk().StarsOf(*order) > 0)
+            for (int item : Walk().GetGemBuyPrice(*order).missing) Play(Format("option cell {0}={1}", cell++, item));
+    Play("run 0.1", "expect texts has \"Serve the orders that carry a star.\"");
+}
+
 TEST_F(WishingWalkTest, StarsThatAreOverCountForTheNextGateAndAllOpenGatesArePaidAtTheEnd) {
     Begin(12);
     const int before = CountItems();
