@@ -316,7 +316,9 @@ bool FlyObjectManager::FlyObjectToBoard(int mergeId, Vec3 srcPos, float time, fl
     MergeManager& merge = MergeManager::Instance();
     int cell = merge.FindEmptyGrid(1, MergeBoardEnum::Main);
     if (cell < 0) return false;
-    merge.SetNewBoardItem(cell, mergeId, MergeItemStatus::open, RefreshItemSource::rewards, MergeBoardEnum::Main);
+    // The board shows it when it has landed.
+    merge.SetNewBoardItem(cell, mergeId, MergeItemStatus::open, RefreshItemSource::rewards, MergeBoardEnum::Main, -1,
+                          /*isDispatchEvent=*/false);
     const MainBoardView* board = MainBoardView::Find();
     Vec3 endPos = board ? board->CellPosition(cell) : srcPos;
     auto land = [=, this] {

@@ -141,13 +141,14 @@ TEST_F(RewardsTest, ItemsFlyToThePlaceThatAScreenNames) {
     EXPECT_EQ(flights.GetItemFlyTarget(1), nullptr);
 }
 
-TEST_F(RewardsTest, ItemsForTheBoardLieThereBeforeTheyFly) {
+TEST_F(RewardsTest, ItemsForTheBoardLieThereBeforeTheyFlyAndShowWhenTheyLand) {
     Fill(2);
     EXPECT_FALSE(FlyObjectManager::Instance().FlyObjectToBoard(1, {}, 0.5f, 0));
     Merge().RemoveBoardItem(40, Main);
+    Hear("MERGE_BOARD_REFRESH");
     EXPECT_TRUE(FlyObjectManager::Instance().FlyObjectToBoard(1, {}, 0.5f, 0));
     EXPECT_EQ(Cell(40)->id, 1);
-    Hear("MERGE_BOARD_REFRESH");
+    EXPECT_EQ(heard.size(), 0u);
     Run(0.6);
     EXPECT_EQ(heard.size(), 1u);
 }
