@@ -58,6 +58,21 @@ TEST_F(HomePopupsTest, RateUsComesOnceADayUntilItIsAnswered) {
     EXPECT_FALSE(UIPopupRateUsController::CanShowUI());
 }
 
+TEST_F(HomePopupsTest, NoPopUpCoversAMessageToUs) {
+    GoHome(Network::LocalServers);
+    Home().level = 30;
+    StorageManager::GetStorage<StorageCommon>().email = "robin@example.org";
+    bool isQueueDone = false;
+    AutoPopUpUIQueue::Instance().AutoPopUILogic(AutoPopUpUIQueue::AutoType::BackHome,
+                                                Unowned([&isQueueDone] { isQueueDone = true; }));
+    TapWhenOpen(UINameConst::UIPopupRateUs, "Root/LaterButton");
+    Run(1);
+    EXPECT_TRUE(IsOpen(UINameConst::UIContactUs));
+    EXPECT_FALSE(isQueueDone);
+    Play("back", "run 1");
+    EXPECT_TRUE(isQueueDone);
+}
+
 TEST_F(HomePopupsTest, EveryAnswerEndsLikeUsButOnlyALikePays) {
     GoHome();
     Home().level = 30;

@@ -20,7 +20,7 @@ struct Row {
 constexpr Row rows[] = {
     // Account, rating, daily offers and gift packs
     {"UIPopupBindEmailController.CanShow", {UIPopupBindEmail}},
-    {"UIPopupRateUsController.CanShowUI", {UIPopupRateUs}},
+    {"UIPopupRateUsController.CanShowUI", {UIPopupRateUs, UIContactUs}},
     {"UIDailyRVController.CanShowUI", {UIDailyRV}},
     {"UINewDailyGiftController.CanShowUI", {UINewDailyGift, UIPopupReward}},
     {"UIPopupIcebreakingPackController.CanShowUI", {UIPopupIcebreakingPack, UIPopupReward}},
