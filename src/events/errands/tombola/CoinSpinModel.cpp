@@ -54,7 +54,7 @@ int64_t CoinSpinModel::PreviewLength() const {
 // The first spin of all is free.
 void CoinSpinModel::OnRunBegins(StorageCoinSpin& record) {
     if (!GuideSubSystem::Instance().HasLearned(GuideTriggerPosition::CoinSpinPlay)) record.coinSpinNum = 1;
-    record.groupId = PlayerGroup();
+    record.groupId = PlayerGroup(/*withoutSegment=*/0);
     record.isInitGroup = true;
 }
 
@@ -187,7 +187,7 @@ bool CoinSpinModel::TryOpenMain() const {
 }
 
 bool CoinSpinModel::CanShowGuide() const {
-    return IsAvailable() && !IsEnd() &&
+    return IsAvailable() && !IsEnd() && UIManager::Instance().CanShowOtherWindows() &&
            IntroduceEntry(EventIcon::KeyInSight(ActivityDynamicEntryConst::Dc_GameCoinSpin,
                                                 ActivityDynamicEntryConst::Dc_HomeCoinSpin),
                           GuideTriggerPosition::CoinSpinEntrance);
