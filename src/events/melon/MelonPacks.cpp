@@ -4,6 +4,7 @@
 #include "common/time/Calendar.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/packs/PackRows.h"
 #include "events/melon/MelonEvent.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
@@ -34,7 +35,8 @@ bool MelonEvent::IsOnSale(const MelonPackageConfig& package) const {
     StorageWatermelonBase& record = Common();
     const StorageWatermelonBoards* later = AsLater(record);
     int64_t sinceStart = NowMs() - record.startActivityTime;
-    if (DealOf(package).shopId == 0 || (package.GiftType == package.pair) != edition.sellsPair() ||
+    if (!PackRows::IsShopRowOf(edition.product, DealOf(package).shopId) ||
+        (package.GiftType == package.pair) != edition.sellsPair() ||
         sinceStart < Milliseconds(package.StartHourCount) || sinceStart >= Milliseconds(package.EndHourCount))
         return false;
     int bought = record.buyPackageShopIdDictionary.Get(package.Id);

@@ -154,6 +154,17 @@ TEST_F(SummerWatermelonOneTest, TheWayBackToTheBoardBelongsToTheLessons) {
     EXPECT_FALSE(guide.InGuideChain);
 }
 
+TEST_F(SummerWatermelonOneTest, APackIsNotOnSaleUnderTheShopRowOfAnother) {
+    constexpr int gems = 101, missing = 999999;
+    Play("clock +7200");
+    const MelonPackageConfig* package = Model().GetCurrentPackage();
+    ASSERT_TRUE(package);
+    for (int row : {gems, missing}) {
+        const_cast<MelonPackageConfig*>(package)->ShopId = row;
+        EXPECT_FALSE(Model().GetCurrentPackage()) << row;
+    }
+}
+
 TEST_F(SummerWatermelonOneTest, APackIsSoldOnceAndItsMelonWaits) {
     Play("clock +7200");
     const MelonPackageConfig* package = Model().GetCurrentPackage();
