@@ -7,6 +7,7 @@
 #include "ads/rules/ConsumeExtendManager.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/UserData.h"
+#include "game/orders/strip/BaseOrderController.h"
 #include "game/rewards/RewardRow.h"
 #include "game/widgets/PriceButton.h"
 #include "liveops/groups/AdOfferTables.h"
@@ -166,7 +167,10 @@ void UIPopupLuckyBalloonController::OnDecline() {
 }
 
 void UIPopupLuckyBalloonController::FlyIntoCountdown(Node& countdown) {
+    using Anchor = CommonUtils::MoveTargetType;
     constexpr float seconds = 0.2f;
+    if (auto* strip = BaseOrderController::Instance())
+        strip->ScrollToTarget(countdown, Anchor::Left, Anchor::Left, BaseOrderController::ScrollIf::Hidden);
     if (auto* animator = GetNode().Get<Animator>()) animator->SetEnabled(false);
     Node& root = Child("Root");
     for (Node* child : GetNode().Children()) child->SetActive(child == &root);  // the backdrop goes at once

@@ -97,13 +97,16 @@ TEST_F(LuckyBalloonTest, ItComesByItselfAndFliesOnWhenDeclined) {
 TEST_F(LuckyBalloonTest, ThreeVideosPayOnceAlsoAcrossAReopening) {
     StartWithAds();
     const int queued = Queued();
+    for (const char* item : {"11004", "11007", "11204", "11205", "11206", "11404", "11104"})
+        Play(std::string("option order ") + item);
+    Play("run 3", "drag Merge/MergeMain Root/TaskList/Viewport/Content/Order4 -500 0");
     CatchBalloon("balloon-item 11008");
     Watch(Offer, VideoButton);
     Watch(Offer, VideoButton, "skip");
     EXPECT_FALSE(Show("balloon").As<bool>());
     Play("back", "run 1.2");
     EXPECT_FALSE(Model::CanShowUI());
-    Tap(Screen, Countdown);
+    Tap(Screen, Countdown);  // the orders have scrolled back to it
     Watch(Offer, VideoButton);
     EXPECT_EQ(Queued(), queued);
     Play("clock +200");  // the open window keeps the offer alive
