@@ -106,7 +106,8 @@ void UIPopupStarJourneyController::Refresh() {
     Child("Root/MergeButton").SetActive(!CanCollect());
     const bool isShopOpen = Child(ShopPanel).IsActiveSelf();
     Child("Root/BGGroup").SetActive(!isShopOpen);
-    Child<Text>("Root/BGGroup/Text").SetText(Localized(CanCollect() ? "wishing_walk_open" : "wishing_walk_hint"));
+    const bool isGateOpen = IsFarewell() || Walk().CanShowGetReward();
+    Child<Text>("Root/BGGroup/Text").SetText(Localized(isGateOpen ? "wishing_walk_open" : "wishing_walk_hint"));
     if (isShopOpen) TryRefreshShop();
 }
 

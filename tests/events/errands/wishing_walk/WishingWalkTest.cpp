@@ -91,6 +91,8 @@ TEST_F(WishingWalkTest, TheShopSellsAtHomeBeforeTheBoardWasVisited) {
     EXPECT_FALSE(Walk().Buy(*order)) << "it is served";
     EXPECT_EQ(Walk().GetStarNum(), stars);
     EXPECT_EQ(Show("gems").As<int>(), 1000 - price);
+    StarJourneyModel::OpenStarJourneyPanel();
+    Play("run 1", "expect texts has \"The gate is open! Fetch things for your orders.\"");
 }
 
 // The last thing may come while the shop is open.
