@@ -19,6 +19,7 @@
 #include "sdk/account/AccountManager.h"
 #include "sdk/api/APIConfig.h"
 #include "sdk/api/BIManager.h"
+#include "sdk/api/StoppedClock.h"
 #include "sdk/core/ConfigurationController.h"
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/core/OutsideServices.h"
@@ -255,6 +256,7 @@ void APIManager::SaveServerTime(uint64_t serverTime) {
     lastSyncServerTime = serverTime;
     lastSyncLocalTime = DeviceTime();
     lastSyncRealTime = Platform::Clock::RealTime();
+    StoppedClock::Instance().GoOn();
 }
 
 bool APIManager::HasClockJumped() const {

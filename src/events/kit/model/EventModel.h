@@ -23,6 +23,7 @@
 #include "events/kit/model/EventSheets.h"
 #include "events/kit/model/TimedEvent.h"
 #include "platform/time/Durations.h"
+#include "sdk/api/StoppedClock.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 
@@ -68,11 +69,22 @@ protected:
     // Runs when the server prolongs a run that has been over since `lastEnd`. Nobody could play meanwhile, so put off
     // what has a time of its own, such as the next steps of rivals.
     virtual void OnProlonged(Record& /*record*/, int64_t /*lastEnd*/) {}
+    // Notes in the record that the player joins a race now, before the rivals plan their steps. If the clock stands
+    // still, those are put off when it goes on.
+    void NoteJoinTime() {
+        const int64_t joined = Now();
+        Storage().joinTime = joined;
+        StoppedClock::Instance().WhenItGoesOn({this, [this, joined] {
+                                                   if (Storage().joinTime != joined) return;
+                                                   Storage().joinTime = Now();
+                                                   OnProlonged(Storage(), joined);
+                                               }});
+    }
     // Gives the player so many minutes from now, but no more than is left of the run, which the server may prolong.
     // They are kept whole in joinEndTime of the record. When they are over, the event is EventPhase::Over for this
     // player and is settled.
     void StartDeadline(int64_t minutes) {
-        Storage().joinEndTime = Now() + minutes * MinuteMs;
+        StoppedClock::Instance().SetTime({this, [this] { return &Storage().joinEndTime; }}, minutes * MinuteMs);
         if constexpr (requires(Record & record) { record.joinStartTime; }) Storage().joinStartTime = Now();
     }
     int64_t Deadline() const override {

@@ -53,7 +53,8 @@ public:
           joinTime(record.joinTime),
           rules(rules) {}
 
-    // Begins a race at the record's joinTime: new racers with their timelines, and no finishers. The player has seat 0.
+    // Begins a race at the record's joinTime (EventModel::NoteJoinTime): new racers with their timelines, and no
+    // finishers. The player has seat 0.
     void InitRacingPlayer(RaceHost host, const RobotScoreGroups& groups,
                           const std::function<RobotPlan(int seat)>& planOfSeat);
 

@@ -126,7 +126,7 @@ void CoinRaceRacingModel::JoinOrInitRacing() {
         record.runRounds += 1;
     }
     record.curRacingIndex = race->Id;
-    record.joinTime = Now();
+    NoteJoinTime();
     record.isAward = false;
     Race().InitRacingPlayer(RaceHost::Felix, DashSheets().CoinRaceRacingScoreList, RobotPlans());
     Events().join.Post();

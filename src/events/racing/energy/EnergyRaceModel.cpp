@@ -126,7 +126,7 @@ void EnergyRaceModel::JoinOrInitRacing() {
     } else if (HasJoined()) {
         record.roundNum = HasWon(record) ? record.roundNum + 1 : 0;
     }
-    record.joinTime = Now();
+    NoteJoinTime();
     record.curRacingId = next ? next->Id : levels.front()->Id;
     record.isAward = false;
     if (next)

@@ -16,6 +16,7 @@
 #include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/api/StoppedClock.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/player/HeadIconUtils.h"
 #include "ui/windows/UIManager.h"
@@ -182,7 +183,8 @@ void OrderRacingModel::BeginStage(const Row& round, int stage, const std::vector
     StorageOrderRacing& record = Storage();
     const auto at = static_cast<size_t>(stage);
     record.curProgressIndex = stage;
-    record.curProgressEndTime = Now() + round.TimeLimit[at] * SecondMs;
+    StoppedClock::Instance().SetTime({this, [this] { return &Storage().curProgressEndTime; }},
+                                     round.TimeLimit[at] * SecondMs);
     record.isProgressDone = false;
     if (Racer me = Me()) me->isDone = false;
 

@@ -19,6 +19,7 @@
 #include "platform/core/Format.h"
 #include "protocol/EventNames.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/api/StoppedClock.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -205,7 +206,7 @@ void CityExpressModel::StartRound() {
     StorageCityExpressRound* round = IsRunning() ? CurRound() : nullptr;
     if (!round || round->isStart) return;
     round->isStart = true;
-    round->startTime = Now();
+    StoppedClock::Instance().SetTime({this, [this] { return CurRound() ? &CurRound()->startTime : nullptr; }});
 }
 
 void CityExpressModel::AddStar(int count) {

@@ -10,7 +10,6 @@
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
-#include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {
@@ -85,7 +84,7 @@ void SpeedRaceModel::JoinRacing() {
     Record& record = Storage();
     record.runRounds = NextRound();
     record.curRacingIndex = int(next->Id);
-    record.joinTime = APIManager::Instance().GetServerTime();
+    NoteJoinTime();
     record.isAward = false;
     Race().InitRacingPlayer(edition.host, Sheets().ScoreList, Sheets().PlansOf(*next));
     edition.events.join.Post();

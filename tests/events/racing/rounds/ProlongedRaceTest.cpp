@@ -15,7 +15,9 @@
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingModel.h"
 #include "platform/assets/Assets.h"
+#include "platform/core/Clock.h"
 #include "platform/core/Format.h"
+#include "sdk/api/APIManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -36,6 +38,15 @@ int BoatsScore() {
     return score;
 }
 
+constexpr struct {
+    const char* key;
+    int (*score)();  // of all rivals together
+} racesAgainstRivals[] = {
+    {"coin_race", RivalsScore<CoinRaceRacingModel>},      {"balloon_race", RivalsScore<CarRacingModel>},
+    {"mole_race", RivalsScore<MoleBurrowingRacingModel>}, {"solo_race", RivalsScore<SoloRacingModel>},
+    {"energy_race", RivalsScore<EnergyRaceModel>},        {"regatta", BoatsScore}};
+constexpr int oneStep = 40;
+
 template <class Model>
 bool IsDecided() {
     return Model::Instance().Storage().isDone;
@@ -45,15 +56,8 @@ class ProlongedRaceTest : public GameTest {};
 
 // The server prolongs the run hours after its end.
 TEST_F(ProlongedRaceTest, TheRivalsAreWhereTheyWereAndRaceOn) {
-    constexpr int oneStep = 40;
-    const struct {
-        const char* key;
-        int (*score)();
-    } races[] = {{"coin_race", RivalsScore<CoinRaceRacingModel>},      {"balloon_race", RivalsScore<CarRacingModel>},
-                 {"mole_race", RivalsScore<MoleBurrowingRacingModel>}, {"solo_race", RivalsScore<SoloRacingModel>},
-                 {"energy_race", RivalsScore<EnergyRaceModel>},        {"regatta", BoatsScore}};
     StartGame();
-    for (const auto& [key, score] : races) {
+    for (const auto& [key, score] : racesAgainstRivals) {
         SCOPED_TRACE(key);
         TimedEvent& race = *EventTrials::Find(key).model;
         EventTrials::StartAndJoin(race);
@@ -70,6 +74,27 @@ TEST_F(ProlongedRaceTest, TheRivalsAreWhereTheyWereAndRaceOn) {
         EXPECT_LE(onReturn, atTheEnd + oneStep);
         Play("clock +36000", "run 11");
         EXPECT_GT(score(), onReturn + oneStep);
+    }
+}
+
+// Whoever wakes the phone in the morning can join before the server has told the time.
+TEST_F(ProlongedRaceTest, TheRivalsDoNotLeapAheadInARaceThatBeginsRightAfterANight) {
+    const auto answer = [] { APIManager::Instance().SaveServerTime(static_cast<uint64_t>(Clock::DeviceMs())); };
+    StartGame();
+    for (const auto& [key, score] : racesAgainstRivals) {
+        SCOPED_TRACE(key);
+        TimedEvent& race = *EventTrials::Find(key).model;
+        answer();
+        Play("clock +36000");
+        EventTrials::StartAndJoin(race);
+        answer();
+        Play("run 11");
+        EXPECT_TRUE(race.IsRunning());
+        EXPECT_LE(score(), oneStep);
+        Play("clock +6000");
+        answer();
+        Play("run 11");
+        EXPECT_GT(score(), oneStep);
     }
 }
 
