@@ -3,13 +3,45 @@
 #include <algorithm>
 
 #include "config/SheetRules.h"
+#include "config/global/GlobalConfigManager.h"
 #include "events/kit/packs/BadContents.h"
+#include "events/passes/BattlePassModel.h"
 
 namespace Game {
+
+namespace {
+
+// A tier that the shop does not have is not sold, and the others do without what this version does not know.
+bool MendTiers(TableBattlePassConfig& row) {
+    using Row = TableBattlePassConfig;
+    static constexpr std::pair<Field<Ints> Row::*, Field<Ints> Row::*> goods[] = {
+        {&Row::rewardType_1, &Row::rewardNum_1},       {&Row::rewardType_2, &Row::rewardNum_2},
+        {&Row::rewardType_3, &Row::rewardNum_3},       {&Row::oldRewardType_1, &Row::oldRewardNum_1},
+        {&Row::oldRewardType_2, &Row::oldRewardNum_2}, {&Row::oldRewardType_3, &Row::oldRewardNum_3},
+        {&Row::newRewardType_1, &Row::newRewardNum_1}, {&Row::newRewardType_2, &Row::newRewardNum_2}};
+    bool isMended = false;
+    for (auto [ids, counts] : goods)
+        isMended |= PackRows::DropBadContents(row.*ids, row.*counts, {BattlePassModel::Points, BattlePassModel::Bonus});
+
+    auto mendShopId = [&isMended](int shopId) {
+        const bool isSold = shopId < 1 || Config::GlobalConfigManager::GetTableShopByID(shopId);
+        isMended |= !isSold;
+        return isSold ? shopId : 0;
+    };
+    for (auto shopIds : {&Row::userShopIds, &Row::oldUserShopIds, &Row::newUserShopIds}) {
+        Ints& tiers = row.*shopIds;
+        std::ranges::transform(tiers, tiers.begin(), mendShopId);
+    }
+    for (auto upgrade : {&Row::ultimateShopId, &Row::ultimateShopId2}) row.*upgrade = mendShopId(row.*upgrade);
+    return isMended;
+}
+
+}
 
 // The levels of one range of players stand together and rise. The first may be reached from the start, and a level may
 // have nothing for one of its sides. A prize that this version does not know costs no other.
 bool PassSheets::DropBadRows() {
+    Config::Mend(Configs, MendTiers);
     Config::Mend(Levels, [](TableBattlePassReward& level) {
         const bool isFreeSideMended = PackRows::DropBadContents(level.normalRewardId, level.normalRewardNum);
         return PackRows::DropBadContents(level.keyRewardId, level.keyRewardNum) || isFreeSideMended;

@@ -409,6 +409,18 @@ TEST_F(BattlePassTest, AnUnknownPrizeCostsNoOther) {
               (ResList{{UserData::Energy, 70}}));
 }
 
+TEST_F(BattlePassTest, ATierSellsOnlyWhatTheShopAndThisVersionKnow) {
+    std::string season = SmallSeason;
+    const std::string tiers = R"("userShopIds": [7033, 2202])";
+    season.replace(
+        season.find(tiers), tiers.size(),
+        R"("userShopIds": [7033, 99999], "rewardType_1": [999999, 101, 1, 2], "rewardNum_1": [1, 25, 60, 20])");
+    EventTrials::Schedule(Pass(), {.config = season});
+    EXPECT_EQ(Pass().GetTierGoods(BuyType::Golden),
+              (ResList{{UserData::Diamond, 25}, {BattlePassModel::Points, 60}, {BattlePassModel::Bonus, 20}}));
+    EXPECT_LT(Pass().GetShopId(BuyType::Ultimate), 1);
+}
+
 TEST_F(BattlePassTest, ATaskThatATextLeavesOutHoldsUpNoChallenge) {
     std::string full = SmallSeason, shorter = SmallSeason;
     const std::string tasks = R"("battlepasstask": [)";

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <initializer_list>
 #include <utility>
 #include <vector>
 
@@ -7,11 +8,12 @@
 
 namespace Game::PackRows {
 
-// Takes out what is no reward, for a row that is of use without it too. Returns whether there was any.
-inline bool DropBadContents(std::vector<int>& ids, std::vector<int>& counts) {
+// Takes out what is no reward, for a row that is of use without it too. Returns whether there was any. `ownIds` have a
+// meaning of their own in that sheet.
+inline bool DropBadContents(std::vector<int>& ids, std::vector<int>& counts, std::initializer_list<int> ownIds = {}) {
     std::vector<int> soundIds, soundCounts;
     for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
-        if (!AreContents({ids[i]}, {counts[i]})) continue;
+        if (std::ranges::count(ownIds, ids[i]) == 0 && !AreContents({ids[i]}, {counts[i]})) continue;
         soundIds.push_back(ids[i]);
         soundCounts.push_back(counts[i]);
     }
