@@ -9,6 +9,7 @@
 #include "liveops/schedule/ActivityManager.h"
 #include "local/Services.h"
 #include "platform/scene/Node.h"
+#include "platform/widgets/Image.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "tutorial/GuideSubSystem.h"
@@ -52,6 +53,13 @@ TEST_F(CatSwimmingTest, ALevelIsPaidWhereThePlayerSeesIt) {
     EXPECT_FALSE(IsOpen(Main));
     Cat().OpenMain();
     EXPECT_EQ(Coins(), coins + 60);
+}
+
+// The first level pays a pack of cards, which is energy while there is no album.
+TEST_F(CatSwimmingTest, TheIconShowsWhatTheNextLevelBrings) {
+    Begin();
+    const Node& prize = Find(UINameConst::MergeMain, "Root/TaskList/Viewport/Content/Dc_GameCatSwimming/Root/Prize");
+    EXPECT_EQ(prize.Get<Image>()->GetSprite(), UserData::GetResourceIcon(UserData::Energy));
 }
 
 TEST_F(CatSwimmingTest, SardinesFromAVideoThatHasOutlastedTheRunStillPay) {

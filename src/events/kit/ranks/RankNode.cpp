@@ -1,6 +1,7 @@
 #include "events/kit/ranks/RankNode.h"
 
 #include "common/events/EventEnum.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/Prize.h"
 #include "game/rewards/tips/RewardTipController.h"
@@ -85,7 +86,7 @@ void NormalRankNode::UpdateTexts() {
 }
 
 void NormalRankNode::UpdateRewards(Node& rewardGroup) const {
-    const ResList rewards = player->Rewards();
+    const ResList rewards = WhatArrives(player->Rewards());
     for (size_t i = 0; i < RewardSlots; ++i) {
         Node& slot = rewardGroup.Child(std::to_string(i + 1));
         slot.SetActive(i < rewards.size());

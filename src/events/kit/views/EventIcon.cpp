@@ -8,6 +8,7 @@
 #include "common/time/TimeTexts.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/CounterNames.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
@@ -66,7 +67,7 @@ void EventIcon::ShowScore() {
         Node& prize = Child("Root/Prize");
         int id = entry.prize();
         prize.SetActive(id != 0);
-        if (id != 0) prize.Child<Image>("").SetSprite(UserData::GetResourceIcon(id));
+        if (id != 0) prize.Child<Image>("").SetSprite(UserData::GetResourceIcon(WhatArrives({{id, 1}}).front().id));
     }
     if (entry.rank) {
         int rank = entry.rank();
