@@ -5,6 +5,8 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/MergeManager.h"
+#include "platform/scene/Node.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -79,6 +81,21 @@ TEST_F(ComboPlayTest, ProducersGiveEverythingTwiceForAWhile) {
     Play("clock +121");
     produce();
     EXPECT_EQ(merge.GetRewardCount(board), waiting + 1);
+}
+
+// A badge that is hidden while it appears must not stay small.
+TEST_F(ComboPlayTest, AfterALoginTheStaveStillTellsThatEverythingComesTwice) {
+    Begin();
+    GoToBoard();
+    Jig().Join();
+    Jig().AddPoints(70, 0, {});
+    Play("run 5", "option logout", "run 2", "option home", "run 1");
+    EventTrials::Schedule(Jig(), {});
+    Play("run 2", "option board", "run 2");
+    ASSERT_TRUE(Jig().IsDoubleProductTime());
+    const Node& badge = Find(UINameConst::MergeMain, "Root/ComboGroup/Middle/DoubleGroup");
+    EXPECT_TRUE(badge.IsActive());
+    EXPECT_FLOAT_EQ(badge.LocalScale().x, 1);
 }
 
 // A save from another device may hold lines that were filled there but never paid.
