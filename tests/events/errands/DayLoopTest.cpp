@@ -65,6 +65,17 @@ TEST_F(DayLoopTest, EveryGateThatIsReachedPaysOnceAndTheLastOneEndsTheRound) {
     EXPECT_FALSE(Round().CanAddScore());
 }
 
+TEST_F(DayLoopTest, WhoeverIsInAGroupWithoutGatesRidesPastThoseOfAnother) {
+    Begin();
+    EventTrials::Schedule(Round(), {.end = 7200, .config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
+        "dayloopitem": [], "daylooporder": [], "dayloopdiamond": [], "dayloopreward": [
+            {"Id": 1, "GroupId": 9, "RewardType": 2, "TargetScore": 100, "RewardIds": [102], "RewardNums": [7]}]})"});
+    Round().Join();
+    UserData::Instance().AddRes(UserData::DayLoop, 100, {});
+    Round().PayReached();
+    EXPECT_EQ(Coins(), 7);
+}
+
 // It was meant to stand at 300 letters. The round ends at the gate before it.
 TEST_F(DayLoopTest, ALastGateThatStandsTooEarlyCostsNoOther) {
     Begin();

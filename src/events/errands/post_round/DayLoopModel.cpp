@@ -8,6 +8,7 @@
 #include "game/rewards/CurrencyGroupManager.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
+#include "platform/core/Number.h"
 #include "protocol/EventNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -42,6 +43,8 @@ bool DayLoopModel::IsCanShowActivity() const {
 void DayLoopModel::Join() {
     Storage().isJoin = true;
     Storage().groupId = PlayerGroup(/*withoutSegment=*/0);
+    // The sheet may have no gates for the player's group.
+    if (Track().Steps().empty()) Storage().groupId = Sheets().DayLoopRewardList.First()->GroupId;
     StartDeadline(Sheets().DayLoopSettingList.First()->OpenTime);
 }
 
@@ -66,7 +69,7 @@ void DayLoopModel::AddDiamondScore(int spent) {
     for (const Config::DayLoopDiamond& tier : Sheets().DayLoopDiamondList) {
         if (record.consumeTotalDiamond < tier.ConsumeArray[0] || record.consumeTotalDiamond > tier.ConsumeArray[1])
             continue;
-        const int points = static_cast<int>(tier.Coefficient * static_cast<float>(spent));
+        const int points = ToWhole(tier.Coefficient * static_cast<float>(spent));
         if (points > 0) AddScore({points, CurrencyGroupManager::Instance().GetResourcePosition(UserData::Diamond)});
         return;
     }

@@ -1,5 +1,6 @@
 #include "events/errands/post_round/UIDayloopMainController.h"
 
+#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -54,7 +55,8 @@ Routine UIDayloopMainController::Ride() {
     Busy busy = StayOpen();
     co_await Seconds(beforeRide);
     Task<> arrived;
-    Child<PrizeList>(gates).MoveTo(Owner<DayLoopModel>().GetTotoalScore(), Completing(arrived));
+    const auto seconds = static_cast<float>(std::max<size_t>(prizes.size(), 1));  // one for each gate on her way
+    Child<PrizeList>(gates).MoveTo(Owner<DayLoopModel>().GetTotoalScore(), Completing(arrived), seconds);
     co_await arrived;
     busy.reset();
     Arrive();

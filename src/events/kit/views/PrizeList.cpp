@@ -33,10 +33,10 @@ void PrizeList::Show(RewardTrack shown, int score) {
     ScrollToNext(0);
 }
 
-void PrizeList::MoveTo(int score, Callback<> arrived) {
+void PrizeList::MoveTo(int score, Callback<> arrived, float seconds) {
     constexpr float secondsForEach = 0.6f, atLeast = 0.8f, atMost = 3;
     int passed = track.Reached(score) - track.Reached(shownScore);
-    float seconds = std::clamp(secondsForEach * static_cast<float>(passed), atLeast, atMost);
+    if (seconds <= 0) seconds = std::clamp(secondsForEach * static_cast<float>(passed), atLeast, atMost);
     moving.Kill();
     auto show = [this](int64_t value) { ShowScore(static_cast<int>(value)); };
     moving = Tween::Int(shownScore, score, seconds, {this, show}).SetTarget(this).OnEnd(std::move(arrived));

@@ -34,9 +34,9 @@ public:
     Callback<const RewardTrack::Step&, Node&> dress;  // completes a row that shows more than a PrizeRow does
     Callback<const RewardTrack::Step&> reached;       // while MoveTo passes the prize
 
-    void Show(RewardTrack shown, int score);  // brings the next prize into sight
-    void MoveTo(int score, Callback<> arrived = {});
-    void Refresh();  // after a prize has been taken
+    void Show(RewardTrack shown, int score);                             // brings the next prize into sight
+    void MoveTo(int score, Callback<> arrived = {}, float seconds = 0);  // 0 stands for what suits the way
+    void Refresh();                                                      // after a prize has been taken
 
     PrizeState StateOf(const RewardTrack::Step& step) const;
     Node* RowOf(int id) const;  // null while it is out of sight
