@@ -103,6 +103,14 @@ TEST_F(StarLeagueTest, TheNextWeekBeginsWhenTheLastOneHasPaid) {
     EXPECT_EQ(League().GetStar(), 0);
 }
 
+TEST_F(StarLeagueTest, WhoeverClosesTheNewsThatAllIsDoneIsNotInvitedAtOnce) {
+    Begin();
+    Play("option deco-mend 999", "run 1");
+    ASSERT_TRUE(League().CanShowAllNodeFinishUI());
+    Play("run 1", "tap Activity/RecoverCoinllllllDefault/UIPopupRecoverCoinFinish Root/ButtonClose", "run 1");
+    EXPECT_FALSE(IsOpen("Activity/RecoverCoinllllllDefault/UIRecoverCoinStart"));
+}
+
 TEST_F(StarLeagueTest, TheMapClosesWithARunThatTheServerCutsShort) {
     Begin();
     for (const char* cut : {"server event star_league", "server event-stop star_league"}) {

@@ -27,8 +27,10 @@ class UIRecoverCoinStartController : public EventNotice {
     bool isHelp = false;
 };
 
+// Nothing is left to decorate. The button leads on to the invitation, the cross does not.
 class UIPopupRecoverCoinFinishController : public EventNotice {
     void OnOpen() override;
+    void OnCloseClicked() override { AnimCloseWindow(); }
 };
 
 // Coins for stars, for as long as the week lasts.
