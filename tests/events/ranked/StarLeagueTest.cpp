@@ -103,6 +103,23 @@ TEST_F(StarLeagueTest, TheNextWeekBeginsWhenTheLastOneHasPaid) {
     EXPECT_EQ(League().GetStar(), 0);
 }
 
+TEST_F(StarLeagueTest, TheMapAsksForTheRankingOnceInTenSecondsUnlessThereAreNewStars) {
+    Begin();
+    Join();
+    auto requestsOf = [this](const char* before) {
+        Play(before);
+        const int requests = LocalServers::Get().CountRequests("/api/leaderboard");
+        League().OpenMain();
+        Play("run 1", "back", "run 0.5");
+        return LocalServers::Get().CountRequests("/api/leaderboard") - requests;
+    };
+    EXPECT_EQ(requestsOf("run 11"), 1);
+    EXPECT_EQ(requestsOf("run 7"), 0);
+    EXPECT_EQ(requestsOf("run 2"), 1);
+    Play("option SetStarCount 100", "run 0.5");
+    EXPECT_EQ(requestsOf("option SetStarCount 101"), 1) << "Only the first of them has asked for the ranking itself.";
+}
+
 TEST_F(StarLeagueTest, WhoeverClosesTheNewsThatAllIsDoneIsNotInvitedAtOnce) {
     Begin();
     Play("option deco-mend 999", "run 1");

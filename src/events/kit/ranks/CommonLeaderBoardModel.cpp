@@ -232,8 +232,10 @@ std::string CommonLeaderBoardModel::WindowOf(const LeaderBoardRecord& /*record*/
     return std::string(kind.window);
 }
 
+// Each answer gives made-up players new faces. A board in an event's own record asks only when there may be news.
 UIWindow* CommonLeaderBoardModel::OpenMainPopup(const LeaderBoardRecord& record) {
-    CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record);
+    if (kind.storage || !CommonLeaderBoardUtils::HasFreshRanking(record))
+        CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record);
     return UIManager::OpenAt<UICommonLeaderBoardMainController>(WindowOf(record), {record});
 }
 

@@ -117,7 +117,7 @@ public:
     // --- The window and the reward
 
     virtual std::string WindowOf(const LeaderBoardRecord& record) const;
-    // Fetches the ranking and opens the window. Returns null if that fails.
+    // Fetches the ranking if that is due, and opens the window. Returns null if that fails.
     virtual UIWindow* OpenMainPopup(const LeaderBoardRecord& record);
     // For the pop-up queue: fetches the final ranking of a board that has ended, then opens its window.
     bool CanShowUnCollectRewardsUI();

@@ -146,6 +146,13 @@ bool CommonLeaderBoardUtils::IsStorageWeekInitFromServer(Record record) {
     return state != states.end() && state->second;
 }
 
+bool CommonLeaderBoardUtils::HasFreshRanking(Record record) {
+    const auto& times = LeaderBoardMemory::Instance().rankedAt;
+    auto ranked = times.find(record);
+    return ranked != times.end() && APIManager::Instance().GetServerTime() - ranked->second < updateInterval &&
+           record->starUpdateTime <= ranked->second;
+}
+
 bool CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(Record record) {
     if (record->isFinish || !IsTimeOut(record)) return false;
     if (IsInitFromServer(record)) return true;
@@ -233,10 +240,12 @@ Task<bool> CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(Record recor
     }
     const int ack = ++memory.ForceUpdateWeekValueAckDic[record];
     const LeaderBoardPost post = PostOf(record);
-    auto onAnswer = [record, post, ack, isOver, end](bool, BoardRequest, const Protocol::LeaderboardListItem* item) {
+    auto onAnswer = [record, post, ack, isOver, end, askedAt = APIManager::Instance().GetServerTime()](
+                        bool, BoardRequest, const Protocol::LeaderboardListItem* item) {
         LeaderBoardMemory& memory = LeaderBoardMemory::Instance();
         const bool isLatest = memory.ForceUpdateWeekValueAckDic[record] == ack;
         const bool isTaken = isLatest && TakeOverBoard(record, post, item);
+        if (isTaken) memory.rankedAt[record] = askedAt;
         const bool isLost = isLatest && !isTaken && isOver && HasWaitedForServer(record);
         if (isLost) GiveUpBoard(record);
         if (isOver && (isTaken || isLost)) memory.finalRankings.insert(record);
