@@ -1,5 +1,7 @@
 #include "game/merge/popups/MergeInfoUpCell.h"
 
+#include <utility>
+
 #include "common/events/EventEnum.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/FlashSale.h"
@@ -44,22 +46,27 @@ void MergeInfoUpCell::Init(const TableMergeItem& item, bool isCurrent, bool isLa
     cell.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(item.id));
 
     cell.Child<Button>("Button").clicked.Add({this, &MergeInfoUpCell::OnClickBuy});
-    if (auto offer = OfferOf(item); offer && !offer->placement.empty())
-        RewardedVideos::Get().MakeButton(cell.Child("ButtonRv"), {.placement = offer->placement,
-                                                                  .style = RewardedVideos::ButtonStyle::Normal,
-                                                                  .done = {this,
-                                                                           [this](bool watched) {
-                                                                               if (watched) OnVideo();
-                                                                           }},
-                                                                  .pressed = {this, &MergeInfoUpCell::OnPressVideo}});
     if (OfferOf(item)) Every(this, "RefreshBuyInfo", 1, 1, [this] { RefreshBuyInfo(); });  // videos come and go
     EventEnum::FLASH_SALE_REFRESH.Listen({this, [this] { RefreshBuyInfo(); }});
     RefreshBuyInfo();
 }
 
+// The shop may change its list, and with it the price, while the window is open.
+void MergeInfoUpCell::BindVideoButton(std::string_view placement) {
+    if (std::exchange(videoPlacement, placement) == placement) return;
+    RewardedVideos::Get().MakeButton(Child("ButtonRv"), {.placement = placement,
+                                                         .style = RewardedVideos::ButtonStyle::Normal,
+                                                         .done = {this,
+                                                                  [this](bool watched) {
+                                                                      if (watched) OnVideo();
+                                                                  }},
+                                                         .pressed = {this, &MergeInfoUpCell::OnPressVideo}});
+}
+
 void MergeInfoUpCell::RefreshBuyInfo() {
     auto offer = OfferOf(*mergeItem);
     bool forVideos = offer && !offer->placement.empty();
+    if (forVideos) BindVideoButton(offer->placement);
     const Node& cell = GetNode();
     cell.Child("ButtonRv").SetActive(forVideos);
     cell.Child("ButtonRv/Grey").SetActive(forVideos && !RewardedVideos::Get().CanPlayRV(offer->placement));

@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "framework/Game.h"
 #include "game/merge/model/MergeTypes.h"
 #include "platform/scene/Component.h"
@@ -16,6 +18,7 @@ public:
     void Init(const TableMergeItem& item, bool isCurrent, bool isLast);  // of its line: nothing follows
 
 private:
+    void BindVideoButton(std::string_view placement);
     void RefreshBuyInfo();
     void OnClickBuy();
     void OnPressVideo();
@@ -24,6 +27,7 @@ private:
     void Report(Protocol::GameEventType event, const char* paidWith, const char* place) const;
 
     const TableMergeItem* mergeItem = nullptr;
+    std::string_view videoPlacement;  // for which the button is made
 };
 
 }

@@ -1,4 +1,5 @@
 #include "game/economy/FlashSale.h"
+#include "game/economy/RewardedVideos.h"
 #include "game/merge/popups/MergeInfoView.h"
 #include "game/merge/popups/MergePopups.h"
 #include "game/rewards/RewardsTest.h"
@@ -131,6 +132,29 @@ TEST_F(ItemInfoTest, WhatIsOnSaleIsSoldOnce) {
     EXPECT_EQ(Merge().GetRewardItem(0, Main)->id, 3);
     Tap(button);  // sold out meanwhile
     EXPECT_EQ(Merge().GetRewardCount(Main), 1);
+}
+
+// The shop renews its list at midnight, also behind the information.
+TEST_F(ItemInfoTest, WhatIsSoldForVideosLaterCanBeHadToo) {
+    ExpectError("GetLocalString error");
+    struct Later : Sale {
+        std::optional<Offer> Find(int id) const override { return isLater ? Sale::Find(id) : Offer{.price = 20}; }
+        bool isLater = false;
+    } sale;
+    struct Videos : RewardedVideos {
+        void MakeButton(Node&, Offer offer) override { made.emplace_back(offer.placement); }
+        std::vector<std::string> made;
+    } videos;
+    sale.Use();
+    videos.Use();
+    SetLevel(99);
+    for (int id : {1, 2, 3}) Merge().AddShowedItemId(id);
+    MergeInfoView::Instance().OpenMergeInfo(1);
+    EXPECT_THAT(videos.made, ElementsAre());
+    sale.isLater = true;
+    Run(2.5);
+    EXPECT_TRUE(Panel().Find("Chain")->Child(1)->Find("ButtonRv")->IsActive());
+    EXPECT_THAT(videos.made, ElementsAre("bread"));
 }
 
 }
