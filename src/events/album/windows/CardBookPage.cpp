@@ -30,7 +30,7 @@ bool CardBookPage::Fill(const CardCollectionCardBookState& book, size_t mostCard
     }
     const size_t next = std::min(filled + mostCards, cards.size());
     if (places.size() < next || filled == 0)
-        places = CardFace::ShowCopies(Child("Card"), std::max(next, places.size()));
+        places = CardFace::ShowCopies(Child("Card"), std::max(next, std::min(places.size(), cards.size())));
     for (; filled < next; ++filled) ShowPlace(filled);
     return filled == cards.size();
 }

@@ -159,6 +159,28 @@ TEST_F(AlbumInPlayTest, TheFirstAndTheLastBookShowTheirOwnCards) {
     }
 }
 
+TEST_F(AlbumInPlayTest, APageThatIsUsedAgainHidesThePlacesOfALongerBook) {
+    LoadSheets<Config::CardCollectionConfigManager>(R"({"cardcollectiontheme": [{"Id": 1, "CardBooks": [1, 2, 3, 4]}],
+        "cardcollectioncardbook": [{"Id": 1, "ThemeId": 1, "Cards": [11, 12]}, {"Id": 2, "ThemeId": 1},
+        {"Id": 3, "ThemeId": 1}, {"Id": 4, "ThemeId": 1, "Cards": [41]}],
+        "cardcollectioncarditem": [{"Id": 11, "ThemeId": 1}, {"Id": 12, "ThemeId": 1}, {"Id": 41, "ThemeId": 1}],
+        "cardcollectioncardpackage": [{"Id": 7}], "cardcollectioncardpackageitem": [{"Id": 1}],
+        "cardcollectionwildcard": [{"Id": 103}], "cardcollectioncardpackageexchange": [{"Id": 917}],
+        "cardcollectionexchangepack": [{"Id": 1}]})");
+    Begin();
+    GuideSubSystem::Instance().ForceFinished(426);  // the lesson in the book
+    UICardBookController::Open(1, 1);
+    Run(1);
+    const Node& page = Find("Card1/UICardBook", "Root/Scroll View/Viewport/Content/Page0");
+    EXPECT_TRUE(page.Child("Card1").IsActiveSelf());
+    for (int turn = 0; turn < 3; ++turn) {
+        Tap("Card1/UICardBook", "Root/RightButton");
+        Run(0.5);
+    }
+    EXPECT_TRUE(page.Child("Card0").IsActiveSelf());
+    EXPECT_FALSE(page.Child("Card1").IsActiveSelf());
+}
+
 TEST_F(AlbumInPlayTest, ABookThatClosesWithItsPlayerMarksNothingAsSeen) {
     Begin();
     const CardCollectionCardItemState card = *CardCollectionModel::GetCardItemState(10101);
