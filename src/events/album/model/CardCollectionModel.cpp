@@ -6,6 +6,7 @@
 #include "config/RewardLimit.h"
 #include "events/album/model/CardAlbum.h"
 #include "events/album/model/CardCollectionActivityModel.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
@@ -348,6 +349,8 @@ std::optional<CompletedCards> CardCollectionModel::CollectNextReward() {
     for (const auto& row : Sheets().CardTheme) {
         std::optional<CompletedCards> completed = CompleteNext(Theme(row));
         if (!completed) continue;
+        completed->rewards =
+            WhatArrives(completed->rewards);  // packs turn into something else after the end of the run
         UserData::Instance().AddRes(completed->rewards, Protocol::ITEM_CHANGE_REASON_GET_GALLERY);
         return completed;
     }

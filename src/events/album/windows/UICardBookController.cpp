@@ -15,6 +15,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/dialogs/NoticeUIData.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -185,6 +186,7 @@ void UICardBookController::OfferWildCard(const CardCollectionCardItemState& card
                                           .HasCancelButton = true,
                                           .CancelButtonText = Localized("question_keep"),
                                           .IsHighSortingOrder = true});
+    question = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice);
 }
 
 // --- The lesson, and the end
@@ -207,6 +209,7 @@ void UICardBookController::OnCloseClicked() {
 
 void UICardBookController::OnCloseWindow(bool /*destroy*/) {
     DropGuideStepAt({GuideTargetType::CardCardBookReward, GuideTargetType::CardReturnMain});
+    if (question && question->IsWindowOpened()) question->OnBack();  // the run is over
     const std::set<int> seen = std::exchange(openedPages, {});
     if (!Presence::IsThere()) return;  // another save may be in play by now
     for (int index : seen) books[static_cast<size_t>(index)].SetCardBookUnViewedCardStatus();

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "GameTest.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
@@ -179,6 +181,34 @@ TEST_F(AlbumInPlayTest, APageThatIsUsedAgainHidesThePlacesOfALongerBook) {
     }
     EXPECT_TRUE(page.Child("Card0").IsActiveSelf());
     EXPECT_FALSE(page.Child("Card1").IsActiveSelf());
+}
+
+TEST_F(AlbumInPlayTest, ABookThatIsFilledAfterTheEndShowsWhatItPays) {
+    Begin();
+    Play("clock +180000");
+    for (int i = 0; i < 2; ++i) ActivityManager::Instance().ParseActivityServerData({});
+    for (int id = 10101; id <= 10109; ++id)
+        CardCollectionModel::GetCardItemState(id)->CollectOneCard(GetCardSource::Debug, "");
+    const int before = Energy();
+    const ResList rewards = CardCollectionModel::CollectNextReward()->rewards;
+    auto energy = std::ranges::find(rewards, UserData::Energy, &ResData::id);
+    ASSERT_NE(energy, rewards.end()) << "the album takes no pack any more";
+    EXPECT_EQ(Energy(), before + energy->count);
+    EXPECT_EQ(std::ranges::count(rewards, UserData::CardPackageFreeLevel5, &ResData::id), 0);
+}
+
+TEST_F(AlbumInPlayTest, TheQuestionAboutAWildCardEndsWithTheAlbum) {
+    Begin();
+    GuideSubSystem::Instance().ForceFinished(426);  // the lesson in the book
+    CardCollectionModel::AddWildCard(105, 1, "");
+    UICardBookController::Open(1, 101);
+    Run(1);
+    Tap("Card1/UICardBook", "Root/Scroll View/Viewport/Content/Page0/Card0");
+    Run(1);
+    ASSERT_TRUE(IsOpen(UINameConst::UINotice));
+    Play("clock +180000", "run 3");
+    EXPECT_FALSE(IsOpen(UINameConst::UINotice));
+    EXPECT_EQ(CardCollectionModel::GetWildCardCount(105), 1);
 }
 
 TEST_F(AlbumInPlayTest, ABookThatClosesWithItsPlayerMarksNothingAsSeen) {
