@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/SheetRules.h"
+#include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/packs/BadContents.h"
 #include "events/kit/packs/PackRows.h"
@@ -48,11 +49,12 @@ void MelonSheets::DropBadRewards() {
                row.RewardCardNumber.size() >= row.OrderPriceMax.size() && std::ranges::is_sorted(row.OrderPriceMax) &&
                all_of(row.RewardCardId, [&](int id) { return id < 1 || isReward(id); });
     };
+    auto isInShop = [](int shopId) { return Config::GlobalConfigManager::GetTableShopByID(shopId) != nullptr; };
     auto isPack = [&](const MelonPackageConfig& row) {
-        if (!HaveSteps()) return row.ShopId > 0 && PackRows::AreContents(row.RewardId, row.RewardNum);
+        if (!HaveSteps()) return isInShop(row.ShopId) && PackRows::AreContents(row.RewardId, row.RewardNum);
         const std::vector<MelonPackStep> steps = StepsOf(row);
         const bool isWhole = row.GiftType != MelonPackageConfig::pair || steps.size() == row.RewardId.size();
-        return !steps.empty() && isWhole && steps.front().shopId > 0;
+        return !steps.empty() && isWhole && isInShop(steps.front().shopId);
     };
     Config::Mend(FirstTimeRewardList, MendFinds);
     MergeRewardList.Keep([&](const auto& row) { return arePairs(row) && all_of(row.RewardId, isReward); });

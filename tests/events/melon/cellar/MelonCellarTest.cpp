@@ -459,20 +459,23 @@ TEST_F(MelonCellarTest, TheAlbumPromisesNothingUnknown) {
     EXPECT_TRUE(Model().ClaimAlbumAward(Sprout));
 }
 
-// The payment would go through, and nobody could see what it brings.
-TEST_F(MelonCellarTest, APackOfUnknownThingsIsNotForSale) {
-    JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), steps(JsonValue::Kind::List);
+// Nobody could see what the first one brings, or what the second one costs.
+TEST_F(MelonCellarTest, APackThatThisVersionDoesNotKnowIsNotForSale) {
     const std::string source = SheetNamed("summerwatermelonfourpackagereward");
     const size_t packs = Model().Sheets().PackageList.Count();
     const int first = Model().Sheets().PackageList.First()->RewardId.front();
-    for (const auto& row : sheets[source]) {
-        JsonValue step = row.value;
-        if (step["Id"].As<int>() == first) step.Set("RewardId", Parse("[999999, 101]"));
-        steps.Add(std::move(step));
+    int64_t end = 300'000;
+    for (const auto& [column, value] : {std::pair{"RewardId", "[999999, 101]"}, {"ShopId", "99999"}}) {
+        JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), steps(JsonValue::Kind::List);
+        for (const auto& row : sheets[source]) {
+            JsonValue step = row.value;
+            if (step["Id"].As<int>() == first) step.Set(column, Parse(value));
+            steps.Add(std::move(step));
+        }
+        sheets.Set(source, steps);
+        EventTrials::Schedule(Model(), {.end = ++end, .config = SheetTexts::ToText(sheets)});
+        EXPECT_EQ(Model().Sheets().PackageList.Count(), packs - 1) << column;
     }
-    sheets.Set(source, steps);
-    EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
-    EXPECT_EQ(Model().Sheets().PackageList.Count(), packs - 1);
 }
 
 }
