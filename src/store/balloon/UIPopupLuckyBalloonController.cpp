@@ -167,14 +167,12 @@ void UIPopupLuckyBalloonController::OnDecline() {
 }
 
 void UIPopupLuckyBalloonController::FlyIntoCountdown(Node& countdown) {
-    using Anchor = CommonUtils::MoveTargetType;
     constexpr float seconds = 0.2f;
-    if (auto* strip = BaseOrderController::Instance())
-        strip->ScrollToTarget(countdown, Anchor::Left, Anchor::Left, BaseOrderController::ScrollIf::Hidden);
+    const Vec3 landing = BaseOrderController::Instance()->ScrollBackTo(countdown);
     if (auto* animator = GetNode().Get<Animator>()) animator->SetEnabled(false);
     Node& root = Child("Root");
     for (Node* child : GetNode().Children()) child->SetActive(child == &root);  // the backdrop goes at once
-    Tween::Move(root, countdown.Position(), seconds);
+    Tween::Move(root, landing, seconds);
     Tween::Scale(root, 0, seconds).OnEnd({this, [this] { CloseNow(); }});
 }
 

@@ -104,9 +104,11 @@ TEST_F(LuckyBalloonTest, ThreeVideosPayOnceAlsoAcrossAReopening) {
     Watch(Offer, VideoButton);
     Watch(Offer, VideoButton, "skip");
     EXPECT_FALSE(Show("balloon").As<bool>());
-    Play("back", "run 1.2");
+    Play("back", "run 0.18");  // the orders scroll back while the offer flies
+    EXPECT_NEAR(Find(Offer, "Root").Position().x, Find(Screen, Countdown).Position().x, 0.4f);
+    Run(1);
     EXPECT_FALSE(Model::CanShowUI());
-    Tap(Screen, Countdown);  // the orders have scrolled back to it
+    Tap(Screen, Countdown);
     Watch(Offer, VideoButton);
     EXPECT_EQ(Queued(), queued);
     Play("clock +200");  // the open window keeps the offer alive

@@ -10,6 +10,7 @@
 #include "game/merge/screen/BagButton.h"
 #include "game/merge/screen/MergeClickTips.h"
 #include "game/merge/screen/RewardQueueButton.h"
+#include "game/orders/strip/BaseOrderController.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/UICurrencyGroupController.h"
@@ -17,7 +18,6 @@
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
 #include "platform/views/Views.h"
-#include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
 #include "services/view/PlayAnimation.h"
 #include "tutorial/GuideSubSystem.h"
@@ -166,11 +166,7 @@ void MergeMainController::UpdateTaskRedPoint() {
 }
 
 Vec3 MergeMainController::RevealRewardButton() {
-    auto& strip = Child<ScrollView>("Root/TaskList");
-    strip.Stop();
-    strip.SetHorizontalPosition(0);
-    const Node& button = Child(RewardButton);
-    return button.ToWorld(button.LocalRect().Center());
+    return Child<BaseOrderController>("Root/TaskList").ScrollBackTo(Child(RewardButton));
 }
 
 void MergeMainController::GoHome() {

@@ -407,6 +407,16 @@ void BaseOrderController::ScrollToTarget(const Node& target, CommonUtils::MoveTa
                                       viewportAnchor);
 }
 
+Vec3 BaseOrderController::ScrollBackTo(const Node& tile) {
+    constexpr float seconds = 0.2f;
+    const Node& viewport = *content->Parent();
+    const float scrolled = content->AnchoredPosition().x;
+    scrolling.Kill();
+    StopScrollView();
+    scrolling = Tween::MoveAnchoredX(*content, 0, seconds);
+    return tile.ToWorld(tile.LocalRect().Center()) + viewport.ToWorld({-scrolled, 0}) - viewport.ToWorld({});
+}
+
 void BaseOrderController::StopScrollView() {
     scrollView->Stop();
 }

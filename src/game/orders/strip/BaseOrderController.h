@@ -59,6 +59,7 @@ public:
     enum class ScrollIf { Always, Hidden };
     void ScrollToTarget(const Node& target, CommonUtils::MoveTargetType targetAnchor,
                         CommonUtils::MoveTargetType viewportAnchor, ScrollIf condition);
+    Vec3 ScrollBackTo(const Node& tile);  // to one before the cards; returns where its middle will be in the world
     void StopScrollView();
 
     // ---- For the model
