@@ -148,7 +148,8 @@ void AddThemeDecoration(Feature& feature) {
          .open = {parlour, &ThemeDecorationModel::OpenEntry},
          .isShown = {parlour, [parlour] { return parlour->Phase() != EventPhase::Farewell || parlour->CanBuyEnd(); }},
          .redDot = {parlour, &ThemeDecorationModel::CountAffordable},
-         .timeText = {parlour, [parlour] { return CommonUtils::IconTimeStr(parlour->ShownTimeLeft()); }}});
+         .timeText = {parlour, [parlour] { return CommonUtils::IconTimeStr(parlour->ShownTimeLeft()); }},
+         .tokens = {UserData::ThemeDeco}});
     event.PopUp("ThemeDecorationModel.CanShowStartPopup", {parlour, &ThemeDecorationModel::CanShowStartPopup},
                 {parlour, [parlour] {
                      return std::vector{

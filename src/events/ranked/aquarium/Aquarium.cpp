@@ -121,7 +121,8 @@ void AddFishCulture(Feature& feature) {
                  .view = "Prefabs/Activity/FishCulture/DynamicHome_FishCulture",
                  .open = {aquarium, &FishCultureModel::Open},
                  .isShown = {aquarium, [aquarium] { return aquarium->Phase() != EventPhase::Farewell; }},
-                 .redDot = {aquarium, &FishCultureModel::CanBuy}});
+                 .redDot = {aquarium, &FishCultureModel::CanBuy},
+                 .tokens = {UserData::FishCultureScore}});
     event.Entry<AquariumIcon>({.key = ActivityDynamicEntryConst::Dc_GameFishCulture,
                                .view = "Prefabs/Activity/FishCulture/DynamicGame_FishCulture",
                                .open = {aquarium, &FishCultureModel::Open},
