@@ -2,7 +2,10 @@
 #include "debug/servers/LocalServers.h"
 #include "events/ranked/aquarium/FishCultureModel.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "local/Services.h"
+#include "platform/data/Json.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/windows/UINameConst.h"
@@ -55,6 +58,33 @@ TEST_F(AquariumTest, WhatTheShellsCouldBuyIsPaidWithoutTheSheetsOfTheRun) {
         Aquarium().UpdateActivityState();
         EXPECT_EQ(Coins(), coins + 72);
     }
+}
+
+TEST_F(AquariumTest, AFishThatTheSheetLacksForAWhileMovesInLaterAndNoOtherTwice) {
+    Begin();
+    auto& fish = Config::FishCultureConfigManager::Instance().RewardList;
+    const std::string all = Platform::WriteJson(std::vector<FishCultureModel::Fish>(fish.begin(), fish.end()));
+    auto buy = [](int count) {
+        Aquarium().AddScore(10'000, "Debug");
+        for (int i = 0; i < count; ++i) Aquarium().BuyFish();
+    };
+    buy(1);
+    fish.Keep([](const auto& row) { return row.Id != 1 && row.Id != 3; });
+    EXPECT_EQ(Aquarium().GetNextFish()->Id, 2);
+    buy(2);  // 2 and 4
+    fish.Read(all);
+    EXPECT_EQ(Aquarium().GetNextFish()->Id, 3);
+    EXPECT_EQ(Aquarium().CountBought(), 3);
+    buy(7);
+    EXPECT_TRUE(Aquarium().Storage().isFinish);
+}
+
+TEST_F(AquariumTest, ShellsThatComeAtHomeFlyToTheIconThere) {
+    Begin();
+    Play("tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome", "run 3");
+    const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry("Dc_HomeFishCulture");
+    ASSERT_TRUE(icon);
+    EXPECT_EQ(FlyObjectManager::Instance().FindTarget(UserData::FishCultureScore, nullptr), icon);
 }
 
 TEST_F(AquariumTest, ARunThatIsProlongedInItsFarewellSaysGoodbyeOnceMore) {

@@ -3,6 +3,8 @@
 #include <vector>
 
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
 #include "events/kit/ranks/LeaderBoardSheets.h"
 #include "events/kit/score/ScoreSheets.h"
 
@@ -37,9 +39,11 @@ public:
     Table<Game::ItemPoints> ItemList{"fishcultureitem"};
 
     bool DropBadRows() {
-        return !GlobalList.IsEmpty() && RewardList.Keep([](const FishCultureRewardConfig& fish) {
-            return fish.Price > 0 && fish.RewardId.size() == fish.RewardNum.size();
+        Mend(RewardList, [](FishCultureRewardConfig& fish) {
+            return Game::PackRows::DropBadContents(fish.RewardId, fish.RewardNum);
         });
+        return !GlobalList.IsEmpty() &&
+               RewardList.Keep([](const FishCultureRewardConfig& fish) { return fish.Price > 0; });
     }
 
     // Returns the rows for a group of players, or those of group 0 if it has none.

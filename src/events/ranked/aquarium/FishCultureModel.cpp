@@ -22,6 +22,10 @@ namespace {
 using FishSheets = Config::FishCultureConfigManager;
 constexpr std::string_view announced = "FishCulturePreheat";
 
+auto LivesIn(const StorageFishCulture& tank) {
+    return [&tank](const FishCultureModel::Fish* fish) { return tank.collectList.Contains(fish->Id); };
+}
+
 }
 
 FishCultureModel::FishCultureModel()
@@ -101,14 +105,21 @@ void FishCultureModel::AddScore(int change, const std::string& reason) {
 
 // --- The fish
 
+// A row that the sheet lacked for a while comes after the fish that have moved in meanwhile.
 std::vector<const FishCultureModel::Fish*> FishCultureModel::FishOf(const Record& record) {
-    return FishSheets::RowsOf(FishSheets::Instance().RewardList, record.payLevelGroup);
+    std::vector<const Fish*> fish = FishSheets::RowsOf(FishSheets::Instance().RewardList, record.payLevelGroup);
+    std::ranges::stable_partition(fish, LivesIn(record));
+    return fish;
+}
+
+int FishCultureModel::CountBought() const {
+    return static_cast<int>(std::ranges::count_if(AllFish(), LivesIn(Storage())));
 }
 
 const FishCultureModel::Fish* FishCultureModel::NextFishOf(const Record& record) {
     const std::vector<const Fish*> fish = FishOf(record);
-    const size_t bought = record.collectList.Count();
-    return bought < fish.size() ? fish[bought] : nullptr;
+    const auto next = std::ranges::find_if_not(fish, LivesIn(record));
+    return next == fish.end() ? nullptr : *next;
 }
 
 bool FishCultureModel::CanBuy() const {

@@ -31,7 +31,7 @@ public:
     // --- The fish, in the order in which they move in
 
     std::vector<const Fish*> AllFish() const { return FishOf(Storage()); }
-    int CountBought() const { return static_cast<int>(Storage().collectList.Count()); }
+    int CountBought() const;
     const Fish* GetNextFish() const { return NextFishOf(Storage()); }  // null when everybody is in
     bool CanBuy() const;
     PaidPrize BuyFish();  // the next one; ask CanBuy first
