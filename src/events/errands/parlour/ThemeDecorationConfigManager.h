@@ -1,10 +1,8 @@
 #pragma once
-#include <algorithm>
 #include <string>
 #include <vector>
 
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
 #include "events/kit/ranks/LeaderBoardSheets.h"
 
 namespace Config {
@@ -57,20 +55,7 @@ public:
     Table<Game::LeaderBoardRewardRow> LeaderBoardRewardList{"themedecorationleaderboardrewardconfig"};
     Table<ThmeDecorationLeaderBoardScheduleConfig> LeaderBoardScheduleList{"thmedecorationleaderboardscheduleconfig"};
 
-    // What is left out also leaves its shelf.
-    bool DropBadRows() {
-        using enum ThemeDecorationStoreItemType;
-        StoreItemList.Keep([](const auto& thing) {
-            const bool isCounted = thing.RewardId.size() == thing.RewardNum.size();
-            return !thing.RewardId.empty() && (thing.Type == BuildItem || (thing.Type == MergeItem && isCounted));
-        });
-        Mend(StoreLevelList, [this](auto& shelf) {
-            auto isMissing = [this](int id) { return !StoreItemList.Find(id); };
-            return std::erase_if(static_cast<Ints&>(shelf.StoreItemList), isMissing) > 0;
-        });
-        return !GlobalList.IsEmpty() &&
-               StoreLevelList.Keep([](const auto& shelf) { return !shelf.StoreItemList.empty(); });
-    }
+    bool DropBadRows();
 };
 
 }

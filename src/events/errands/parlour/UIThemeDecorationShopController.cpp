@@ -1,11 +1,13 @@
 #include "events/errands/parlour/UIThemeDecorationShopController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "events/errands/parlour/ThemeDecorationEvents.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/EventSkins.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "platform/animation/Animator.h"
 #include "platform/assets/Assets.h"
@@ -34,13 +36,13 @@ bool IsFurniture(const ThemeDecorationModel::Thing& thing) {
 }
 
 void ShowGoods(const ThemeDecorationModel::Thing& thing, Node& state) {
-    const bool isFurniture = IsFurniture(thing);
     const std::string atlas = "ThemeDecorationllllll" + Parlour().SkinName() + "Atlas";
-    state.Child<Image>("Icon").SetSprite(isFurniture ? Assets::FindSprite(atlas, thing.Image)
-                                                     : UserData::GetResourceIcon(thing.RewardId.front()));
-    const int count = isFurniture ? 1 : thing.RewardNum.front();
-    state.Child("Icon/Text").SetActive(count > 1);
-    state.Child<Text>("Icon/Text").SetText(Utils::FormatNumber(count));
+    const ResData goods =
+        IsFurniture(thing) ? ResData() : WhatArrives(ResData::FromLists(thing.RewardId, thing.RewardNum)).front();
+    state.Child<Image>("Icon").SetSprite(IsFurniture(thing) ? Assets::FindSprite(atlas, thing.Image)
+                                                            : UserData::GetResourceIcon(goods.id));
+    state.Child("Icon/Text").SetActive(goods.count > 1);
+    state.Child<Text>("Icon/Text").SetText(Utils::FormatNumber(goods.count));
 }
 
 }
@@ -62,8 +64,7 @@ void UIThemeDecorationShopController::PrivateAwake() {
 
 void UIThemeDecorationShopController::OnOpen() {
     constexpr double untilUnwrapping = 0.3;
-    if (cards.empty())
-        for (const auto& shelf : Config::ThemeDecorationConfigManager::Instance().StoreLevelList) MakeShelf(shelf);
+    if (cards.empty()) MakeShelves();
     ShowThings();
     const int current = Parlour().GetCurStoreLevel().Id;
     const bool isUnwrapped = Parlour().Storage().unLockStoreLevel.Contains(current);
@@ -77,9 +78,19 @@ void UIThemeDecorationShopController::OnOpen() {
 
 // --- The shelves
 
+void UIThemeDecorationShopController::MakeShelves() {
+    for (const Ref<Node>& shelf : std::exchange(shelves, {})) {
+        shelf->SetActive(false);  // makes room at once
+        shelf->Destroy();
+    }
+    cards.clear();
+    for (const auto& shelf : Config::ThemeDecorationConfigManager::Instance().StoreLevelList) MakeShelf(shelf);
+}
+
 void UIThemeDecorationShopController::MakeShelf(const ThemeDecorationModel::Shelf& shelf) {
     Node& model = Child(ShelfTemplate);
     Node& group = *Node::Copy(model, model.Parent());
+    shelves.emplace_back(&group);
     group.SetActive(true);
     group.Child<Text>("Title/Text").SetText(Localized("parlour_level", Utils::FormatNumber(shelf.Id)));
     Node& card = group.Child("ItemGroup/Item");
@@ -171,7 +182,14 @@ void UIThemeDecorationShopController::UnwrapNext() {
     const bool isDue = !Parlour().Storage().unLockStoreLevel.Contains(Parlour().GetCurStoreLevel().Id);
     const std::vector<UIWindow*> windows = UIManager::Instance().ShownWindows();
     const bool isInFront = !windows.empty() && windows.back() == this;
-    if (isDue && isInFront && !unwrapping.IsRunning()) unwrapping = Start(this, Unwrap());
+    if (!isDue || !isInFront || unwrapping.IsRunning()) return;
+    const Config::Ints& next = Parlour().GetCurStoreLevel().StoreItemList;
+    if (!std::ranges::all_of(next, [this](int id) { return cards.contains(id); })) {  // the sheets have changed
+        MakeShelves();
+        ShowThings();
+        RebuildNow(Child(Shelves));
+    }
+    unwrapping = Start(this, Unwrap());
 }
 
 Routine UIThemeDecorationShopController::Unwrap() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <vector>
 
 #include "events/errands/parlour/ThemeDecorationModel.h"
 #include "events/kit/views/EventWindow.h"
@@ -12,6 +13,7 @@ class UIThemeDecorationShopController : public EventWindow<> {
     void PrivateAwake() override;
     void OnOpen() override;
 
+    void MakeShelves();
     void MakeShelf(const ThemeDecorationModel::Shelf& shelf);
     void ShowThings();
     void Teach();
@@ -22,6 +24,7 @@ class UIThemeDecorationShopController : public EventWindow<> {
     void UnwrapNext();
     Routine Unwrap();
 
+    std::vector<Ref<Node>> shelves;
     std::map<int, Ref<Node>> cards;  // by thing
     RoutineHandle unwrapping;
 };

@@ -6,6 +6,7 @@
 #include "events/kit/EventTrial.h"
 #include "events/kit/views/EventSkins.h"
 #include "game/economy/UserData.h"
+#include "platform/data/Json.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -58,15 +59,20 @@ TEST_F(ParlourTest, TheStartWindowTeachesAlsoWhoeverHasFoundTheIconFirst) {
     }
 }
 
-TEST_F(ParlourTest, FurnitureNeedsNoCountAndAMissingThingOnlyLeavesItsShelf) {
+TEST_F(ParlourTest, WhatCannotBeDeliveredOnlyLeavesItsShelf) {
+    StartGame();
     Config::ThemeDecorationConfigManager sheets;
     sheets.GlobalList.Read(R"([{"Id": 1}])");
     sheets.StoreItemList.Read(R"([{"Id": 101, "Type": 1, "RewardId": [101]},
-                                  {"Id": 102, "Type": 2, "RewardId": [7890301]}])");
-    sheets.StoreLevelList.Read(R"([{"Id": 1, "StoreItemList": [101, 102]}, {"Id": 2, "StoreItemList": [101]}])");
+                                  {"Id": 102, "Type": 2, "RewardId": [7890301]},
+                                  {"Id": 103, "Type": 2, "RewardId": [7890399]},
+                                  {"Id": 104, "Type": 1, "RewardId": [987654, 101], "RewardNum": [1, 2]}])");
+    sheets.StoreLevelList.Read(R"([{"Id": 1, "StoreItemList": [101, 102, 103, 104]},
+                                   {"Id": 2, "StoreItemList": [101]}])");
     EXPECT_TRUE(sheets.DropBadRows());
     ASSERT_EQ(sheets.StoreLevelList.Count(), 1u);
-    EXPECT_THAT(sheets.StoreLevelList.First()->StoreItemList, testing::ElementsAre(102));
+    EXPECT_THAT(sheets.StoreLevelList.First()->StoreItemList, testing::ElementsAre(102, 104));
+    EXPECT_THAT(sheets.StoreItemList.Find(104)->RewardId, testing::ElementsAre(101));
 }
 
 TEST_F(ParlourTest, ItsEndLeavesTheDownloadOfAnotherRoomAlone) {
@@ -100,6 +106,21 @@ TEST_F(ParlourTest, TheShopWaitsForPopUpsThatCameFirst) {
     EXPECT_FALSE(IsOpen(shop));
     Play("back", "until window Home/UIPopupRateUs", "run 1", "back", "until window Home/UIDailyRV", "run 1", "back",
          "until window " + shop);
+}
+
+TEST_F(ParlourTest, TheOpenShopFollowsAnotherText) {
+    Begin();
+    Parlour().AddScore(1000, "Debug");
+    Parlour().OpenShop();
+    Play("run 1");
+    auto& sheets = Config::ThemeDecorationConfigManager::Instance();
+    std::vector<ThemeDecorationModel::Thing> things(sheets.StoreItemList.begin(), sheets.StoreItemList.end());
+    things.back().Id = 901;
+    sheets.StoreItemList.Read(Platform::WriteJson(things));
+    sheets.StoreLevelList.Read(R"([{"Id": 1, "StoreItemList": [101, 102, 103]}, {"Id": 2, "StoreItemList": [901]}])");
+    for (int id : {Table, Floor, Energy}) EXPECT_TRUE(Parlour().BuyStoreItem(Thing(id)));
+    Play("until node Home/UIPopupReward Root/getRward", "tap Home/UIPopupReward Root/getRward", "run 5");
+    EXPECT_TRUE(Parlour().Storage().unLockStoreLevel.Contains(2));
 }
 
 TEST_F(ParlourTest, WhoeverBuysTheRestOfTheRunPlaysOn) {
