@@ -111,6 +111,22 @@ TEST_F(ProducersTest, UnlimitedProductionTakesNoCharges) {
     EXPECT_EQ(heard.size(), 2u);
 }
 
+// Whoever wakes the phone in the morning can use it before the server has told the time.
+TEST_F(ProducersTest, UnlimitedProductionThatBeginsRightAfterANightLastsItsWholeTime) {
+    const auto answer = [] {
+        APIManager::Instance().SaveServerTime(static_cast<uint64_t>(Platform::Clock::DeviceMs()));
+    };
+    answer();
+    Pass(36'000);
+    Merge().AddUnlimitedProductTime(100'000, Main);
+    Merge().AddUnlimitedProductTime(600'000, Main);
+    answer();
+    EXPECT_EQ(Merge().UnlimitedProductLeftTime(Main), 700'000);
+    Pass(700);
+    answer();
+    EXPECT_EQ(Merge().UnlimitedProductLeftTime(Main), 0);
+}
+
 TEST_F(ProducersTest, WhatWorksByItselfGathersItsOutputs) {
     MergeItemPtr item = Put(0, 23);
     EXPECT_TRUE(Merge().IsTimeProductInCD(0, Main));
