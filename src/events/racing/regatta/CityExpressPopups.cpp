@@ -15,6 +15,7 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "services/localization/LocalizeText.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UntilWindowClosed.h"
@@ -28,7 +29,7 @@ namespace {
 Routine TellPrize(PrizeBoxArgs box) {
     WindowTurn turn;
     co_await UntilWindowClosed(UINameConst::UICityExpressReward);
-    UIManager::Open<UICityExpressOpenBoxController>(std::move(box));
+    if (!box.rewards.empty()) UIManager::Open<UICityExpressOpenBoxController>(std::move(box));
     co_await UntilWindowClosed(UINameConst::UICityExpressOpenBox);
     CityExpressModel::Instance().TryOpenMain();
 }
@@ -71,8 +72,11 @@ void UICityExpressRewardController::PrivateAwake() {
 }
 
 void UICityExpressRewardController::OnOpen() {
+    const CityExpressModel& race = CityExpressModel::Instance();
+    const bool hasPrize = !args.paid.empty() || !race.IsPrizeWaiting() || !race.CurRound()->unCollectRewards.IsEmpty();
     AudioManager::PlaySound(SoundId::GrandPrize);
-    ShowLook(Child("Root/Box"), CityExpressPrize::LookOf(args.rank));
+    ShowLook(Child("Root/Box"), hasPrize ? CityExpressPrize::LookOf(args.rank) : 0);
+    Child("Root/ButtonClose/Text").Require<LocalizeText>()->SetTerm(hasPrize ? "UI_button_claim" : "UI_button_ok");
     ShowSpeedRacePlace(*this, args.rank);
 }
 

@@ -88,12 +88,12 @@ protected:
         ASSERT_TRUE(Config::CityExpressConfigManager::Instance().ConfigFromRemote);
         Play("run 1.5");
     }
-    static void Schedule(int target, int races = 1) {
+    static void Schedule(int target, int races = 1, const char* prizes = "1, 2, 3") {
         std::string rounds;
         for (int id = 1; id <= races; ++id)
             rounds +=
-                Format(R"({0}{{"Id": {1}, "MaxScore": {2}, "RobotConfigId": [1, 2, 77], "RewardConfigId": [1, 2, 3]}})",
-                       id > 1 ? "," : "", id, target);
+                Format(R"({0}{{"Id": {1}, "MaxScore": {2}, "RobotConfigId": [1, 2, 77], "RewardConfigId": [{3}]}})",
+                       id > 1 ? "," : "", id, target, prizes);
         EventTrials::Schedule(Race(), {.config = R"({"cityexpresspreheatconfig": [{"Id": 1, "PreheatTime": 4}],
             "cityexpressroundconfig": [)" + rounds +
                                                  R"(],
@@ -225,6 +225,16 @@ TEST_F(CityExpressTest, APlaceThatIsOnShowAtTheEndStillLeadsToItsChest) {
     Race().SetTempEndTime(-1);
     Play("run 5", "back", "until window Activity/CityExpress/UICityExpressOpenBox 1");
     EXPECT_EQ(Gems(), gems + 5);
+}
+
+TEST_F(CityExpressTest, APlaceWithoutAPrizeOpensNoChest) {
+    Start();
+    Schedule(100, 2, "");
+    Race().StartRound();
+    EarnCoins(100);
+    Race().TryOpenMain();
+    Play("until window Activity/CityExpress/UICityExpressReward 10", "run 1", "back",
+         "until window Activity/CityExpress/UIPopupCityExpressStart 3");
 }
 
 // The game is killed while the prize waits. The run ends, and its end is told once.
