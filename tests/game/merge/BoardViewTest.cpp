@@ -285,6 +285,21 @@ TEST_F(BoardViewTest, WhoComesBackFindsTheBoardInOrderAndItsClocksRunning) {
     EXPECT_FALSE(Merge().IsBubble(10, Main));
 }
 
+TEST_F(BoardViewTest, WhatAGoatWantsShowsForTwoSecondsOrUntilTheBoardIsLeft) {
+    Rows(R"({"id": 50, "type": 99, "next_level": -1, "produce_cost": [1], "max_output_amount": 1})");
+    Put(10, 50);
+    Open();
+    const Node* wishes = board->GetGridTransform(10)->Find("BubbleGroup");
+    for (double rest : {0.1, 2.5}) {
+        Tap(10, 0.1);
+        EXPECT_TRUE(wishes->IsActiveSelf());
+        Pass(rest);
+        view->SetActive(false);
+        view->SetActive(true);
+        EXPECT_FALSE(wishes->IsActiveSelf());
+    }
+}
+
 TEST_F(BoardViewTest, ATouchDoesNotSaveABubbleThatBursts) {
     ExpectError("held 10202");
     Put(10, 3, State::bubble);

@@ -123,7 +123,7 @@ void MergeBoardItem::OnHide() {
     EnableAnimator(true);  // a flight switches it off
     StopTweenAnim();
     _isShowBubble = false;
-    for (CellPart effect : {CellPart::Hint, CellPart::Trail}) parts->Show(effect, false);
+    for (CellPart effect : {CellPart::Hint, CellPart::Trail, CellPart::Food}) parts->Show(effect, false);
     GetNode().SetLocalScale(1);
 }
 
