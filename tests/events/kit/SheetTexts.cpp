@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstdint>
+#include <limits>
 #include <utility>
 
 #include "config/KnownTables.h"
@@ -31,7 +33,8 @@ bool CountsPrizes(std::string column) {
 }
 
 JsonValue Multiply(const JsonValue& value, int times) {
-    if (value.GetKind() == JsonValue::Kind::Number) return value.As<int>() * times;
+    constexpr int64_t most = std::numeric_limits<int>::max();  // stands for "without end" in some sheets
+    if (value.GetKind() == JsonValue::Kind::Number) return std::min(value.As<int64_t>() * times, most);
     JsonValue all(JsonValue::Kind::List);
     for (const auto& each : value) all.Add(Multiply(each.value, times));
     return value.IsList() ? all : value;
