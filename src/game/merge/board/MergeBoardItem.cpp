@@ -164,7 +164,7 @@ void MergeBoardItem::UpdateData() {
         UpdateHoeSlider();
         UpdateHoeIconFx(false);
     }
-    parts->Show(CellPart::OpenTips, _state == MergeItemStatus::time || IsType(tableMergeItem, MergeItemType::eatBuild));
+    parts->Show(CellPart::OpenTips, _state == MergeItemStatus::time);
     SetTapImageStatus();
     UpdateImageColor();
     RefreshAllStatus();
