@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "common/events/EventEnum.h"
 #include "common/pool/ObjectPoolManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/BuyResourceManager.h"
@@ -33,8 +34,7 @@ namespace Game {
 
 namespace {
 
-constexpr float rowGap = 10;
-constexpr int inRow = 5, mostRows = 5;
+constexpr int inRow = 5;
 constexpr const char *List = "Root/ContentGroup/UnitList", *Owned = "Root/ContentGroup/Foot/Currency";
 
 using Cell = MergePackageUnitType;
@@ -73,6 +73,7 @@ const Store& StoreOf(BagType area) {
 
 void UIPopupMergePackageController::PrivateAwake() {
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::MergeBoardGuideBagTag, &Child(List));
+    EventEnum::AddRes.Listen({this, [this] { ShowPrice(); }});  // the price leads to the shop, and back
 }
 
 void UIPopupMergePackageController::OnOpen() {
@@ -95,31 +96,38 @@ void UIPopupMergePackageController::SetUnitCount(size_t count) {
 }
 
 // The window grows with its rows, as long as they are easily seen at once.
-void UIPopupMergePackageController::FitHeight(int rows) {
-    constexpr float around = 200;
+void UIPopupMergePackageController::FitHeight() {
+    constexpr float mostHeight = 942;  // five rows
     Node& window = Child("Root/ContentGroup");
-    float pitch = units.back()->GetNode().Size().y + rowGap;
-    window.SetSize({window.Size().x, around + pitch * static_cast<float>(std::clamp(rows, 2, mostRows))});
+    const Node* content = Child<ScrollView>(List).Content();
+    if (!content) return;
+    float around = window.Size().y - Child(List).Size().y;
+    window.SetSize({window.Size().x, std::min(around + GetLayoutSize(*content, Axis::Y).preferred, mostHeight)});
 }
 
 void UIPopupMergePackageController::RefreshBag() {
     const Store& store = StoreOf(args.area);
     int count = store.count(), capacity = BoardRules::BagCapacity(args.area), slots = std::max(count, capacity);
     SetUnitCount(static_cast<size_t>(slots) + 1);
-    FitHeight(slots / inRow + 1);
+    FitHeight();
     for (int slot = 0; slot < slots; ++slot) {
         MergePackageUnit& unit = *units[static_cast<size_t>(slot)];
         unit.tapped = {this, [this, slot] { UseItem(slot); }};
         unit.tipsTapped = {this, [this, slot] { AskAbout(slot); }};
         unit.SetItemInfomation(RowOf(store.get(slot)), slot < count ? store.filled : store.free);
     }
-    MergePackageUnit& last = *units.back();
-    const Config::TableBag* price = BoardRules::NextBagSlot(args.area);
-    last.tapped = {this, [this] { AddBagUnit(); }};
-    last.SetItemInfomation(nullptr, price ? store.forSale : store.last);
-    if (price) last.SetBagCost(price->CointType, price->CointCost);
-
+    units.back()->tapped = {this, [this] { AddBagUnit(); }};
     Child<Text>("Root/ContentGroup/Foot/Hint").SetText(Localized(count > 0 ? "ui_bag_hint" : "ui_bag_empty"));
+    ShowPrice();
+}
+
+// Of the next slot, and what the player has to pay with.
+void UIPopupMergePackageController::ShowPrice() {
+    if (units.empty()) return;
+    const Store& store = StoreOf(args.area);
+    const Config::TableBag* price = BoardRules::NextBagSlot(args.area);
+    units.back()->SetItemInfomation(nullptr, price ? store.forSale : store.last);
+    if (price) units.back()->SetBagCost(price->CointType, price->CointCost);
     Node& owned = Child(Owned);
     owned.SetActive(price);
     if (!price) return;
@@ -138,10 +146,12 @@ void UIPopupMergePackageController::PointOut(int slot) {
         hand->GetNode().SetLocalScale(1);
         hand->GetCanvas()->SetOrder(GetCanvas()->Order() + 1);
     }
-    int row = slot / inRow;
-    if (row >= rowsInView)
-        scroll.SetContentPosition(
-            {scroll.ContentPosition().x, (cell.Size().y + rowGap) * static_cast<float>(row - rowsInView + 1)});
+    int rowsAbove = slot / inRow - rowsInView + 1;
+    if (rowsAbove < 1) return;
+    Node &first = units.front()->GetNode(), &top = units[static_cast<size_t>(rowsAbove * inRow)]->GetNode();
+    float hidden = scroll.Content()->Size().y - scroll.GetNode().Size().y;
+    scroll.SetContentPosition({scroll.ContentPosition().x, std::clamp(first.LocalPosition().y - top.LocalPosition().y,
+                                                                      0.0f, std::max(hidden, 0.0f))});
 }
 
 void UIPopupMergePackageController::UseItem(int slot) {

@@ -26,7 +26,8 @@ public:
 private:
     void RefreshBag();
     void SetUnitCount(size_t count);
-    void FitHeight(int rows);
+    void FitHeight();
+    void ShowPrice();
     void PointOut(int slot);
     void UseItem(int slot);
     void ShowLanding(MergeBoardItem& item);

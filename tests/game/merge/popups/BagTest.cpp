@@ -33,6 +33,7 @@ protected:
                     .Find("Root/ContentGroup/UnitList")
                     ->Get<Platform::ScrollView>();
     }
+    static std::string Owned() { return List().GetNode().Parent()->Find("Foot/Currency/Text")->Get<Text>()->GetText(); }
     static Node& Slot(int index) { return *List().Content()->Child(index); }
     static void Tap(int slot) { Slot(slot).Get<Button>()->clicked.Raise(); }
     // Items as their levels, free slots as "_", the last one as its price or "Max".
@@ -84,12 +85,21 @@ TEST_F(BagTest, SlotsAreForSaleUntilTheLast) {
     EXPECT_EQ(Look(), "_ _ _ _ 7");
     Tap(4);
     EXPECT_EQ(store.source, "diamond_lack_bag");
-    EXPECT_EQ(Data().GetRes(UserData::Diamond), 6);
+    EXPECT_EQ(Owned(), "6");
     Data().AddRes(UserData::Diamond, 1, why);
+    Run(0.1);
+    EXPECT_EQ(Owned(), "7");
     Tap(4);
     EXPECT_EQ(Look(), "_ _ _ _ _ Max");
     Tap(5);
     EXPECT_EQ(Merge().GetBagCapacity(Main), 5);
+}
+
+TEST_F(BagTest, TheWindowGrowsWithItsRows) {
+    Merge().GetStorageBoard(Main)->bagCapacity = 11;
+    OpenBag();
+    Run(0.1);
+    EXPECT_GE(List().GetNode().Size().y, List().Content()->Size().y);
 }
 
 TEST_F(BagTest, AskingAboutAnItemLeadsBackToTheBag) {
@@ -118,7 +128,7 @@ TEST_F(BagTest, TheFinderScrollsToItsSlot) {
     EXPECT_EQ(List().ContentPosition().y, 0);
     UIManager::Instance().CloseWindow(UINameConst::UIPopupMergePackage, CloseMode::Destroy);
     finder.GetMergeResource(Tables::GetItemConfig(13), MergeResourceManager::Search::SourcesAndItem);
-    EXPECT_EQ(List().ContentPosition().y, Slot(0).Size().y + 10);
+    EXPECT_EQ(List().ContentPosition().y, Slot(0).LocalPosition().y - Slot(5).LocalPosition().y);
 }
 
 }
