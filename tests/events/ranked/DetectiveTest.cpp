@@ -97,6 +97,18 @@ TEST_F(DetectiveTest, ClueIsPaidAtOnceToWhoeverHasNotSeenTheAnnouncement) {
     EXPECT_FALSE(DetectiveModel::Instance().CanShowStart()) << "The trail is known.";
 }
 
+TEST_F(DetectiveTest, ThePieWaitsForAFingerThatHoldsAnItem) {
+    GoToBoard();
+    EventTrials::RaiseLevelFor(DetectiveModel::Instance());
+    EventTrials::Schedule(DetectiveModel::Instance(), {});
+    Play("option event-join detective", "option AddDogValue 325", "option cell 30=20103", "option cell 31=11002",
+         "run 2", "tap cell 30", "run 0.5", "tap cell 30", "run 1", "expect detective levels = 10", "hold cell 31 32",
+         "run 5");
+    EXPECT_FALSE(IsOpen(Main));
+    Play("release", "run 2");
+    EXPECT_TRUE(IsOpen(Main));
+}
+
 TEST_F(DetectiveTest, WhoeverHasFoundThePieIsNotToldSo) {
     Open(330);
     Play("server event-end detective", "run 2");

@@ -6,6 +6,7 @@
 #include "events/kit/model/SeenWindows.h"
 #include "framework/Presence.h"
 #include "platform/assets/Assets.h"
+#include "platform/input/Input.h"
 #include "platform/time/Timers.h"
 #include "platform/views/Views.h"
 #include "services/player/CoolingTimeManager.h"
@@ -70,7 +71,7 @@ void WhenScreenIsFree(Callback<> open) {
 
 bool MayOpenUnasked(std::string_view window) {
     const UIManager& windows = UIManager::Instance();
-    return windows.CanShowOtherWindows() && !GuideState::Get().IsShowingGuide() &&
+    return windows.CanShowOtherWindows() && Input::Touches().empty() && !GuideState::Get().IsShowingGuide() &&
            !windows.GetOpenedWindowByPath(window);
 }
 
