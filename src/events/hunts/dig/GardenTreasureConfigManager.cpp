@@ -5,7 +5,8 @@
 #include <string_view>
 
 #include "common/text/Parsing.h"
-#include "events/hunts/HuntSheets.h"
+#include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
 #include "platform/core/Number.h"
 
 namespace Game {
@@ -98,9 +99,10 @@ bool GardenTreasureConfigManager::DropBadRows() {
         return PackRows::AreContents(pack.RewardId, pack.RewardCount) &&
                PackRows::IsShopRowOf(eProductType::GardenTreasure, pack.ShopId);
     });
-    auto isLevel = [this](const GardenTreasureLevelConfig& level) {
-        return !BoardsOf(level).empty() && HuntSheets::ArePrizes(level.RewardId, level.RewardNum);
-    };
+    Config::Mend(GardenTreasureLevelConfigList, [](GardenTreasureLevelConfig& level) {
+        return PackRows::DropBadContents(level.RewardId, level.RewardNum);
+    });
+    auto isLevel = [this](const GardenTreasureLevelConfig& level) { return !BoardsOf(level).empty(); };
     std::set<int> ids;
     auto isNew = [&ids](const GardenTreasureLevelConfig& level) { return ids.insert(level.Id).second; };
     return GardenTreasureSetingConfigList.Keep([](const auto& row) { return row.Energy > 0; }) &&

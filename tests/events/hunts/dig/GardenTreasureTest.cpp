@@ -212,6 +212,16 @@ TEST_F(GardenTreasureTest, LawnsThatCannotBePlayedAreLeftOut) {
     EXPECT_THAT(sheets.GetBoardData(1)->things.front().cells, ElementsAre(89, 99));
 }
 
+// Only a later version knows the first prize.
+TEST_F(GardenTreasureTest, AnUnknownPrizeCostsNoLawn) {
+    auto sheets = GardenTreasureConfigManager::Instance();
+    sheets.GardenTreasureLevelConfigList.Read(
+        R"([{"Id": 1, "BoardConfigIds": [1], "RewardId": [7777777, 101], "RewardNum": [1, 9]}])");
+    EXPECT_TRUE(sheets.DropBadRows());
+    ASSERT_FALSE(sheets.NormalLevels().empty());
+    EXPECT_EQ(sheets.NormalLevels().front()->Rewards(), (ResList{{UserData::Diamond, 9}}));
+}
+
 // Two lawns are done. Then the ids of the others change, and after that the one in play is left out.
 TEST_F(GardenTreasureTest, TheDigGoesOnAtTheSamePlaceWhateverTheLawnsAreCalled) {
     for (int lawn = 0; lawn < 2; ++lawn) EventTrials::Find("big_dig").trial.earn();
