@@ -30,7 +30,7 @@ void AdSceneOperations::RefreshSceneOperate(AdLocalOperateScene scene, AdLocalOp
                                             AdLocalSkipScene skipScene) {
     Log::Debug("RefreshSceneOperate operateScene: {0} {1} {2}", int(scene), int(operate), int(skipScene));
     AdLocalOperateData& data = operateData[static_cast<size_t>(scene)];
-    if (operate == AdLocalOperate::Open) data.IsOpen = true;
+    if (operate == AdLocalOperate::Open && !data.IsOpen) data = {.IsOpen = true};  // a purchase elsewhere is past
     if (operate == AdLocalOperate::Operate) data.IsOperate = true;
     if (operate != AdLocalOperate::Close) return;
 

@@ -4,7 +4,6 @@
 #include "config/global/ShopTables.h"
 #include "config/merge/GameConfigManager.h"
 #include "framework/Feature.h"
-#include "game/economy/ShopAdHooks.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/CurrencyGroupManager.h"
@@ -47,7 +46,6 @@ void GrantDiamonds(const TableShop& row) {
     UserData::Instance().AddRes(gems, {Protocol::ITEM_CHANGE_REASON_IAP}, {.isEvent = false});
     FlyObjectManager::Instance().FlyCurrency(CurrencyGroupManager::Instance().GetCurrencyUseController(), gems,
                                              StoreModel::Instance().nowItemPos, payoutFlight);
-    ShopAdHooks::Get().OnShopOperation();
 }
 
 void GrantAdRemoval(const TableShop&) {

@@ -241,6 +241,7 @@ void StoreModel::ForRewards(const TableShop& cfg) {
     AudioManager::PlaySound(SoundId::Announcement);
     PurchaseReports::Bought(cfg, openSrc);
     if (CanGrant(cfg)) ProductKind::Of(cfg)->grant(cfg);
+    ShopAdHooks::Get().OnShopOperation();
 }
 
 void StoreModel::AddOnGetIPARewardCallback(RewardCallback callback, eProductType productType) {

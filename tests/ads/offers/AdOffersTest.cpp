@@ -136,6 +136,21 @@ TEST_F(AdOffersTest, LeavingTheShopEmptyHandedOffersTheGiftThatIsPaid) {
     EXPECT_EQ(Get("gems"), 0);
 }
 
+// Most packs bring something else than gems. What was bought before belongs to another visit.
+TEST_F(AdOffersTest, WhoeverHasPaidInTheShopIsNotAskedWhyTheyTookNothing) {
+    StartWithAds();
+    auto& shop = ShopAdHooks::Get();
+    auto buy = [this] { Play("server billing accept", "option buy 4700", "run 2", "until paying = false 90"); };
+    shop.OnShopOpened();
+    buy();
+    shop.OnShopClosed();
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupShopRv));
+    buy();
+    shop.OnShopOpened();
+    shop.OnShopClosed();
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupShopRv));
+}
+
 TEST_F(AdOffersTest, TheShopOffersNothingAboveAWindowThatOpenedByItself) {
     StartWithAds();
     auto& shop = ShopAdHooks::Get();
