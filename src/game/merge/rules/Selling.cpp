@@ -71,7 +71,8 @@ SaleUndo UndoSale(MergeBoardEnum board, int cell, const MergeItemPtr& item) {
     if (row.sold_gold > 0) {
         auto& data = UserData::Instance();
         if (!data.CanAfford(UserData::Coin, row.sold_gold)) return SaleUndo::LacksCoins;
-        data.ConsumeRes(UserData::Coin, row.sold_gold, {Protocol::ITEM_CHANGE_REASON_UDOSALE_MERGE_ITEM});
+        data.ConsumeRes(UserData::Coin, row.sold_gold, {Protocol::ITEM_CHANGE_REASON_UDOSALE_MERGE_ITEM},
+                        {.isIgnore = true});
     }
     if (Model().IsBoardItemExist(cell, board)) {
         if (item->openTime == 0u) item->openTime = Now();  // tells it from a new one

@@ -1,3 +1,4 @@
+#include "common/events/EventEnum.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/screen/MergeClickTips.h"
 #include "game/merge/screen/MergeMainController.h"
@@ -113,6 +114,8 @@ TEST_F(SelectedItemTest, APriceFallsWhileItWaits) {
 TEST_F(SelectedItemTest, ASaleCanBeTakenBackWithAllThatTheItemKnew) {
     ExpectError("key = Apple");
     ExpectError("UIPopupNotice");
+    int spent = 0;  // for whoever rewards spending
+    EventEnum::ConsumeRes.Listen(Unowned([&spent](int, int count) { spent += count; }));
     Put(10, 1)->boosterFactor = 7;
     Select(10);
     Press("SellBtn");
@@ -126,6 +129,8 @@ TEST_F(SelectedItemTest, ASaleCanBeTakenBackWithAllThatTheItemKnew) {
     EXPECT_EQ(Cell(10)->id, 1);
     EXPECT_EQ(Cell(10)->boosterFactor, 7);
     EXPECT_EQ(Data().GetRes(UserData::Coin), 0);
+    Frame(1);
+    EXPECT_EQ(spent, 0);
 
     // Its place is taken: it waits with the rewards.
     Press("SellBtn");
