@@ -17,7 +17,7 @@ namespace Game {
 
 namespace {
 
-constexpr const char* Strip = "Root/TaskList";
+constexpr const char* Place = "Root/BottomGroup/Bttns";  // it moves with the board
 
 const Game_Journey* FindIcon() {
     const Node* icon =
@@ -68,20 +68,19 @@ bool Game_Journey::IsShowInScene() const {
 Node* MergeStarJourney::Find() {
     if (const Game_Journey* icon = FindIcon(); icon && icon->IsShowInScene()) return &icon->GetNode();
     const MergeMainController* screen = MergeMainController::Get();
-    Node* strip = screen ? screen->GetNode().Find(Strip) : nullptr;
-    Node* view = strip ? strip->Find("StarJourney") : nullptr;
+    Node* view = screen ? screen->GetNode().Find(std::string(Place) + "/StarJourney") : nullptr;
     return view && view->IsActive() ? view : nullptr;
 }
 
 void MergeStarJourney::Refresh() {
     const MergeMainController* screen = MergeMainController::Get();
-    Node* strip = screen ? screen->GetNode().Find(Strip) : nullptr;
-    if (!strip) return;
+    Node* place = screen ? screen->GetNode().Find(Place) : nullptr;
+    if (!place) return;
     const Game_Journey* icon = FindIcon();
     const bool isShown = StarJourneyModel::Instance().IsCanShowActivity() && icon && !icon->IsShowInScene();
-    Node* view = strip->Find("StarJourney");
+    Node* view = place->Find("StarJourney");
     if (!view && isShown) {
-        view = Views::Create(View, strip);
+        view = Views::Create(View, place);
         if (!view) return;
         view->SetName("StarJourney");
         view->Require<MergeStarJourney>();

@@ -27,7 +27,7 @@ private:
     bool isCalling = false;
 };
 
-// Takes the place of that icon, beside the strip, while the player has scrolled it away.
+// Takes the place of that icon, on the board's frame, while the player has scrolled it away.
 class MergeStarJourney : public Component {
 public:
     static constexpr const char* View = "Activity/StarJourney/StarJourney";

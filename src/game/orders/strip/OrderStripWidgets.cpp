@@ -220,9 +220,10 @@ void OrderStripWidgets::OnBtnRv() {
 void OrderStripWidgets::UpdateNoCdProduct() {
     MergeManager& merge = MergeManager::Instance();
     bool isUnlimited = merge.IsInUnlimitedProduct(MergeBoardEnum::Main);
-    Child("NoCD").SetActive(isUnlimited);
+    Node& timer = GetNode().Parent()->Child("BottomGroup/Bttns/NoCD");  // it moves with the board
+    timer.SetActive(isUnlimited);
     if (isUnlimited)
-        Child<Text>("NoCD/TimeText")
+        timer.Child<Text>("TimeText")
             .SetText(CommonUtils::IconTimeStr(merge.UnlimitedProductLeftTime(MergeBoardEnum::Main)));
 }
 
