@@ -45,6 +45,7 @@ bool SummerWatermelonModel::IsMelon(int itemId) const {
 void SummerWatermelonModel::OnNewItem(const CellChange& change) {
     const TableMergeItem* item = RowOf(change.itemId);
     if (Edition().itemCame) Edition().itemCame->Post();
+    CountOwed();
     if (!item || !IsRunning()) return;
     Record& record = Storage();
     MelonNews found{.itemId = item->id};
@@ -53,7 +54,6 @@ void SummerWatermelonModel::OnNewItem(const CellChange& change) {
         if (item->next_level < 1) GameBIManager::Instance().SendGameEvent(Edition().reports.lastGrown);
     }
     if (found.newLevel > 0 || (IsOwnItem(item->id) && !IsMelon(item->id))) found.prize = GetFirstTimeReward(*item);
-    CountOwed();
     if (found.newLevel > 0 || found.prize) news.Raise(found);
 }
 

@@ -325,6 +325,19 @@ TEST_F(SummerWatermelonTest, ATreasureThatIsUsedAtTheVeryEndIsPaidOnce) {
     EXPECT_EQ(Owned(UserData::Coin), RowOf(TwoCoins)->value);
 }
 
+TEST_F(SummerWatermelonTest, TreasuresThatMergeAtTheVeryEndArePaidAsWhatTheyBecame) {
+    EventTrials::Schedule(Model(), {.end = 60});
+    Lay(1, TwoCoins);
+    Lay(2, TwoCoins);
+    TapAlbum();
+    Play("option coins 0", "clock +60");
+    Merged merged;
+    EXPECT_EQ(BoardRules::DropOnSame(Model().BoardInUse(), 1, 2, merged), Drop::Merged);
+    Play("run 3");
+    EXPECT_EQ(Owned(UserData::Coin), RowOf(TwoCoins + 1)->value);
+    EXPECT_EQ(Merge().GetBoardItem(2, Model().BoardInUse())->id, -1) << "a run that is prolonged would pay it again";
+}
+
 TEST_F(SummerWatermelonTest, WhoeverComesBackDaysLaterHearsOfTheEndOnce) {
     Play("clock +600000");
     RestartGame();

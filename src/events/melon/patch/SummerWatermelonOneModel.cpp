@@ -111,8 +111,8 @@ ResList SummerWatermelonOneModel::PrizesUpTo(int level) const {
 }
 
 void SummerWatermelonOneModel::OnNewItem(int itemId) {
-    if (!IsRunning()) return;
     CountOwed();
+    if (!IsRunning()) return;
     const TableMergeItem* melon = IsOwnItem(itemId) ? RowOf(itemId) : nullptr;
     if (!melon || melon->level <= Storage().maxUnlockLevel) return;
     ResList prizes = PrizesUpTo(melon->level);
