@@ -58,6 +58,18 @@ TEST_F(DialogsTest, AnAnswerMayLeadToTheNextQuestion) {
     EXPECT_THAT(heard, testing::ElementsAre("really"));
 }
 
+TEST_F(DialogsTest, AQuestionEndsWithTheWindowThatAsksIt) {
+    auto window = std::make_unique<Object>();
+    CommonUtils::OpenCommonConfirmWindow(
+        {.OKCallback = {window.get(), [] {}}, .CancelCallback = Note("no"), .IsLockSystemBack = true});
+    Run(1);
+    EXPECT_TRUE(IsOpen(UINameConst::UINotice));
+    window.reset();
+    Run(1);
+    EXPECT_FALSE(IsOpen(UINameConst::UINotice));
+    EXPECT_THAT(heard, testing::ElementsAre("no"));
+}
+
 TEST_F(DialogsTest, AQuestionKeepsNoPictureOfTheOneBefore) {
     auto picture = [this] { return Find(UINameConst::UINotice, OK).Get<Image>()->GetSprite(); };
     CommonUtils::OpenCommonConfirmWindow({});

@@ -131,7 +131,7 @@ void UIMomentsLightShopController::BuyDailyItem(size_t place) {
     }
     CommonUtils::OpenCommonConfirmWindow(
         {.DescString = Localized("UI_info_text14"),
-         .OKCallback = [] { BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "", "", ""); },
+         .OKCallback = {this, [] { BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "", "", ""); }},
          .OKButtonText = Localized("question_gems")});
 }
 

@@ -3,6 +3,7 @@
 #include "common/events/EventEnum.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Canvas.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
@@ -37,8 +38,12 @@ void UIPopupNoticeController::Withdraw(std::string_view text) {
 }
 
 void UIPopupNoticeController::PrivateAwake() {
+    constexpr double askerEvery = 0.25;  // seconds
     BindClick(NoticeOK, [this] { Answer(Choice::OK); });
     BindClick(NoticeCancel, [this] { Answer(Choice::Cancel); });
+    Every(this, "Asker", askerEvery, askerEvery, [this] {
+        if (hasAsker && !args.OKCallback) Answer(Choice::Close);
+    });
 }
 
 void UIPopupNoticeController::OnOpen() {
@@ -52,6 +57,7 @@ void UIPopupNoticeController::SetData(NoticeUIData data) {
     args = std::move(data);
     ++questions;
     isAnswered = false;
+    hasAsker = bool(args.OKCallback);
     declined = args.CancelCallback;
     Child<Text>("Root/MiddleGroup/TextHint").SetText(args.DescString);
     ShowPictures();

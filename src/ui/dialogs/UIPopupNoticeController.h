@@ -7,7 +7,8 @@
 
 namespace Game {
 
-// Shows a NoticeUIData. Every button closes the dialog, and only the first answer counts.
+// Shows a NoticeUIData. Every button closes the dialog, and only the first answer counts. A question ends with the
+// owner of its OKCallback, such as the window that asks it.
 class UIPopupNoticeController : public Window<NoticeUIData> {
 public:
     // Returns whether a dialog is open that has locked the back key.
@@ -36,7 +37,8 @@ private:
 
     int questions = 0;  // counts the calls of SetData
     bool isAnswered = true;
-    Callback<> declined;  // of the question that is shown
+    bool hasAsker = false;  // somebody waits for a yes
+    Callback<> declined;    // of the question that is shown
 };
 
 // The same dialog for actions that must not start while it is still on the screen.

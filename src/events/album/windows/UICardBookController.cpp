@@ -15,7 +15,6 @@
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/dialogs/NoticeUIData.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -181,12 +180,11 @@ void UICardBookController::OfferWildCard(const CardCollectionCardItemState& card
     };
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_cardcollection_wildcard_redeem",
                                                                   wildCard->HighestLevel(), Localized(card.Row().Name)),
-                                          .OKCallback = {&CardShows::Instance(), use},
+                                          .OKCallback = {this, use},
                                           .OKButtonText = Localized("question_use"),
                                           .HasCancelButton = true,
                                           .CancelButtonText = Localized("question_keep"),
                                           .IsHighSortingOrder = true});
-    question = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice);
 }
 
 // --- The lesson, and the end
@@ -209,7 +207,6 @@ void UICardBookController::OnCloseClicked() {
 
 void UICardBookController::OnCloseWindow(bool /*destroy*/) {
     DropGuideStepAt({GuideTargetType::CardCardBookReward, GuideTargetType::CardReturnMain});
-    if (question && question->IsWindowOpened()) question->OnBack();  // the run is over
     const std::set<int> seen = std::exchange(openedPages, {});
     if (!Presence::IsThere()) return;  // another save may be in play by now
     for (int index : seen) books[static_cast<size_t>(index)].SetCardBookUnViewedCardStatus();

@@ -57,7 +57,6 @@ private:
     int CurrentCardBookIndex = 0;
     std::set<int> openedPages;
     RoutineHandle preparing;
-    Ref<UIWindow> question;  // whether to use a wild card
 };
 
 // Tells the book window of drags on its scroll view.
