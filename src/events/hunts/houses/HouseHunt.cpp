@@ -70,9 +70,12 @@ void HouseHunt::FollowHouses() {
     if (find.prizes || find.lastPrizes) StorageManager::Instance().SaveToLocal();
 }
 
+// The reward window takes its title from the reason, and the last prize of The Hen House is reported without one.
 PaidPrize HouseHunt::PayLastPrizes() {
     OnFinished();
-    return {LastPrizes(), {edition.analytics.lastPrize}};
+    PaidPrize shown({}, {edition.analytics.prize});
+    shown.Add({LastPrizes(), {edition.analytics.lastPrize}});
+    return shown;
 }
 
 // --- Tools

@@ -13,7 +13,9 @@
 #include "platform/data/Files.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
+#include "platform/widgets/Text.h"
 #include "sdk/api/APIManager.h"
+#include "services/localization/LocalizationManager.h"
 #include "store/model/StoreModel.h"
 
 using namespace Game;
@@ -168,6 +170,13 @@ TEST_F(HouseHuntTest, ARunThatLosesItsLastHousesPaysForAllOnce) {
     for (int hours : {3, 2}) EventTrials::Schedule(Keys(), {.end = hours * 3600});
     EXPECT_TRUE(Keys().IsFinished());
     EXPECT_EQ(CountBelongings()[prize.id] - before[prize.id], prize.count);
+}
+
+TEST_F(HouseHuntTest, TheLastPrizeBearsTheNameOfItsEvent) {
+    Hens().Storage().level = static_cast<int>(Hens().Houses().size());
+    EventTrials::Schedule(Hens(), {.end = 3600});
+    Run(2.5);
+    EXPECT_EQ(Find("Home/UIPopupReward", "Root/Ribbon/Title").Get<Text>()->GetText(), Localized("hen_house_title"));
 }
 
 TEST_F(HouseHuntTest, ToolsThatComeUnderAWrongClockAreThereOnceItIsRight) {
