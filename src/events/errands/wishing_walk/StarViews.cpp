@@ -1,5 +1,7 @@
 #include "events/errands/wishing_walk/StarViews.h"
 
+#include <utility>
+
 #include "common/events/EventEnum.h"
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 #include "game/economy/UserData.h"
@@ -77,15 +79,20 @@ void MergeStarJourney::Refresh() {
     Node* place = screen ? screen->GetNode().Find(Place) : nullptr;
     if (!place) return;
     const Game_Journey* icon = FindIcon();
-    const bool isShown = StarJourneyModel::Instance().IsCanShowActivity() && icon && !icon->IsShowInScene();
+    const bool isOpen = StarJourneyModel::Instance().IsCanShowActivity();
+    const bool isNeeded = isOpen && icon && !icon->IsShowInScene();
     Node* view = place->Find("StarJourney");
-    if (!view && isShown) {
+    if (!view && isNeeded) {
         view = Views::Create(View, place);
         if (!view) return;
         view->SetName("StarJourney");
         view->Require<MergeStarJourney>();
     }
-    if (!view || view->IsActiveSelf() == isShown) return;
+    if (!view) return;
+    // It stays a second longer, since a star may be on its way to it when the orders scroll back.
+    const bool wasNeeded = std::exchange(view->Require<MergeStarJourney>()->isNeeded, isNeeded);
+    const bool isShown = isNeeded || (wasNeeded && isOpen);
+    if (view->IsActiveSelf() == isShown) return;
     view->SetActive(isShown);
     if (isShown) view->Require<MergeStarJourney>()->UpdateStarJourney();
 }

@@ -36,6 +36,9 @@ public:
 
     void OnCreate() override;
     void UpdateStarJourney();
+
+private:
+    bool isNeeded = false;
 };
 
 }
