@@ -12,6 +12,7 @@
 #include "game/merge/model/BoardHooks.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/data/JsonValue.h"
+#include "platform/scene/Node.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -20,6 +21,13 @@ namespace Game {
 using namespace ActivityDynamicEntryConst;
 
 namespace {
+
+// Counts the brushes. A free one in the shop is a dot without a number.
+class SketchbookIcon : public EventIcon {
+    void OnRefresh() override {
+        if (const Node* dot = GetNode().FindDeep("RedPoint")) dot->Child("Label").SetActive(Sketchbook().CanPaint());
+    }
+};
 
 void OpenSketchbook() {
     UIManager::Instance().OpenHomeWindow(UINameConst::UIMomentsLightMain);
@@ -95,12 +103,12 @@ void AddSketchbook(Feature& feature) {
                              return int{Sketchbook().IsDailyShopHaveFreeItem()};
                          },
                      .tokens = {UserData::Brush}};
-    event.Entry(entry);
+    event.Entry<SketchbookIcon>(entry);
     entry.key = Dc_GameMomentsLight;
     entry.view = "Prefabs/Activity/MomentsLight/DynamicGame_UIMomentsLight";
     entry.isShown = [] { return !Sketchbook().IsAllPicsCompleted(); };
     entry.progress = [] { return Sketchbook().ToNextBrush(); };
-    event.Entry(entry);
+    event.Entry<SketchbookIcon>(entry);
     feature.Add(HomeGuideStep{[] {
         return Sketchbook().IsRunning() &&
                IntroduceEntry(Dc_HomeMomentsLight, GuideTriggerPosition::MomentsLightEntrance);
