@@ -3,6 +3,9 @@
 #include "events/album/model/CardCollectionActivityModel.h"
 #include "events/kit/EventTrial.h"
 #include "local/Services.h"
+#include "platform/scene/Node.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -20,6 +23,23 @@ TEST_F(GameTest, AnAlbumWithoutItsPicturesIsClosedUntilTheyCome) {
     LocalServers::Get().ClearFaults();
     Play("run 70");
     EXPECT_TRUE(run.IsRunning());
+}
+
+TEST_F(GameTest, AnAlbumThatCannotBeFetchedGivesItsButtonBack) {
+    StartGame(Network::LocalServers);
+    EventTrials::RaiseLevelFor(CardCollectionActivityModel::Instance());
+    LocalServers::Get().Add({.path = "/resources/android/v", .times = -1, .status = 404});
+    Play("server event album", "run 30");
+    UIManager::Instance().OpenWindow(UINameConst::UIMainCard);
+    constexpr auto download = "Root/Scroll View/Viewport/Content/Card0/DownLoad/DownloadButton";
+    Run(1);
+    Tap(UINameConst::UIMainCard, download);
+    Run(1);
+    const Node& button = Find(UINameConst::UIMainCard, download);
+    LocalServers::Get().ClearFaults();
+    Tap(UINameConst::UIMainCard, download);
+    Run(1);
+    EXPECT_FALSE(button.IsActive());
 }
 
 }
