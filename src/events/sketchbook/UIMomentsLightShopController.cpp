@@ -122,7 +122,9 @@ void UIMomentsLightShopController::ShowDailyItem(Node& card, size_t place) {
 }
 
 void UIMomentsLightShopController::BuyDailyItem(size_t place) {
-    const StorageStoreItem& item = *Sketchbook().GetMomentsLightDailyItems()[place];
+    const auto& items = Sketchbook().GetMomentsLightDailyItems();
+    if (place >= items.Count()) return;  // another run has begun, and the card is about to go
+    const StorageStoreItem& item = *items[place];
     const bool isShortOfGems =
         item.priceType == MomentsLightDailyItem::Gems && !UserData::Instance().CanAfford(UserData::Diamond, item.price);
     if (!isShortOfGems) {

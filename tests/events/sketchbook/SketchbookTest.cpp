@@ -2,8 +2,11 @@
 #include "config/global/ShopTables.h"
 #include "events/kit/EventTrial.h"
 #include "events/sketchbook/MomentsLightModel.h"
+#include "events/sketchbook/UIMomentsLightDrawingController.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
+#include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
@@ -194,6 +197,38 @@ TEST_F(SketchbookTest, TheBookOpensAtThePictureInPlayAndBuildsOnlyWhatIsNear) {
     };
     EXPECT_TRUE(isBuilt(4) && isBuilt(picId));
     EXPECT_FALSE(isBuilt(1) || isBuilt(2) || isBuilt(6));
+}
+
+TEST_F(SketchbookTest, OpenWindowsFollowNewSheets) {
+    Sketchbook().AddBrush(9);
+    for (int step = 0; step < 3; ++step) Sketchbook().Paint(1);
+    UIManager::Open<UIMomentsLightDrawingController>({.picId = 1});
+    UIManager::Instance().OpenWindow(UINameConst::UIMomentsLightShop);
+    Run(1);
+    const Node& thirdItem = Find(UINameConst::UIMomentsLightShop, "Root/ThreeLayout/Today3");
+    EventTrials::Schedule(Sketchbook(), {.end = 3600, .config = R"({"momentslightconfig": [],
+        "momentslightbundleitem": [], "momentslighttask": [{"Id": 1, "NeedCount": 10}],
+        "momentslightpic": [{"Id": 1, "Pic": "Picture1", "Step": 3}, {"Id": 2, "Pic": "Picture2", "Step": 4}],
+        "momentslightdailyitem": [{"Id": 1, "ItemID": 904, "ItemCount": 1, "BuyType": 2, "BuyLimit": 1}]})"});
+    EXPECT_FALSE(thirdItem.IsActive());
+    UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIMomentsLightShop)->CloseNow();
+    const Node& paint = Find(UINameConst::UIMomentsLightDrawing, "Root/NewItem");
+    GameTest::Tap(UINameConst::UIMomentsLightDrawing, "Root/NewItem");
+    Run(0.1);
+    EXPECT_FALSE(paint.IsActive()) << "the picture is finished";
+}
+
+TEST_F(SketchbookTest, TheIconCountsOnlyBrushes) {
+    EXPECT_TRUE(Sketchbook().IsDailyShopHaveFreeItem());
+    for (int brushes : {1, 0}) {
+        Sketchbook().AddBrush(brushes - Sketchbook().GetBrush());
+        Run(1.1);
+        const Node* icon =
+            ActivityDynamicEntryManager::Instance().FindCreatedEntry(ActivityDynamicEntryConst::Dc_GameMomentsLight);
+        ASSERT_TRUE(icon);
+        EXPECT_TRUE(icon->Child("Root/RedPoint").IsActive());
+        EXPECT_EQ(icon->Child("Root/RedPoint/Label").IsActive(), brushes > 0);
+    }
 }
 
 // The sheet counts the steps, the view has a surface for each.
