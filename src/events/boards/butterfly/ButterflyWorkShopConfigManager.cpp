@@ -9,17 +9,37 @@
 
 namespace Config {
 
+namespace PackRows = Game::PackRows;
+
+namespace {
+
+// The kinds, and what a player has claimed, name the slots by number. So a slot whose prize cannot be given stays, and
+// pays what the one before it does.
+bool MendSlots(ButterflyWorkShopConfig& rules) {
+    Ints ids = rules.RewardId, counts = rules.RewardNum;
+    if (!PackRows::DropBadContents(ids, counts)) return false;
+    const size_t slots = ids.empty() ? 0 : rules.RewardId.size();
+    rules.RewardId.resize(slots);
+    rules.RewardNum.resize(slots);
+    for (size_t i = 0; i < slots; ++i) {
+        if (PackRows::AreContents({rules.RewardId[i]}, {rules.RewardNum[i]})) continue;
+        rules.RewardId[i] = i > 0 ? rules.RewardId[i - 1] : ids.front();
+        rules.RewardNum[i] = i > 0 ? rules.RewardNum[i - 1] : counts.front();
+    }
+    return true;
+}
+
+}
+
 bool ButterflyWorkShopConfigManager::DropBadRows() {
     using std::ranges::all_of;
-    namespace PackRows = Game::PackRows;
     auto isItem = [](int id) { return GameConfigManager::GetItemConfig(id) != nullptr; };
     auto areRules = [&](const ButterflyWorkShopConfig& rules) {
         return !rules.RewardId.empty() && rules.RewardId.size() <= MostSlots &&
                GameConfigManager::GetMergeLine(rules.LineId) && rules.Weight.size() == rules.OutPut.size() &&
                all_of(rules.OutPut, [&](int id) { return id < 0 || isItem(id); });
     };
-    Mend(ButterflyWorkShopConfigList,
-         [](ButterflyWorkShopConfig& rules) { return PackRows::DropBadContents(rules.RewardId, rules.RewardNum); });
+    Mend(ButterflyWorkShopConfigList, MendSlots);
     if (!ButterflyWorkShopConfigList.Keep(areRules)) return false;
 
     const int slots = static_cast<int>(ButterflyWorkShopConfigList.First()->RewardId.size());

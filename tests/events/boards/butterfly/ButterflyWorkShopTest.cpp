@@ -95,8 +95,11 @@ TEST_F(ButterflyWorkShopTest, OnlyWhatThePlayerCanGetIsPromisedOrSold) {
                                      {"Id": 3, "RewardId": [7777777], "RewardCount": [3], "ShopId": 4801})");
     EventTrials::Schedule(Model(), {.end = 7200, .config = text});
     EXPECT_EQ(Model().Packs().size(), 1u);
+    // The second slot pays what the first does, and the third keeps its prize and its kind.
     for (int i = 0; i < 2; ++i) Model().OnUseItem(0, Butterfly);
-    EXPECT_EQ(Gems(), 101);
+    EXPECT_EQ(Gems(), 2);
+    for (int i = 0; i < 2; ++i) Model().OnUseItem(0, Butterfly);
+    EXPECT_EQ(Gems(), 102);
 }
 
 TEST_F(ButterflyWorkShopTest, AFullBoardKeepsTheItemAndOnlyANewRunClearsIt) {
