@@ -5,7 +5,9 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/MergeManager.h"
+#include "platform/core/Clock.h"
 #include "platform/scene/Node.h"
+#include "sdk/api/APIManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -81,6 +83,18 @@ TEST_F(ComboPlayTest, ProducersGiveEverythingTwiceForAWhile) {
     Play("clock +121");
     produce();
     EXPECT_EQ(merge.GetRewardCount(board), waiting + 1);
+}
+
+// The server's clock stands still until its first answer.
+TEST_F(ComboPlayTest, DoubleProductionThatBeginsRightAfterANightLastsItsWholeTime) {
+    const auto answer = [] { APIManager::Instance().SaveServerTime(static_cast<uint64_t>(Clock::DeviceMs())); };
+    Begin();
+    answer();
+    Play("clock +36000");
+    Jig().Join();
+    Jig().AddPoints(70, 0, {});
+    answer();
+    EXPECT_TRUE(Jig().IsDoubleProductTime());
 }
 
 // A badge that is hidden while it appears must not stay small.

@@ -11,6 +11,7 @@
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/rules/Collecting.h"
 #include "game/orders/strip/BaseOrderController.h"
+#include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Game.h"
@@ -203,6 +204,19 @@ TEST_F(OrderEventsTest, OneParcelIsOpenAtATimeAndAnUnopenedOneLeavesAfterADay) {
     APIManager::Instance().TrustDeviceClock();
     Run(1.1);
     EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), 0);
+}
+
+// The server's clock stands still until its first answer.
+TEST_F(OrderEventsTest, AParcelThatComesRightAfterDaysAwayWaitsItsWholeDay) {
+    auto& stray = ActivitySurpriseBoxModel::Instance();
+    const auto answer = [] { APIManager::Instance().SaveServerTime(static_cast<uint64_t>(Clock::DeviceMs())); };
+    EventTrials::Schedule(stray, {.end = 96 * 60 * Minute});
+    answer();
+    Play("clock +172800");
+    stray.HandOut();
+    answer();
+    Run(1);
+    EXPECT_TRUE(SurpriseBoxModel::Instance().CanUseSurpriseBox(560001));
 }
 
 TEST_F(OrderEventsTest, AnUnopenedParcelComesBackWithItsRun) {

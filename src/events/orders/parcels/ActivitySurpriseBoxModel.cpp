@@ -7,6 +7,7 @@
 #include "game/merge/model/MergeManager.h"
 #include "platform/time/Durations.h"
 #include "protocol/EventNames.h"
+#include "sdk/api/StoppedClock.h"
 #include "sdk/storage/records/Game.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
@@ -70,7 +71,8 @@ void ActivitySurpriseBoxModel::AddToQueue() {
 }
 
 void ActivitySurpriseBoxModel::SetJoinBagEndTime(int64_t minutes) {
-    Storage().joinBagEndTime = Now() + minutes * MinuteMs;  // or to the run's end, which the server may put off
+    // Or to the run's end, which the server may put off.
+    StoppedClock::Instance().SetTime({this, [this] { return &Storage().joinBagEndTime; }}, minutes * MinuteMs);
 }
 
 int ActivitySurpriseBoxModel::OpenMinutes() const {
