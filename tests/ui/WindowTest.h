@@ -22,6 +22,7 @@ protected:
         Game::LocaleConfigManager::Instance().InitConfigs(false);
         ui.Init();
     }
+    ~WindowTest() override { Platform::Assets::SetFolders({}); }
 
     Platform::Node& Find(std::string_view window, std::string_view path) {
         Game::UIWindow* open = ui.GetOpenedWindowByPath(window);
