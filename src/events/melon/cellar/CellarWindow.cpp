@@ -189,7 +189,8 @@ Routine UIPopupSummerWatermelonCellarController::TellMarbles() {
         prize = std::move(untold.front());
         untold.pop_front();
     }
-    co_await FillBar(prize.has_value());
+    const bool isFull = prize || Model().GetLevel() != shownLevel;  // a level may have no prize
+    co_await FillBar(isFull);
     if (prize) co_await Seconds(beforePrize);  // the full bar can be seen
     ShowLevel();
     if (!prize) co_return;

@@ -16,6 +16,7 @@ class UIPopupSummerWatermelonCellarController : public MelonWindow {
     void OnOpen() override;
     void OnFirstFrame() override;
     void OnCloseClicked() override;
+    bool OnBack() override { return isOpening ? UIWindow::OnBack() : MelonWindow::OnBack(); }
     BoardPlace BoardInUse() const override { return {Model().BoardInUse(), BoardNode}; }
     int AlbumCount(const MelonEvent::Finds& finds) const override { return finds.taken; }
     void OnNewItem(const CellChange&) override { areLessonsDue = true; }  // twelve cells may change at once

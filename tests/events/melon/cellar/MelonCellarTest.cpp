@@ -156,6 +156,32 @@ TEST_F(MelonCellarTest, MarblesAfterTheLastPrizeLeaveTheBarFull) {
     EXPECT_EQ(bar.GetText(), full);
 }
 
+TEST_F(MelonCellarTest, ALevelWithoutAPrizeFillsTheBarToo) {
+    JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), rows(JsonValue::Kind::List);
+    for (const char* row : {R"({"Id": 1, "Exp": 10})", R"({"Id": 2, "Exp": 100})"}) rows.Add(Parse(row));
+    sheets.Set(SheetNamed("summerwatermelonfourstagerewardconfig"), rows);
+    EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
+    Model().AddExp(8);
+    Model().OpenMainPopup();
+    Play("run 0.5");
+    Text& bar = Find(MainWindow, "Root/Slider").Child<Text>("Text");
+    ASSERT_EQ(bar.GetText(), "8/10");
+    Model().AddExp(4);
+    Play("run 1.5");
+    EXPECT_EQ(bar.GetText(), "10/10");
+    Play("run 0.5");
+    EXPECT_EQ(bar.GetText(), "2/100");
+}
+
+TEST_F(MelonCellarTest, TheBackKeyLeavesWhileTheCellarOpens) {
+    ClearUpperRows();
+    Model().OpenMainPopup();
+    Play("run 2");
+    ASSERT_EQ(Model().Depth(), 1000);
+    Play("back", "run 0.5");
+    EXPECT_FALSE(IsOpen(MainWindow));
+}
+
 TEST_F(MelonCellarTest, TheAlbumClosesWithItsRun) {
     const std::string_view album = Model().Edition().windows.album;
     UIManager::Instance().OpenHomeWindow(album);
