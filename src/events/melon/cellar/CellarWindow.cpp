@@ -91,7 +91,7 @@ void UIPopupSummerWatermelonCellarController::OnCloseClicked() {
 // --- What the window shows
 
 void UIPopupSummerWatermelonCellarController::ShowLevel() {
-    const CellarStageReward* stage = Model().GetCurrentLevelConfig();
+    const CellarStageReward* stage = shownStage = Model().GetCurrentLevelConfig();
     shownLevel = Model().GetLevel();
     shownExp = Model().GetExp();
     Child<Text>("Root/LV/Text").SetText(Utils::FormatNumber(stage ? Model().Sheets().NumberOf(*stage) : shownLevel));
@@ -168,7 +168,11 @@ bool UIPopupSummerWatermelonCellarController::IsOpeningDue() const {
 void UIPopupSummerWatermelonCellarController::GoOn() {
     if (!Board() || telling.IsRunning()) return;
     if (!Board()->IsDigging() && std::exchange(areLessonsDue, false)) CheckLessons();
-    if (!untold.empty() || IsOpeningDue()) telling = Start(this, Tell());
+    if (!untold.empty() || IsOpeningDue()) {
+        telling = Start(this, Tell());
+    } else if (const CellarStageReward* stage = Model().GetCurrentLevelConfig(); stage && stage != shownStage) {
+        ShowLevel();  // the sheets have changed
+    }
 }
 
 Routine UIPopupSummerWatermelonCellarController::Tell() {

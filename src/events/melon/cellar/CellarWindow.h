@@ -50,6 +50,7 @@ class UIPopupSummerWatermelonCellarController : public MelonWindow {
     bool isPrizeSeen = false, isOpening = false, areLessonsDue = false;
     int shownRows = 0;  // opened
     int shownLevel = 1;
+    const CellarStageReward* shownStage = nullptr;
     int64_t shownExp = 0;  // on the bar
 };
 
