@@ -9,7 +9,10 @@
 #include "game/orders/model/OrderHooks.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/OrderBadge.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/time/Durations.h"
+#include "ui/windows/UIManager.h"
 
 namespace Game {
 
@@ -23,6 +26,19 @@ public:
 private:
     bool IsOpen() const override { return event->IsStart(); }
     ResData ValueOf(const StorageOrderItem& order) const override { return event->GetOrderRewardCardId(order); }
+};
+
+// What a pack brings for the event's boards flies to the icon in sight, unless the basket itself is open.
+class MelonIcon : public EventIcon {
+    void OnBound() override { FlyObjectManager::Instance().AddTarget({this, &MelonIcon::FindTarget}); }
+    Node* FindTarget(int itemId) {
+        const MelonEvent& event = Owner<MelonEvent>();
+        const MelonEdition& edition = event.Edition();
+        if (!event.IsOwnItem(itemId) || UIManager::Instance().GetOpenedWindowByPath(edition.windows.main))
+            return nullptr;
+        return ActivityDynamicEntryManager::Instance().FindCreatedEntry(
+            KeyInSight(edition.board.key, edition.home.key));
+    }
 };
 
 // Lets the run be old enough for its first pack.
@@ -95,13 +111,13 @@ void AddMelonEvent(Feature& feature, EventSetup& event, MelonEvent& model) {
     event.PopUp(edition.popUps.start, {owner, [&model] { return model.CanShowStartView(); }});
     event.PopUp(edition.popUps.package, {owner, [&model] { return model.CanShowPackagePopupEachDay(); }});
     for (const MelonEdition::Entry& entry : {edition.home, edition.board})
-        event.Entry({.key = entry.key,
-                     .view = std::string(entry.view),
-                     .open = {owner, [&model] { model.OpenMainPopup(); }},
-                     .isShown = {owner, [&model] { return model.IsStart(); }},
-                     .redDot = {owner, [&model] { return model.TokensInSight(); }},
-                     .countsFrom = 2,
-                     .tokens = edition.tokens});
+        event.Entry<MelonIcon>({.key = entry.key,
+                                .view = std::string(entry.view),
+                                .open = {owner, [&model] { model.OpenMainPopup(); }},
+                                .isShown = {owner, [&model] { return model.IsStart(); }},
+                                .redDot = {owner, [&model] { return model.TokensInSight(); }},
+                                .countsFrom = 2,
+                                .tokens = edition.tokens});
     AddPackViews(event, model);
     AddPacks(feature, model,
              {.offer = {owner, [&model] { return SellFirstPack(model); }},

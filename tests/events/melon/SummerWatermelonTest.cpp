@@ -7,6 +7,8 @@
 #include "game/merge/rules/Merging.h"
 #include "game/merge/rules/Using.h"
 #include "game/orders/model/OrderValue.h"
+#include "game/rewards/FlyObjectManager.h"
+#include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
 #include "protocol/activity.pb.h"
@@ -224,6 +226,20 @@ TEST_F(SummerWatermelonTest, TheFreePackComesOnlyAfterThePaidOne) {
     EXPECT_FALSE(Model().GetCurrentPackage()) << "one a day";
     Play("clock +86400");
     EXPECT_TRUE(Model().GetCurrentPackage());
+}
+
+TEST_F(SummerWatermelonTest, ABoughtMelonFliesToWhereItWaits) {
+    constexpr const char* window = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain";
+    Record().unSetItems.Add(RoundMelon);
+    Play("run 3");
+    const FlyObjectManager& flights = FlyObjectManager::Instance();
+    const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry("Dc_GameWatermellonThree");
+    ASSERT_TRUE(icon);
+    EXPECT_EQ(flights.GetItemFlyTarget(RoundMelon), icon);
+    EXPECT_NE(flights.GetItemFlyTarget(TwoCoins), icon);
+    Model().OpenMainPopup();
+    Play("run 1");
+    EXPECT_EQ(flights.GetItemFlyTarget(RoundMelon), &Find(window, "Root/NewItem"));
 }
 
 TEST_F(SummerWatermelonTest, APackWithoutALimitForTheDayIsSoldOnceADay) {
