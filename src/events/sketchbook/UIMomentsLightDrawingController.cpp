@@ -156,7 +156,7 @@ void UIMomentsLightDrawingController::OfferBrushes() {
     };
     UIManager::Open<UIPopupMomentsLightNoticeController>(
         {.DescString = Localized("sketchbook_empty"),
-         .OKCallback = [] { UIManager::Instance().OpenHomeWindow(UINameConst::UIMomentsLightShop); },
+         .OKCallback = {this, [] { UIManager::Instance().OpenHomeWindow(UINameConst::UIMomentsLightShop); }},
          .OKButtonText = Localized("sketchbook_to_shop"),
          .HasCancelButton = true,
          .CancelCallback = {this, goToBoard},

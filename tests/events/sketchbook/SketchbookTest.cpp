@@ -218,6 +218,17 @@ TEST_F(SketchbookTest, OpenWindowsFollowNewSheets) {
     EXPECT_FALSE(paint.IsActive()) << "the picture is finished";
 }
 
+TEST_F(SketchbookTest, TheQuestionAboutBrushesEndsWithTheRun) {
+    Sketchbook().AddBrush(-1);
+    UIManager::Open<UIMomentsLightDrawingController>({.picId = 1});
+    Run(1);
+    GameTest::Tap(UINameConst::UIMomentsLightDrawing, "Root/NewItem");
+    Run(1);
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupMomentsLightNotice));
+    Play("clock +200000", "run 3");
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupMomentsLightNotice));
+}
+
 TEST_F(SketchbookTest, TheIconCountsOnlyBrushes) {
     EXPECT_TRUE(Sketchbook().IsDailyShopHaveFreeItem());
     for (int brushes : {1, 0}) {
