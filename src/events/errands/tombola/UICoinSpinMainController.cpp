@@ -12,6 +12,7 @@
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/Prize.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
@@ -115,7 +116,7 @@ void UICoinSpinMainController::FillWheel(int wheel) {
         place.Child("Finish").SetActive(Model().IsWon(wheel, field));
     }
     if (const ResList box = stage ? WhatArrives(CoinSpinModel::BoxOf(*stage)) : ResList{}; !box.empty())
-        Child<Image>(TabOf(wheel) + "/Prize").SetSprite(UserData::GetResourceIcon(box[0].id));
+        ShowPrize(Child(TabOf(wheel) + "/Prize"), box[0]);
     Node& disc = Wheel(wheel).Child("Content");
     TurnTo(disc, disc.LocalAngle());
 }
