@@ -112,6 +112,17 @@ TEST_F(ComboPlayTest, AfterALoginTheStaveStillTellsThatEverythingComesTwice) {
     EXPECT_FLOAT_EQ(badge.LocalScale().x, 1);
 }
 
+TEST_F(ComboPlayTest, WhoDancedIsThankedAlsoIfTheRunEndsDuringTheJig) {
+    Begin();
+    EXPECT_FALSE(Jig().CanShowJoinEnd());
+    Jig().SetTempEndTime(0);
+    Play("run 1.1");
+    EXPECT_FALSE(Jig().CanShowJoinEnd()) << "the player did not dance";
+    Jig().Join();
+    EXPECT_TRUE(Jig().CanShowJoinEnd());
+    EXPECT_FALSE(Jig().CanShowJoinEnd());
+}
+
 // A save from another device may hold lines that were filled there but never paid.
 TEST_F(ComboPlayTest, WhatWasNeverPaidIsPaidOnce) {
     Begin();

@@ -69,8 +69,7 @@ bool ComboPlayModel::CanShowJoin() {
 }
 
 bool ComboPlayModel::CanShowJoinEnd() {
-    return Phase() == EventPhase::Over && IsEndCertain() &&
-           PopUpOnce(Storage().isShowEnd, UINameConst::UIPopupComboPlayEnd);
+    return Storage().isJoin && HasEndedForPlayer() && PopUpOnce(Storage().isShowEnd, UINameConst::UIPopupComboPlayEnd);
 }
 
 // --- The lines of the tune

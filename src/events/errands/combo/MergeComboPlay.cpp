@@ -78,14 +78,7 @@ void MergeComboPlay::OnCreate() {
     for (auto [panel, button] : {std::pair{stageList, "Middle"}, std::pair{doubleHint, "Middle/DoubleGroup/TipsBtn"}})
         Child(panel).Require<DropPanel>()->Bind({.opener = &Child(button)});
     Child<Button>("Middle").clicked.Add({this, &MergeComboPlay::ShowStages});
-    Child<Button>("Middle/DoubleGroup/TipsBtn").clicked.Add({this, [this] {
-                                                                 const StageRow* row = Model().DoubleStage();
-                                                                 Child(doubleHint).SetActive(true);
-                                                                 Child(doubleHint)
-                                                                     .Child<Text>("Text")
-                                                                     .SetText(Localized("combo_double",
-                                                                                        row ? int{row->RewardNum} : 0));
-                                                             }});
+    Child<Button>("Middle/DoubleGroup/TipsBtn").clicked.Add({this, &MergeComboPlay::ShowDoubleHint});
 }
 
 // What is still flying has been paid. The bar at the top tells it when the prizes are let go.
@@ -216,6 +209,14 @@ void MergeComboPlay::ShowDoubleProduction() {
     Child("Middle/FX_Slider_Double").SetActive(wasDouble);
     if (!wasDouble) Child(doubleHint).SetActive(false);
     Child<Animator>("Middle/DoubleGroup").Play(wasDouble ? "Appear" : "Normal");
+}
+
+// It stands where the list opens.
+void MergeComboPlay::ShowDoubleHint() {
+    const StageRow* row = Model().DoubleStage();
+    Child(stageList).SetActive(false);
+    Child(doubleHint).SetActive(true);
+    Child(doubleHint).Child<Text>("Text").SetText(Localized("combo_double", row ? int{row->RewardNum} : 0));
 }
 
 // --- The lines of the tune

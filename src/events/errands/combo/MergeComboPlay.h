@@ -36,6 +36,7 @@ private:
     void Refresh();
     void ShowScore();
     void ShowDoubleProduction();
+    void ShowDoubleHint();
     void ShowStages();
     void DressStages();
     void ShowStageRow(const StageRow& stage, Node& row) const;
