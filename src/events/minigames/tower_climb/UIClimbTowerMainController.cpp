@@ -22,7 +22,6 @@
 #include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
-#include "store/window/UIStoreController.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
@@ -321,7 +320,7 @@ Routine UIClimbTowerMainController::NextLevel() {
 void UIClimbTowerMainController::RebornHandle() {
     if (!_isCanClick) return;
     if (Tower().RebornForGems()) return ShowReborn();
-    UIManager::Close<UIStoreController>();
+    // A shop that is open already comes to the front. Closing it would ask why the player took nothing.
     BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "", "", "climb");
 }
 

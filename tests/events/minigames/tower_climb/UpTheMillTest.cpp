@@ -211,3 +211,15 @@ TEST_F(ClimbOnScreen, BothClimbsPayTheirBasketOnceWhateverHappens) {
     EXPECT_FALSE(UIManager::Opened<UIClimbTowerMainController>());
     EXPECT_FALSE(Tower().IsCanEnter());
 }
+
+// The mill is entered from the shop, which asks whoever leaves it without a purchase why.
+TEST_F(ClimbOnScreen, AnotherTryWithoutGemsBringsTheShopBackAndDoesNotLeaveIt) {
+    Play("option gems 0", "option open Shop/UIStore", "run 1",
+         "option open ActivityLocal/ClimbTower/UIClimbTowerMainPay", "run 1");
+    TapButton("ButtonRevive");
+    Play("run 1");
+    EXPECT_TRUE(IsOpen(UINameConst::UIStore));
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupShopRv));
+    Play("tap Shop/UIStore Root/CloseButton", "run 1");
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupShopRv));
+}
