@@ -149,8 +149,8 @@ bool CommonLeaderBoardUtils::IsStorageWeekInitFromServer(Record record) {
 bool CommonLeaderBoardUtils::HasFreshRanking(Record record) {
     const auto& times = LeaderBoardMemory::Instance().rankedAt;
     auto ranked = times.find(record);
-    return ranked != times.end() && APIManager::Instance().GetServerTime() - ranked->second < updateInterval &&
-           record->starUpdateTime <= ranked->second;
+    if (ranked == times.end() || record->starUpdateTime > ranked->second.server) return false;
+    return static_cast<uint64_t>(Clock::DeviceMs() - ranked->second.device) < updateInterval;
 }
 
 bool CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(Record record) {
@@ -240,8 +240,9 @@ Task<bool> CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(Record recor
     }
     const int ack = ++memory.ForceUpdateWeekValueAckDic[record];
     const LeaderBoardPost post = PostOf(record);
-    auto onAnswer = [record, post, ack, isOver, end, askedAt = APIManager::Instance().GetServerTime()](
-                        bool, BoardRequest, const Protocol::LeaderboardListItem* item) {
+    const LeaderBoardMemory::RequestTime askedAt{APIManager::Instance().GetServerTime(), Clock::DeviceMs()};
+    auto onAnswer = [record, post, ack, isOver, end, askedAt](bool, BoardRequest,
+                                                              const Protocol::LeaderboardListItem* item) {
         LeaderBoardMemory& memory = LeaderBoardMemory::Instance();
         const bool isLatest = memory.ForceUpdateWeekValueAckDic[record] == ack;
         const bool isTaken = isLatest && TakeOverBoard(record, post, item);

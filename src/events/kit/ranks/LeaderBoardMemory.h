@@ -19,9 +19,13 @@ struct LeaderBoardMemory {
     std::map<LeaderBoardRecord, CommonLeaderBoardPlayerSortController> SortControllerPool;
     std::map<std::string, bool> StorageWeekInitStateDictionary;   // by activity id
     std::map<LeaderBoardRecord, int> ForceUpdateWeekValueAckDic;  // how many rankings were asked for
-    std::map<LeaderBoardRecord, uint64_t> rankedAt;               // server time of the request that brought the ranking
-    std::set<LeaderBoardRecord> finalRankings;  // the records whose ranking was fetched after their end
-    std::set<LeaderBoardRecord> lostBoards;     // ended, and the server has not returned them for too long
+    struct RequestTime {
+        uint64_t server;
+        int64_t device;  // goes on through a night, in which the other stands still
+    };
+    std::map<LeaderBoardRecord, RequestTime> rankedAt;  // when the ranking that has arrived was asked for
+    std::set<LeaderBoardRecord> finalRankings;          // the records whose ranking was fetched after their end
+    std::set<LeaderBoardRecord> lostBoards;             // ended, and the server has not returned them for too long
     std::map<std::string, uint64_t> _lastUpdateWeekValueTime;  // by keyword
     bool InEnterLeaderBoardLoop = false;
     double enterAgainAt = 0;  // game time; all attempts have failed before it
