@@ -40,7 +40,9 @@ void RankedModel::FollowSheets() {
     std::map<int, ResList> prizes;
     for (const RewardTrack::Step& level : levels.Steps()) prizes[level.id] = level.rewards;
     Uncollected::Follow(record.unCollectRewards, record.unCollectLevels.Copy(), prizes);
-    if (record.curIndex == 0) record.curIndex = levels.Reached(record.lastScore);  // a saved cat may lack it
+    // A cat that another version has saved may lack the index. The board beside it then names no window.
+    const bool mayLackIndex = record.leaderBoardStorage->mainPopupAssetPath.empty();
+    if (record.curIndex == 0 && mayLackIndex) record.curIndex = levels.Reached(record.lastScore);
     if (!IsTimeUp()) NoteReached();
 }
 
@@ -80,6 +82,24 @@ bool RankedModel::IsStillNeeded(const Record& record) const {
 
 // --- The ladder
 
+int RankedModel::LevelsDone() const {
+    return std::max(Storage().curIndex.Get(), 0) + UncollectedLevels();
+}
+
+RewardTrack RankedModel::Levels() const {
+    const int total = Storage().totalScore, done = LevelsDone();
+    RewardTrack planned = edition.sheets().LevelsOf(Storage().groupId);
+    if (planned.Reached(total) >= done) return planned;
+    RewardTrack levels;
+    int before = 0;
+    for (RewardTrack::Step level : planned.Steps()) {
+        if (level.id <= done && level.score > total) level.score = before;
+        before = level.score;
+        levels.Add(std::move(level));
+    }
+    return levels;
+}
+
 void RankedModel::AddScore(const ScoreGain& gain) {
     Record& record = Storage();
     record.totalScore = static_cast<int>(std::min<int64_t>(int64_t{record.totalScore} + gain.points, INT32_MAX));
@@ -97,7 +117,7 @@ void RankedModel::NoteReached() {
     Record& record = Storage();
     const RewardTrack levels = Levels();
     const int reached = levels.Reached(record.totalScore);
-    for (int i = std::max(record.curIndex.Get(), 0) + UncollectedLevels(); i < reached; ++i) {
+    for (int i = LevelsDone(); i < reached; ++i) {
         const RewardTrack::Step& level = levels.Steps()[static_cast<size_t>(i)];
         record.unCollectLevels.Add(level.id);
         Uncollected::Add(record.unCollectRewards, level.rewards);

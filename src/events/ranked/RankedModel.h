@@ -21,7 +21,8 @@ public:
 
     // --- The ladder
 
-    RewardTrack Levels() const { return edition.sheets().LevelsOf(Storage().groupId); }
+    // A level that the player has reached once stays reached, also if the sheets ask for more now.
+    RewardTrack Levels() const;
     void AddScore(const ScoreGain& gain);
     int UncollectedLevels() const { return static_cast<int>(Storage().unCollectLevels.Count()); }
     int UncollectedPrizes() const { return static_cast<int>(Storage().unCollectRewards.Count()); }  // kinds of them
@@ -61,6 +62,7 @@ private:
     bool IsStillNeeded(const Record& record) const override;
 
     void RemoveBoardItems() const;
+    int LevelsDone() const;  // reached at any time, collected or not
     void NoteReached();
     void ShowGain(const ScoreGain& gain);
     void LeadOn();

@@ -158,37 +158,50 @@ TEST_F(CatSwimmingTest, WhoHasEnteredTheRanksOfflineIsOnThemAtTheNextStart) {
 }
 
 // The levels pay 1, 10 and 100 coins.
-TEST_F(CatSwimmingTest, OtherScoresTakeNoLevelAwayAndPayNoneTwice) {
-    auto schedule = [](int second, int third) {
-        std::string levels;
-        for (int level = 0, coins = 1; int score : {100, second, third}) {
-            ++level;
-            levels +=
-                Format(R"({0}{{"Id":{1},"Group":101,"Level":{1},"Score":{2},"RewardId":[102],"RewardNum":[{3}]}})",
-                       level > 1 ? "," : "", level, score, coins);
-            coins *= 10;
-        }
-        EventTrials::Schedule(Cat(), {.end = 7200 + third,
-                                      .config = Format(R"({{"catswimmingproductconfig": [],
+void ScheduleLevels(int first, int second, int third) {
+    std::string levels;
+    for (int level = 0, coins = 1; int score : {first, second, third}) {
+        ++level;
+        levels += Format(R"({0}{{"Id":{1},"Group":101,"Level":{1},"Score":{2},"RewardId":[102],"RewardNum":[{3}]}})",
+                         level > 1 ? "," : "", level, score, coins);
+        coins *= 10;
+    }
+    EventTrials::Schedule(CatSwimmingModel::Instance(), {.end = 7200 + third,
+                                                         .config = Format(R"({{"catswimmingproductconfig": [],
             "catswimmingorder": [], "catswimmingleaderboardrewardconfig": [], "catswimmingitem": [],
             "catswimmingglobalconfig": [{{"Id": 1, "MaxPlayerCount": 30, "LeastEnterBoardScore": 9999}}],
             "catswimmingconfig": [{0}]}})",
-                                                       levels)});
-    };
+                                                                          levels)});
+}
+
+TEST_F(CatSwimmingTest, OtherScoresTakeNoLevelAwayAndPayNoneTwice) {
     GoToBoard();
     EventTrials::RaiseLevelFor(Cat());
-    schedule(200, 400);
+    ScheduleLevels(100, 200, 400);
     Begin();
     const int coins = Coins();
     Grant(210);
     EXPECT_EQ(Coins(), coins + 11);
-    schedule(250, 401);
+    ScheduleLevels(100, 250, 401);
+    EXPECT_EQ(Cat().ToNextLevel(), (Progress{110, 301})) << "Nobody climbs to the second level again.";
     Grant(50);
     EXPECT_EQ(Coins(), coins + 11);
-    schedule(120, 260);
+    ScheduleLevels(100, 120, 260);
     Cat().SetTempEndTime(0);
     Run(2);
     EXPECT_EQ(Coins(), coins + 111);
+}
+
+TEST_F(CatSwimmingTest, AFirstLevelThatHasBecomeCheaperPaysWhoHasItsScore) {
+    GoToBoard();
+    EventTrials::RaiseLevelFor(Cat());
+    ScheduleLevels(100, 200, 400);
+    Begin();
+    const int coins = Coins();
+    Grant(60);
+    ScheduleLevels(50, 200, 400);
+    Grant(1);
+    EXPECT_EQ(Coins(), coins + 1);
 }
 
 TEST_F(CatSwimmingTest, ASilentServerCostsNoPrize) {
