@@ -103,6 +103,19 @@ TEST_F(StarLeagueTest, TheNextWeekBeginsWhenTheLastOneHasPaid) {
     EXPECT_EQ(League().GetStar(), 0);
 }
 
+TEST_F(StarLeagueTest, AnOpenMapFillsWhenTheServerAnswersAgain) {
+    Begin();
+    LocalServers::Get().Add({.path = ListRoute, .times = -1, .status = 500});
+    Join();
+    League().OpenMain();
+    Run(15);
+    const auto& ranking = CommonLeaderBoardUtils::SortController(League().CurrentWeek());
+    EXPECT_EQ(ranking.PlayerCount(), 0);
+    LocalServers::Get().ClearFaults();
+    Run(11);
+    EXPECT_GT(ranking.PlayerCount(), 1);
+}
+
 TEST_F(StarLeagueTest, TheMapAsksForTheRankingOnceInTenSecondsUnlessThereAreNewStars) {
     Begin();
     Join();

@@ -45,6 +45,9 @@ void UICommonLeaderBoardMainController::OnOpen() {
     countdown.Cancel();
     countdown = Every(this, "UpdateTime", 1, 1, [this] { UpdateTime(); });
     UpdateTime();
+    constexpr double patience = 10;
+    askingAgain.Cancel();
+    askingAgain = Every(this, "AskAgain", patience, patience, [this] { AskAgain(); });
 
     const CommonLeaderBoardModel* model = CommonLeaderBoardUtils::GetModelInstance(_storageWeek);
     const bool hasPlace = CommonLeaderBoardUtils::IsInitFromServer(_storageWeek);
@@ -186,6 +189,15 @@ void UICommonLeaderBoardMainController::UpdateTime() {
         return Child<Text>("Root/TimeGroup/TimeText").SetText(CommonLeaderBoardUtils::GetLeftTimeText(_storageWeek));
     countdown.Cancel();
     RefreshUI();
+}
+
+// The first request may have found no network. The window promises that the others are on their way.
+void UICommonLeaderBoardMainController::AskAgain() const {
+    using Board = CommonLeaderBoardUtils;
+    if (!IsWindowOpened() || Board::IsTimeOut(_storageWeek) || Board::IsStorageWeekInitFromServer(_storageWeek)) return;
+    const CommonLeaderBoardModel* model = Board::GetModelInstance(_storageWeek);
+    if (model && model->Holds(_storageWeek) && APIManager::Instance().HasNetwork())
+        Board::ForceUpdateLeaderBoardFromServer(_storageWeek);
 }
 
 void UICommonLeaderBoardMainController::OnClickCollect() {

@@ -55,12 +55,13 @@ private:
     void ShowCollectItemIcon();
     void ScrollToMyRow();
     void OnClickCollect();
+    void AskAgain() const;
     std::string CurrentRun() const;  // of its event; empty while that has none
 
     std::map<int, Ref<RankNode>> _rankNodeDictionary;
     Ref<RankNode> pinnedRow;  // stands in for the player's row while that is scrolled out of sight
     Ref<Node> _viewPort;
-    TimerHandle countdown, pendingScroll;
+    TimerHandle countdown, pendingScroll, askingAgain;
     int scrolledToRank = 0;
     std::string run;  // in which it was opened
 };
