@@ -20,10 +20,11 @@ Rect TexelsOf(const Sprite& sprite) {
     return {sprite.pixels.x / w, sprite.pixels.y / h, sprite.pixels.width / w, sprite.pixels.height / h};
 }
 
-// Shrinks two borders proportionally if they do not fit.
+// Scales two borders proportionally if they do not fit, or leave only a sliver that would show as a line between them.
 void Fit(float& first, float& second, float room) {
+    constexpr float Sliver = 0.02f;
     float sum = first + second;
-    if (sum <= room || sum <= 0) return;
+    if (sum <= room * (1 - Sliver) || sum <= 0) return;
     first *= room / sum;
     second *= room / sum;
 }

@@ -63,6 +63,11 @@ TEST(SoftwareScreen, BordersKeepTheirSizeAndTheMiddleStretches) {
     EXPECT_EQ(screen.PixelAt(0, 2), Black);
     EXPECT_NE(screen.PixelAt(1, 2), Black);
     EXPECT_EQ(screen.PixelAt(2, 2), Black);
+
+    // A sliver between them would show as a line, so they meet: two columns of three parts.
+    list.Clear();
+    list.AddSprite(sprite, {0, 0, 8, 20}, {}, Blend::Normal, 3.95f);
+    EXPECT_EQ(list.Indices().size(), 6 * 6);
 }
 
 TEST(SoftwareScreen, ColoursBlendByTheirAlpha) {
