@@ -18,12 +18,20 @@ void UIDetectiveMainController::PlaceFigure(int /*level*/) {
     const RewardTrack::Step* next = clues.Next(event.Storage().totalScore);
     const bool hasFoundPie = !next;
     Child("Root/Slider/Rewards").SetActive(!hasFoundPie);
+    if (hasFoundPie) CenterBar();
     if (next) Child<RewardRow>("Root/Slider/Rewards").Show(next->rewards);
     Figure().Child<SkeletonView>("").Set(0, hasFoundPie ? "Happy" : "Idle", /*loop=*/true);
     if (hasFoundPie || isTrailCold) return DropButton();
     const bool isOnBoard = SceneFsm::Current() == StatusType::Game;
     Child("Root/Button").SetActive(!isOnBoard);
     Child("Root/Hint").SetActive(isOnBoard);
+}
+
+// No prize stands beside it any more.
+void UIDetectiveMainController::CenterBar() {
+    constexpr float center = 20;  // of the bar, which has a bone at its left end
+    Node& bar = Child("Root/Slider");
+    bar.SetAnchoredPosition({center, bar.AnchoredPosition().y});
 }
 
 // The trail takes the place of the button and the hint.

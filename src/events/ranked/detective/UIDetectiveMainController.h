@@ -10,6 +10,7 @@ class UIDetectiveMainController : public RankedWindow {
     void Climb(int level) override;
     void DressLevel(const RewardTrack::Step& level, Node& row) override;
     void OnTimeUp() override;
+    void CenterBar();
     void DropButton();
 
     bool isTrailCold = false;  // the run has ended, and the pie has not been found
