@@ -62,8 +62,10 @@ int LevelFor(const Texture& texture, const DrawVertex& a, const DrawVertex& b, c
     // Counts the texels crossed by a step of one pixel to the right and one down.
     Vec2 right{(s.x * q.y - t.x * p.y) * w, (s.y * q.y - t.y * p.y) * h},
         down{(t.x * p.x - s.x * q.x) * w, (t.y * p.x - s.y * q.x) * h};
-    return LevelForStep(std::max(right.x * right.x + right.y * right.y, down.x * down.x + down.y * down.y) /
-                        (area * area));
+    // What is squeezed in one direction only, such as the middle of a frame, stays as sharp as what lies beside it.
+    constexpr float MostSqueezed = 8;
+    const auto [less, more] = std::minmax({right.x * right.x + right.y * right.y, down.x * down.x + down.y * down.y});
+    return LevelForStep(std::max(less, more / (MostSqueezed * MostSqueezed)) / (area * area));
 }
 
 void DrawList::ChooseWorldLevel(const Sprite& sprite) {

@@ -70,6 +70,22 @@ TEST(SoftwareScreen, BordersKeepTheirSizeAndTheMiddleStretches) {
     EXPECT_EQ(list.Indices().size(), 6 * 6);
 }
 
+TEST(SoftwareScreen, AFramesSqueezedMiddleStaysAsSharpAsItsCorners) {
+    // A 4x64 picture with a red line down its left side.
+    std::vector<uint32_t> pixels(4 * 64, White);
+    for (int row = 0; row < 64; ++row) pixels[row * 4] = Red;
+    Sprite sprite = MakeSprite(MakeTexture(4, 64, pixels));
+    sprite.border = {.top = 8, .bottom = 8};
+    DrawList list;
+    list.AddSprite(sprite, {0, 0, 4, 22});
+    SoftwareScreen screen(4, 22);
+    screen.Draw(list);
+    for (int row = 0; row < 22; ++row) {
+        EXPECT_EQ(screen.PixelAt(0, row), Red) << row;
+        EXPECT_EQ(screen.PixelAt(1, row), White) << row;
+    }
+}
+
 TEST(SoftwareScreen, ColoursBlendByTheirAlpha) {
     DrawList list;
     list.SetTint({1, 1, 1, 0.5f});
