@@ -28,24 +28,38 @@ std::vector<const RankedModel*> RunningRankedEvents() {
     return running;
 }
 
+// Two may run at a time, and each pays by itself.
+const RankedModel* RunningRankedEvent(size_t place) {
+    const std::vector<const RankedModel*> running = RunningRankedEvents();
+    return place < running.size() ? running[place] : nullptr;
+}
+
 // Any merge or order may reach the next level, and a great order the two after it. They are paid at once if the event's
 // icon is on the board.
-template <int ahead>
+template <size_t place, int ahead>
 ResList PrizeOfLevel() {
-    for (const RankedModel* event : RunningRankedEvents()) {
-        const RewardTrack levels = event->Levels();
-        const auto next = static_cast<size_t>(levels.Reached(event->Storage().totalScore) + ahead);
-        if (next < levels.Steps().size()) return levels.Steps()[next].rewards;
-    }
-    return {};
+    const RankedModel* event = RunningRankedEvent(place);
+    if (!event) return {};
+    const RewardTrack levels = event->Levels();
+    const auto next = static_cast<size_t>(levels.Reached(event->Storage().totalScore) + ahead);
+    return next < levels.Steps().size() ? levels.Steps()[next].rewards : ResList();
 }
 
 // The main window pays the levels that have waited for it.
+template <size_t place>
 ResList PrizeOfWaitingLevels() {
     ResList prize;
-    for (const RankedModel* event : RunningRankedEvents())
+    if (const RankedModel* event = RunningRankedEvent(place))
         for (const auto& [id, count] : event->Storage().unCollectRewards) prize.push_back({id, count});
     return prize;
+}
+
+template <size_t place>
+void AddPrizes(Feature& feature) {
+    feature.Add(PossiblePrize{PrizeOfLevel<place, 0>});
+    feature.Add(PossiblePrize{PrizeOfLevel<place, 1>});
+    feature.Add(PossiblePrize{PrizeOfLevel<place, 2>});
+    feature.Add(PossiblePrize{PrizeOfWaitingLevels<place>});
 }
 
 bool BeginToClimb(SimplePlayer& player) {
@@ -74,10 +88,8 @@ bool CollectRankReward(SimplePlayer& player) {
 }
 
 void AddRankedHabits(Feature& feature) {
-    feature.Add(PossiblePrize{PrizeOfLevel<0>});
-    feature.Add(PossiblePrize{PrizeOfLevel<1>});
-    feature.Add(PossiblePrize{PrizeOfLevel<2>});
-    feature.Add(PossiblePrize{PrizeOfWaitingLevels});
+    AddPrizes<0>(feature);
+    AddPrizes<1>(feature);
     feature.Add(PlayerDuty{"climbs begun", BeginToClimb});
     feature.Add(PlayerDuty{"climbs watched", WatchWindow<RankedWindow>});
     feature.Add(PlayerDuty{"rank rewards collected", CollectRankReward});
