@@ -36,7 +36,7 @@ void StarJourneyShopItem::Init(const OrderPtr& shown, int starNum) {
         if (!place.IsActiveSelf()) continue;
         const int item = order->needItemIds[i];
         place.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(item));
-        if (const TableMergeItem* row = Config::GameConfigManager::GetItemConfig(item))
+        if (const Config::TableMergeItem* row = Config::GameConfigManager::GetItemConfig(item))
             place.Child("Icon").SetAnchoredPosition({0, static_cast<float>(row->offsetY)});
         auto missing = std::ranges::find(price.missing, item);
         place.Child("Done").SetActive(missing == price.missing.end());
