@@ -97,10 +97,11 @@ TEST_F(OrderRacingTest, ALostRoundIsRunAgain) {
     Race().JoinOrInitRacing();
     ServeOrders(2);
     Race().AutoNextProgress();
+    const int gems = Gems();
     Play("clock +601", "run 1");
     ServeOrders(5);
-    int gems = Gems();
-    EXPECT_FALSE(Race().TakeResult()->isWon);
+    EXPECT_TRUE(IsOpen(UINameConst::UIOrderRacingMain));  // it tells the result by itself
+    EXPECT_FALSE(Race().HasResultWaiting());
     EXPECT_EQ(Gems(), gems);
     Race().JoinOrInitRacing();
     EXPECT_EQ(Race().CurRacing()->Id, 1);
