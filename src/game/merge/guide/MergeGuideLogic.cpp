@@ -136,11 +136,13 @@ void MergeGuideLogic::CheckProduct() {
     int served = BaseOrderManager::FinishOrderCount();
     if (served != 2 && served != 3) return;
     pendingHint.Cancel();
-    pendingHint = After(this, 1, [] {
+    pendingHint = After(this, 1, [this] {
         MergeResourceManager& finder = MergeResourceManager::Instance();
         // A second hand would compete with that of a step.
         if (GuideSubSystem::Instance().IsShowingGuide() || (BoardView() && BoardView()->MergeTipList().size() >= 2))
             finder.CancelMergeResource();
+        else if (SceneFsm::Current() == StatusType::Game && !UIManager::Instance().CanShowOtherWindows())
+            CheckProduct();  // the hand would lie over a window, so it waits
         else if (SceneFsm::Current() == StatusType::Game)
             finder.GetMergeResource(RowOf(AppleTree), MergeResourceManager::Search::SourcesAndItem);
     });

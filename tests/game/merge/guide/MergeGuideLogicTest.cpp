@@ -8,9 +8,11 @@
 #include "game/economy/UserData.h"
 #include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/MergeManager.h"
+#include "game/orders/model/BaseOrderManager.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/scene/Screen.h"
 #include "protocol/activity.pb.h"
+#include "sdk/storage/records/Order.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
@@ -99,6 +101,16 @@ TEST_F(MergeGuideTest, TheGiftsOfLevelTwoAreExplainedInTurn) {
     Learn({163, 165, 164, 161, 162});
     Play("option item 100203", "option item 1001");
     for (int step : {163, 165, 164, 161, 162}) Follow(step);
+}
+
+TEST_F(MergeGuideTest, TheHandOnTheTreeLiesOverNoWindow) {
+    BaseOrderManager::Storage().finishOrderCount = 2;
+    Play("option cell 30=100004", "run 2");
+    MergeGuideLogic::Instance().CheckMergeGuide();
+    Play("option open Merge/UIPopupMergePackage", "run 3");
+    EXPECT_FALSE(IsOpen(UINameConst::MergeResource));
+    Play("back", "run 2");
+    EXPECT_TRUE(IsOpen(UINameConst::MergeResource));
 }
 
 TEST_F(MergeGuideTest, TheFirstRestingProducerIsWokenForFree) {
