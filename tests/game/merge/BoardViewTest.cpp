@@ -325,10 +325,28 @@ TEST_F(BoardViewTest, WhatAnItemGivesFliesFromItsCell) {
         EXPECT_LT((flight->Position() - board->IndexToPosition(45)).Length(), 1);
 }
 
+TEST_F(BoardViewTest, TheHintFollowsTheHeldItemToItsNewCell) {
+    Open();
+    Fill(-1);
+    Put(20, 1, State::locked);
+    Put(10, 1);
+    Pass(0.5);
+    ASSERT_EQ(board->MergeTipList(), (std::vector{20, 10}));
+    Touch(TouchPhase::Began, At(10));
+    Touch(TouchPhase::Moved, At(31));
+    Put(40, 11);  // comes to rest meanwhile
+    Pass(0.5);
+    EXPECT_TRUE(board->MergeTipList().empty());
+    Touch(TouchPhase::Ended, At(31));
+    EXPECT_EQ(board->MergeTipList(), (std::vector{20, 31}));
+}
+
 // As the bag does.
 TEST_F(BoardViewTest, WhoeverLiesUnderTheFingerMayTakeTheItemBeforeItDrops) {
+    Fill(-1);
     Put(10, 1);
     Put(11, 11);
+    Put(20, 11, State::locked);
     Open();
     Node* bag = Node::Create("Bag", screen.Get());
     bag->SetAnchoredPosition({0, -600});
@@ -349,6 +367,7 @@ TEST_F(BoardViewTest, WhoeverLiesUnderTheFingerMayTakeTheItemBeforeItDrops) {
     dragToBag(10);
     EXPECT_EQ(Id(10), -1);
     EXPECT_EQ(board->SelectIndex(), -1);
+    EXPECT_EQ(board->MergeTipList(), (std::vector{20, 11}));
     takes = false;
     dragToBag(11);
     EXPECT_EQ(Id(11), 11);

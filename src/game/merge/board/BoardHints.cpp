@@ -18,7 +18,8 @@ constexpr float Patience = 2.5f;  // seconds
 }
 
 void MergeBoard::AutoTips() {
-    if (!IsActiveAndEnabled() || isBuilding) return;
+    // A held item may lie elsewhere in a moment: its drop looks for a pair.
+    if (!IsActiveAndEnabled() || isBuilding || IsHolding()) return;
     auto isWeb = [&](int cell) { return MergeManager::Instance().IsLockWeb(cell, _boardID); };
     // A pair that is shown stays, unless one turns up that clears a web.
     if (!mergeTipList.empty() && std::ranges::any_of(mergeTipList, isWeb)) return;

@@ -324,6 +324,7 @@ void MergeBoard::OnHandle_PointerUp(const PointerEvent& event) {
     if (IdAt(activeIndex) == -1) {
         if (IdAt(_selectIndex) == -1) {
             activeIndex = -1;
+            AutoTips();
             return MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = _boardID});  // the bar shows nothing
         }
         activeIndex = drop = _selectIndex;
