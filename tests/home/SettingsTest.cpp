@@ -69,6 +69,9 @@ TEST_F(SettingsTest, ASwitchReactsToEveryTap) {
         EXPECT_EQ(Setting("TopButtonGroup/MusicButton/CloseIcon").IsActive(), closed);
     }
     EXPECT_FALSE(SettingManager::SoundClose());
+    EXPECT_TRUE(SettingManager::ShakeClose());  // a phone keeps still until it is asked
+    Tap(UINameConst::UIPopupSet, "Root/BGGroup/BG/TopButtonGroup/ShakeButton");
+    EXPECT_FALSE(SettingManager::ShakeClose());
 }
 
 TEST_F(SettingsTest, AHeadIsSavedOnlyWhenConfirmedAndItsDotGoesWhenSeen) {

@@ -1,5 +1,6 @@
 #include "services/settings/SettingManager.h"
 
+#include "common/view/RunOSType.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/Vibration.h"
 #include "services/audio/AudioPlayer.h"
@@ -35,7 +36,7 @@ bool SettingManager::SoundClose() {
     return Preferences::GetInt(kSoundClose) > 0;
 }
 bool SettingManager::ShakeClose() {
-    return Preferences::GetInt(kShakeClose, !Vibration::IsSupported()) > 0;
+    return Preferences::GetInt(kShakeClose, RunOSType::IsAndroid || !Vibration::IsSupported()) > 0;
 }
 
 void SettingManager::SetMusicClose(bool closed) {

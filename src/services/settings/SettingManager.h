@@ -12,7 +12,7 @@ public:
     static void SetMusicClose(bool closed);
     static bool SoundClose();
     static void SetSoundClose(bool closed);
-    static bool ShakeClose();
+    static bool ShakeClose();  // on Android, until the player wants vibration
     static void SetShakeClose(bool closed);
 };
 
