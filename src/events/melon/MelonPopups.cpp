@@ -8,7 +8,7 @@
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/RewardRow.h"
-#include "platform/animation/Animator.h"
+#include "platform/animation/SkeletonView.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
@@ -92,7 +92,7 @@ void MelonAlbumWindow::TakeAward(Ref<Node> cell, int itemId) {
     if (!Event().ClaimAlbumAward(itemId)) return;
     OnAwardTaken();
     Node& gift = cell->Child("Reward");
-    if (auto* wrap = gift.Child("Award").Get<Animator>()) wrap->Play("work");
+    gift.Child<SkeletonView>("Award").Set(0, "work", /*loop=*/false);
     AudioManager::PlaySound("resource_acquire_diamond_fly");
     FlyObjectManager::Instance().FlyCurrency(CurrencyGroupManager::Instance().Bar(),
                                              Event().GetUnlockMergeItemRewardNum(itemId), gift.Position(),

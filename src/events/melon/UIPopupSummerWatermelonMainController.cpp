@@ -5,12 +5,19 @@
 
 #include "game/merge/board/MergeBoard.h"
 #include "platform/animation/Animator.h"
+#include "platform/animation/SkeletonView.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/ScrollView.h"
 #include "services/audio/AudioManager.h"
 #include "tutorial/GuideSubSystem.h"
 
 namespace Game {
+
+namespace {
+
+constexpr const char* Gate = "Root/Scroll View/Viewport/Content/LockGroup";  // hides the levels of the large board
+
+}
 
 // --- Opening
 
@@ -29,9 +36,9 @@ void UIPopupSummerWatermelonMainController::OnOpen() {
     bool isOpened = Model().Storage().isOpenBigBoard;
     Child(isOpened ? "Root/SmallBoard" : "Root/BigBoard").SetActive(false);
     MelonWindow::OnOpen();
+    Child(Gate).SetActive(!isOpened);
     ShowChain();
     PlaceChain(isOpened, /*seconds=*/0.1f);
-    Child(std::string(Chain) + "/LockGroup").SetActive(!isOpened);
 }
 
 void UIPopupSummerWatermelonMainController::OnFirstFrame() {
@@ -56,7 +63,7 @@ std::vector<int> UIPopupSummerWatermelonMainController::CompostOrder() const {
 void UIPopupSummerWatermelonMainController::ShowChain() {
     MelonChainWindow::ShowChain();
     int opening = Model().Config().BigBoardUnlockLevel;
-    bool isOpened = Model().Storage().isOpenBigBoard;
+    bool isOpened = !Child(Gate).IsActiveSelf();
     for (int level = 1; level <= LevelCount(); ++level) {
         Node& group = Child(LevelNode(level));
         group.SetActive(level <= opening || isOpened);
@@ -73,29 +80,29 @@ void UIPopupSummerWatermelonMainController::PlaceChain(bool isOpened, float seco
 
 // The gate opens, leaves grow over the small board, and behind them the large one takes its place.
 Routine UIPopupSummerWatermelonMainController::TellMore() {
-    if (!Model().IsBigBoardUnlocked() || Model().Storage().isOpenBigBoard) co_return;
+    if (!Model().IsRunning() || !Model().IsBigBoardUnlocked() || Model().Storage().isOpenBigBoard) co_return;
     constexpr float chainSeconds = 0.5f;
     constexpr double covered = 0.7;
-    auto& gate = Child<Animator>(std::string(Chain) + "/LockGroup");
+    auto& gate = Child<Animator>(Gate);
     gate.Play("Open");
     co_await Seconds(gate.CurrentLength());
     gate.GetNode().SetActive(false);
+    ShowChain();
     AudioManager::PlaySound(SoundId::LargeBoardUnlock);
     PlaceChain(/*isOpened=*/true, chainSeconds);
 
-    auto& leaves = Child("Root/TurnaroundSkeleton");
-    leaves.SetActive(true);
+    auto& leaves = Child<SkeletonView>("Root/TurnaroundSkeleton");
+    leaves.GetNode().SetActive(true);
+    leaves.Set(0, "animation", /*loop=*/false);
+    leaves.Advance(0);
     AudioManager::PlaySound(SoundId::BoardSwitch);
-    auto* growing = leaves.Get<Animator>();
-    if (growing) growing->Play("animation");
     co_await Seconds(covered);
     chosenCell = -1;
     Model().SwitchToBigBoard();
     ShowBoard();
-    ShowChain();
     RefreshBasket();
-    if (growing) co_await Seconds(growing->CurrentLength() - covered);
-    leaves.SetActive(false);
+    co_await Seconds(leaves.Duration("animation") - covered);
+    leaves.GetNode().SetActive(false);
 }
 
 }

@@ -48,6 +48,19 @@ protected:
         Merged merged;
         ASSERT_EQ(BoardRules::DropOnSame(Model().BoardInUse(), 1, 2, merged), Drop::Merged);
     }
+    void GrowRoundMelon() {
+        Lay(1, RoundMelon - 1);
+        Lay(2, RoundMelon - 1);
+        StorageManager::Instance().SaveAndWait();
+        Model().OpenMainPopup();
+        Play("run 0.5", "drag cell 1 2");
+    }
+    // Closes the windows that tell of it and its prize. The large board comes next.
+    void SeeRoundMelon() {
+        constexpr const char* newLevel = "Activity/SummerWatermelonNormalThree/UISummerWatermelonReward";
+        Play(Format("until window {0}", newLevel), "run 1", Format("tap {0} Root/Button", newLevel),
+             Format("until window {0}", UINameConst::UIPopupReward), "run 2", "back", "until idle");
+    }
     static int Owned(int resource) { return UserData::Instance().GetRes(resource); }
     static std::map<int, int> Owed() {
         std::map<int, int> owed;
@@ -179,16 +192,10 @@ TEST_F(SummerWatermelonTest, AnUnlockThatWasCutShortIsMadeUpForWhenTheWindowOpen
 struct SummerWatermelonEndsAfter : SummerWatermelonTest, testing::WithParamInterface<double> {};
 
 TEST_P(SummerWatermelonEndsAfter, AnUnlockWithoutLoss) {
-    constexpr const char* newLevel = "Activity/SummerWatermelonNormalThree/UISummerWatermelonReward";
-    Lay(1, RoundMelon - 1);
-    Lay(2, RoundMelon - 1);
     Lay(7, Flower);
-    StorageManager::Instance().SaveAndWait();
-    Model().OpenMainPopup();
-    Play("run 0.5", "drag cell 1 2");
+    GrowRoundMelon();
     if (GetParam() > 2) {  // the melon has been told, and the large board comes
-        Play(Format("until window {0}", newLevel), "run 1", Format("tap {0} Root/Button", newLevel),
-             Format("until window {0}", UINameConst::UIPopupReward), "run 2", "back", "until idle");
+        SeeRoundMelon();
         Play(Format("run {0}", GetParam() - 2));
     } else {
         Play(Format("run {0}", GetParam()));
@@ -206,6 +213,27 @@ TEST_P(SummerWatermelonEndsAfter, AnUnlockWithoutLoss) {
     EXPECT_EQ(Record().claimedFirstRwards.Get(RoundMelon), true);
 }
 INSTANTIATE_TEST_SUITE_P(, SummerWatermelonEndsAfter, testing::Values(0.3, 0.8, 1.5, 2.3, 2.8, 3.5));
+
+TEST_F(SummerWatermelonTest, LeavesHideHowTheLargeBoardTakesThePlaceOfTheSmallOne) {
+    GrowRoundMelon();
+    SeeRoundMelon();
+    for (int frame = 0; frame < 300 && !Record().isOpenBigBoard; ++frame) Play("run 0.02");
+    ASSERT_TRUE(Record().isOpenBigBoard);
+    const Node& leaves =
+        Find("Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain", "Root/TurnaroundSkeleton");
+    EXPECT_GT(leaves.Child("Leaf5").LocalScale().x, 1.4f);
+    Play("run 1");
+    EXPECT_FALSE(leaves.IsActive());
+}
+
+TEST_F(SummerWatermelonTest, NoLargeBoardComesAfterTheEnd) {
+    EventTrials::Schedule(Model(), {.end = 60});
+    GrowRoundMelon();
+    Play("run 0.1", "clock +60");
+    SeeRoundMelon();
+    Play("until window Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonEnd");
+    EXPECT_FALSE(Record().isOpenBigBoard);
+}
 
 TEST_F(SummerWatermelonTest, TheFreePackComesOnlyAfterThePaidOne) {
     Play("clock +7200");
@@ -395,6 +423,19 @@ TEST_F(SummerWatermelonTest, TheAlbumPaysOnceForWhatWasMade) {
     EXPECT_FALSE(Model().ClaimAlbumAward(Seed));
     EXPECT_EQ(Owned(UserData::Coin), 6);
     EXPECT_FALSE(Model().GetIllustratedProgress().isAwardDue);
+}
+
+TEST_F(SummerWatermelonTest, AGiftOfTheAlbumBurstsWhenItIsTapped) {
+    constexpr const char* album = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonlustrated";
+    const std::string gift = "Root/ContentGroup/Viewport/Content/Illustrated1/Cell/Reward";
+    Lay(3, Seed);
+    Model().OpenMainPopup();
+    Play("run 1");
+    Tap("Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain", "Root/PictorialButton");
+    Play("run 1");
+    Tap(album, gift);
+    Play("run 0.2");
+    EXPECT_GT(Find(album, gift + "/Award/Wrap").LocalScale().x, 1.2f);
 }
 
 TEST_F(SummerWatermelonTest, TheEndPaysOnceWhatTheAlbumStillHas) {
