@@ -347,6 +347,25 @@ TEST_F(ScheduleTest, ARunOpensWhenItsFilesHaveArrivedAndFetchesWhatItNeedsLater)
     EXPECT_TRUE(model.IsOpened() && Manager().CheckResExist({"prefabs/shop.ab"}));
 }
 
+TEST_F(ScheduleTest, ABundleThatWasCutShortIsFetchedAgainBeforeItsRunOpens) {
+    StartGame(Network::LocalServers);
+    CountingModel model("A");
+    List("A", {Entry("shop", "rev1")});
+    ApplyAndDownload();
+    ASSERT_TRUE(model.IsOpened());
+
+    const std::string file = FilePathTools::DownloadPath("prefabs/shop.ab"), whole = Files::Read(file).value();
+    Files::Write(file, whole.substr(0, whole.size() / 2));
+    Assets::Clear();  // as after a start
+    ExpectError("no whole asset bundle");
+    Play("allow error no whole asset bundle");
+    Apply();
+    EXPECT_FALSE(model.IsOpened());
+    ApplyAndDownload();
+    EXPECT_TRUE(model.IsOpened());
+    EXPECT_TRUE(Files::Read(file) == whole);
+}
+
 TEST_F(ScheduleTest, EveryBundleThatDoesNotShipWithAnEventComesWithItsRun) {
     StartGame(Network::LocalServers);
     std::vector<std::unique_ptr<CountingModel>> models;

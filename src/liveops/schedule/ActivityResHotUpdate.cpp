@@ -40,10 +40,13 @@ bool IsDownloaded(const std::string& file) {
     return Files::Size(FilePathTools::DownloadPath(file)).has_value();
 }
 
-// A damaged bundle is deleted when it is opened. Its marker has to follow, or the event would open without its views.
+// A bundle may be cut short if the battery dies soon after its download. Opening it deletes it then. Its marker has to
+// follow, or the event would open without its views.
 void RemoveMarkerOfLostBundle(const std::string& name) {
-    if (auto entry = ReadResEntry(name); entry && !IsDownloaded(entry->bundle) && IsDownloaded(entry->marker))
-        Files::Delete(FilePathTools::DownloadPath(entry->marker));
+    const auto entry = ReadResEntry(name);
+    if (!entry || !IsDownloaded(entry->marker)) return;
+    Assets::FindBundle(entry->bundle);
+    if (!IsDownloaded(entry->bundle)) Files::Delete(FilePathTools::DownloadPath(entry->marker));
 }
 
 template <class Map>
