@@ -103,7 +103,7 @@ bool Booking::Explains(const Amounts& found) const {
     return std::ranges::any_of(oneOf, [&](const Amounts& one) { return IsSumOfSome(Sum(rest, one, -1), perhaps); });
 }
 
-std::vector<Amounts> OfItself() {
+std::vector<Amounts> OfItself(int levelsAgo) {
     using Config::GlobalConfigManager;
     constexpr size_t mostAtOnce = 6;  // A hive releases all that it has stored as soon as there is room.
     std::vector<Amounts> all{{{UserData::Energy, GlobalConfigManager::GetNumValue("EnergyRefillAmount")}}};
@@ -115,7 +115,8 @@ std::vector<Amounts> OfItself() {
         if (row && MergeManager::IsOpen(item))
             for (int id : row->timeOutput) all.insert(all.end(), mostAtOnce, {{id, 1}});
     }
-    for (int level = ExperenceModel::Instance().GetLevel(), end = level + 2; level < end; ++level) {
+    const int now = ExperenceModel::Instance().GetLevel();
+    for (int level = std::max(now - levelsAgo, 1); level < now + 2; ++level) {
         const Config::TableLevel* row = ExperenceModel::GetCurrentLevelConfigByLevel(level);
         if (!row) break;
         Amounts rise{{UserData::Exp, -row->xp}};

@@ -34,7 +34,7 @@ struct Booking {
 };
 
 // What may happen at any moment by itself: energy comes back, bubbles burst, hives give something, the level rises.
-std::vector<Amounts> OfItself();
+std::vector<Amounts> OfItself(int levelsAgo = 0);
 
 // A registry row for what an event pays with each order.
 struct OrderPay {

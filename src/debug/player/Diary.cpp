@@ -30,7 +30,9 @@ void Diary::InitImmediately() {
 
 double Diary::CompareWithLastRun() const {
     if (lastRun.empty()) return 0;
-    Booking nothing{.perhaps = OfItself()};
+    // A new level is saved at once, and the end may have come before the next note.
+    constexpr int mostLevelsInFrame = 2;
+    Booking nothing{.perhaps = OfItself(mostLevelsInFrame)};
     for (auto note = lastRun.rbegin(); note != lastRun.rend(); ++note)
         if (nothing.Explains(Sum(atStart, note->second, -1)))
             return static_cast<double>(lastRun.back().first - note->first) / 1000;
