@@ -13,11 +13,11 @@ foreach(schema ${schemas})
     set_source_files_properties(${messages}/protocol/${name}.pb.cc PROPERTIES COMPILE_OPTIONS "-w;${PRECOMPILED_messages}")
 endforeach()
 
-# Nearly every feature reports events. "protocol/EventNames.h" gives it the names without the cost of a message header.
+# Nearly every feature reports events. "protocol/AnalyticsNames.h" gives it the names without the cost of a message header.
 set(vocabularies ${CMAKE_SOURCE_DIR}/src/protocol/bi.proto ${CMAKE_SOURCE_DIR}/src/protocol/fernhold_bi.proto)
-set(names ${messages}/protocol/EventNames.h)
+set(names ${messages}/protocol/AnalyticsNames.h)
 add_custom_command(OUTPUT ${names}
-    COMMAND sed -n -f ${CMAKE_SOURCE_DIR}/cmake/EventNames.sed ${vocabularies} > ${names}
-    DEPENDS ${vocabularies} ${CMAKE_SOURCE_DIR}/cmake/EventNames.sed COMMENT "Names of analytics events")
+    COMMAND sed -n -f ${CMAKE_SOURCE_DIR}/cmake/AnalyticsNames.sed ${vocabularies} > ${names}
+    DEPENDS ${vocabularies} ${CMAKE_SOURCE_DIR}/cmake/AnalyticsNames.sed COMMENT "Names of analytics events")
 target_sources(protocol PRIVATE ${names})
 target_include_directories(protocol SYSTEM PUBLIC ${messages})

@@ -7,7 +7,7 @@
 #include "ads/rules/AdShorthands.h"
 #include "ads/rules/AdSubSystem.h"
 #include "game/economy/ExperenceModel.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 

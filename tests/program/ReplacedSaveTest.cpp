@@ -5,7 +5,7 @@
 #include "framework/DebugEntries.h"
 #include "game/post/MailDataModel.h"
 #include "local/Services.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/profile.pb.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"

@@ -14,7 +14,7 @@
 #include "platform/core/Random.h"
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/mail.pb.h"
 #include "protocol/profile.pb.h"
 #include "sdk/account/AccountManager.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/account.pb.h"
 #include "protocol/common.pb.h"
 #include "protocol/error_code.pb.h"

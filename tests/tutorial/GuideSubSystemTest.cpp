@@ -11,7 +11,7 @@
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"

@@ -5,7 +5,7 @@
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/story/Portrait.h"

@@ -7,7 +7,7 @@
 #include "platform/scene/Camera.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Button.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/BIManager.h"
 
 namespace Game {

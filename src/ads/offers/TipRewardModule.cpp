@@ -10,7 +10,7 @@
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Order.h"
 #include "sdk/storage/records/Progress.h"

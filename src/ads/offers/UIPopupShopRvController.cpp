@@ -5,7 +5,7 @@
 #include "framework/Presence.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/Prize.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 
 namespace Game {
 

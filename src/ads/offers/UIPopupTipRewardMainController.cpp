@@ -9,7 +9,7 @@
 #include "game/rewards/Prize.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/time/Timers.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {

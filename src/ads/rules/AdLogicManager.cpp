@@ -10,7 +10,7 @@
 #include "platform/time/Timers.h"
 #include "plugins/SDK.h"
 #include "plugins/ads/AdsManager.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/BIManager.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/records/Common.h"

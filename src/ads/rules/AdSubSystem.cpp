@@ -16,7 +16,7 @@
 #include "platform/time/Timers.h"
 #include "plugins/SDK.h"
 #include "plugins/ads/AdsManager.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"

@@ -11,7 +11,7 @@
 #include "platform/core/Log.h"
 #include "plugins/SDK.h"
 #include "plugins/ads/AdsManager.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/BIManager.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 

@@ -7,7 +7,7 @@
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/windows/UINameConst.h"

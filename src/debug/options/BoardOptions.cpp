@@ -13,7 +13,7 @@
 #include "game/orders/model/BaseOrderManager.h"
 #include "liveops/groups/AdOfferTables.h"
 #include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"

@@ -9,7 +9,7 @@
 #include "common/events/Event.h"
 #include "events/kit/model/TimedEvent.h"
 #include "game/orders/model/OrderHooks.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 #include "store/model/ProductKind.h"
 #include "tutorial/GuideTypes.h"

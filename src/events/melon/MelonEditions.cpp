@@ -2,7 +2,7 @@
 #include "events/melon/MelonEvents.h"
 #include "events/melon/SummerWatermelonModel.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/abtest/ABTestManager.h"
 #include "ui/windows/UINameConst.h"
 

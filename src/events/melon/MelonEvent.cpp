@@ -18,7 +18,7 @@
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/core/Random.h"
 #include "platform/views/Views.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/settings/SettingManager.h"

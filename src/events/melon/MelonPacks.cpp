@@ -9,7 +9,7 @@
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"

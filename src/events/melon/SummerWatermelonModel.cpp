@@ -2,7 +2,7 @@
 
 #include "config/merge/GameConfigManager.h"
 #include "game/merge/model/BoardTools.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {

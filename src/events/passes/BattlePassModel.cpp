@@ -10,7 +10,7 @@
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
 #include "platform/time/Durations.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {

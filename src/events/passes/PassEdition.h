@@ -6,7 +6,7 @@
 #include "events/kit/model/TimedEvent.h"
 #include "events/passes/BattlePassEvents.h"
 #include "events/passes/PassSheets.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
 #include "store/model/ProductKind.h"
 #include "store/window/ShopHooks.h"

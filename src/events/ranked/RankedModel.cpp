@@ -15,7 +15,7 @@
 #include "game/merge/model/MergeManager.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/scene/Node.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"

@@ -7,7 +7,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/core/Utils.h"
 
 namespace Game {

@@ -11,7 +11,7 @@
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
 #include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/records/Shop.h"
 

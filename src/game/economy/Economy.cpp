@@ -17,7 +17,7 @@
 #include "game/rewards/tips/RewardTopTipController.h"
 #include "game/rewards/tips/UISurperiseBoxTipController.h"
 #include "platform/core/Clock.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/popups/AutoPopUpUIQueue.h"

@@ -13,7 +13,7 @@
 #include "liveops/groups/AdConfigHandle.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Number.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"

@@ -4,7 +4,7 @@
 #include "game/economy/EnergyTorrentWindows.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/merge/model/MergeEvent.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"

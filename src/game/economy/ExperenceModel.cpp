@@ -6,7 +6,7 @@
 #include "game/economy/Shorthands.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeEvent.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"

@@ -20,7 +20,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/StorageCurrency.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Game.h"

@@ -9,7 +9,7 @@
 #include "platform/core/Number.h"
 #include "platform/data/Preferences.h"
 #include "platform/time/Timers.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/coupon.pb.h"
 #include "protocol/error_code.pb.h"
 #include "sdk/account/AccountManager.h"

@@ -11,7 +11,7 @@
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/Names.h"
 #include "protocol/error_code.pb.h"
 #include "protocol/mail.pb.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "framework/Registry.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 
 namespace Game {
 namespace {

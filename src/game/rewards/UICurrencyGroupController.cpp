@@ -18,7 +18,7 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"

@@ -8,7 +8,7 @@
 #include "platform/device/DeviceSystem.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/records/Profile.h"
 #include "services/analytics/GameBIManager.h"

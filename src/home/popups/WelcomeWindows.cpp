@@ -11,7 +11,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/input/Input.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"

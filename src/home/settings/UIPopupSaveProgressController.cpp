@@ -6,7 +6,7 @@
 #include "game/widgets/UIItemData.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/core/OutsideServices.h"
 #include "services/analytics/GameBIManager.h"

@@ -12,7 +12,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/InputField.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/asset/VersionManager.h"
 #include "sdk/core/Utils.h"

@@ -6,7 +6,7 @@
 #include "liveops/groups/AdLocalConfigHandle.h"
 #include "liveops/groups/sheets/AdConfigManager.h"
 #include "platform/time/Durations.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/common.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/DeviceHelper.h"

@@ -5,7 +5,7 @@
 #include "platform/data/Json.h"
 #include "platform/time/Timers.h"
 #include "plugins/SDK.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/bi.pb.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/api/BIManager.h"

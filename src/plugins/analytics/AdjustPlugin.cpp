@@ -7,7 +7,7 @@
 #include "platform/data/JsonValue.h"
 #include "plugins/Shorthands.h"
 #include "plugins/config/PluginsInfoManager.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/BIManager.h"
 
 namespace Bridgekit {

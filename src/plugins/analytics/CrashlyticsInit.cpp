@@ -4,7 +4,7 @@
 #include "plugins/SDK.h"
 #include "plugins/Shorthands.h"
 #include "plugins/analytics/FirebasePlugin.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/account.pb.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/account/ChangeableConfig.h"

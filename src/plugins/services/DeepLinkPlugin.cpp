@@ -3,7 +3,7 @@
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/BIManager.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/PluginEvents.h"

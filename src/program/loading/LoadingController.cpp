@@ -20,7 +20,7 @@
 #include "platform/views/Views.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/account/ChangeableConfig.h"
 #include "sdk/api/APIManager.h"

@@ -8,7 +8,7 @@
 #include "platform/widgets/InputField.h"
 #include "platform/widgets/Text.h"
 #include "program/login/AccountDeletion.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"

@@ -10,7 +10,7 @@
 #include "platform/scene/Node.h"
 #include "program/StartSubSystems.h"
 #include "program/login/AdaptGameManager.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/account/ABTestManager.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/storage/StorageManager.h"

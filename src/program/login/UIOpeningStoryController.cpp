@@ -7,7 +7,7 @@
 #include "framework/SceneHooks.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 

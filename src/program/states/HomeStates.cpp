@@ -11,7 +11,7 @@
 #include "platform/input/Input.h"
 #include "program/states/BackHomeControl.h"
 #include "program/states/HomeScreen.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Ads.h"

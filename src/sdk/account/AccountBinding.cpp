@@ -1,7 +1,7 @@
 // Signing in with accounts at other services, and binding them to the player.
 #include "platform/core/Log.h"
 #include "platform/data/Preferences.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/Names.h"
 #include "protocol/account.pb.h"
 #include "protocol/error_code.pb.h"

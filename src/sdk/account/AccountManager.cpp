@@ -9,7 +9,7 @@
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
 #include "platform/time/Timers.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/Names.h"
 #include "protocol/account.pb.h"
 #include "protocol/error_code.pb.h"

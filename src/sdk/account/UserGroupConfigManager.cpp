@@ -2,7 +2,7 @@
 
 #include "framework/Presence.h"
 #include "platform/core/Log.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/remote_config.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/api/BIManager.h"

@@ -13,7 +13,7 @@
 #include "platform/device/DeviceFacts.h"
 #include "platform/time/Durations.h"
 #include "platform/time/Timers.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/Names.h"
 #include "protocol/bi.pb.h"
 #include "sdk/account/AccountManager.h"

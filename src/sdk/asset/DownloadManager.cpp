@@ -10,7 +10,7 @@
 #include "platform/data/Digest.h"
 #include "platform/data/Files.h"
 #include "platform/net/Http.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/BIManager.h"
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/VersionManager.h"

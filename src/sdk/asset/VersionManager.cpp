@@ -18,7 +18,7 @@
 #include "platform/device/DeviceFacts.h"
 #include "platform/net/Http.h"
 #include "platform/time/Timers.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/Names.h"
 #include "protocol/error_code.pb.h"
 #include "protocol/others.pb.h"

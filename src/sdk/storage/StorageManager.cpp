@@ -8,7 +8,7 @@
 #include "platform/core/Number.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/OutsideServices.h"

@@ -9,7 +9,7 @@
 #include "platform/core/Format.h"
 #include "platform/core/Log.h"
 #include "platform/data/Field.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/ProfileServer.h"
 #include "sdk/storage/SaveComparison.h"

@@ -9,7 +9,7 @@
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
 #include "platform/time/Timers.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/Names.h"
 #include "protocol/error_code.pb.h"
 #include "protocol/fernhold_api.pb.h"

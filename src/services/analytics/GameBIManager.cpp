@@ -8,7 +8,7 @@
 #include "platform/core/Guard.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/Names.h"
 #include "protocol/bi.pb.h"
 #include "protocol/fernhold_bi.pb.h"

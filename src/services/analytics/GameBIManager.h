@@ -1,6 +1,6 @@
 #pragma once
 // Tells the game's analytics what the player does: events, every change of a resource, merges. Each record carries
-// where the player stands at that moment. The names of events, reasons and items are in protocol/EventNames.h.
+// where the player stands at that moment. The names of events, reasons and items are in protocol/AnalyticsNames.h.
 //
 //   GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LEVEL_UP, "5");
 #include <functional>

@@ -19,7 +19,7 @@
 #include "liveops/groups/AdOfferTables.h"
 #include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "platform/core/Random.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Order.h"

@@ -14,7 +14,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Ads.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/balloon/MergeMainBalloon.h"

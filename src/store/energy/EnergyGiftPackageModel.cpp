@@ -5,7 +5,7 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
 #include "game/economy/FunctionUnlock.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/energy/UIPopupEnergyBuyController.h"
 #include "store/model/ShopShorthands.h"

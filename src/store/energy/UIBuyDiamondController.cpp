@@ -3,7 +3,7 @@
 #include "game/economy/RewardedVideos.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {

@@ -10,7 +10,7 @@
 #include "liveops/groups/AdOfferTables.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Progress.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/energy/EnergyGiftPackageModel.h"

@@ -6,7 +6,7 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/energy/EnergyGiftPackageModel.h"

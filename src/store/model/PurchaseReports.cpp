@@ -3,7 +3,7 @@
 #include "config/global/ShopTables.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "liveops/groups/AdConfigHandle.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/BIManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Order.h"

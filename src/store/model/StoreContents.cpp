@@ -10,7 +10,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdOfferTables.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/PurchaseTrial.h"
 #include "store/model/ShopShorthands.h"

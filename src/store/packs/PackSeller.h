@@ -9,7 +9,7 @@
 #include <string>
 
 #include "platform/core/Callback.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 #include "store/model/ProductKind.h"
 #include "store/model/PurchaseTrial.h"

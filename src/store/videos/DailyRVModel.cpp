@@ -15,7 +15,7 @@
 #include "liveops/groups/AdTables.h"
 #include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "platform/assets/Assets.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Ads.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/player/CoolingTimeManager.h"

@@ -8,7 +8,7 @@
 #include "liveops/groups/UserGroupManager.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/core/Utils.h"
 #include "services/player/CoolingTimeManager.h"
 

@@ -7,7 +7,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/core/Clock.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"

@@ -1,7 +1,7 @@
 #include "store/window/UIStoreBaseItem.h"
 
 #include "config/global/ShopTables.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 #include "store/window/ShopCounter.h"

@@ -5,7 +5,7 @@
 #include "liveops/groups/AdOfferTables.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"

@@ -1,6 +1,6 @@
 #include "tutorial/story/StoryFtueBiManager.h"
 
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {

@@ -7,7 +7,7 @@
 #include "common/view/ShieldButtonOnClick.h"
 #include "config/global/StoryTables.h"
 #include "platform/time/Timers.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"

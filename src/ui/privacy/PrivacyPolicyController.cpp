@@ -2,7 +2,7 @@
 
 #include "common/events/EventEnum.h"
 #include "common/view/ScreenShape.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/privacy/UIPopupPolicyController.h"
 

@@ -14,7 +14,7 @@
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/widgets/ListView.h"
 #include "platform/widgets/Slider.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/EventManager.h"

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "platform/core/Object.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {

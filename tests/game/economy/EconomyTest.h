@@ -3,7 +3,7 @@
 #include "game/economy/EnergyModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/MergeTest.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 

@@ -2,7 +2,7 @@
 #include "game/orders/OrderTest.h"
 #include "game/orders/model/OrderEvents.h"
 #include "game/orders/model/OrderHooks.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 using namespace Game;

@@ -16,7 +16,7 @@
 #include "platform/scene/Canvas.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/windows/UINameConst.h"

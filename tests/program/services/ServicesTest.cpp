@@ -7,7 +7,7 @@
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceSystem.h"
 #include "platform/device/Notifications.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/bi.pb.h"
 #include "protocol/fernhold_bi.pb.h"
 #include "sdk/api/BIManager.h"

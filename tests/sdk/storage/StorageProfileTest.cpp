@@ -2,7 +2,7 @@
 
 #include "platform/core/Threads.h"
 #include "platform/data/Preferences.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/ProfileServer.h"
 #include "sdk/storage/SaveComparison.h"

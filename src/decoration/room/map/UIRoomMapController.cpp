@@ -12,7 +12,7 @@
 #include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/ScrollView.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "tutorial/story/StorySubSystem.h"

@@ -2,7 +2,7 @@
 
 #include "decoration/room/model/Room.h"
 #include "game/economy/UserData.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {

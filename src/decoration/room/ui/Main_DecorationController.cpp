@@ -17,7 +17,7 @@
 #include "platform/input/Input.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Button.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "tutorial/GuideSubSystem.h"

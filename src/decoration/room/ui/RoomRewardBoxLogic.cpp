@@ -17,7 +17,7 @@
 #include "game/rewards/CurrencyGroupManager.h"
 #include "home/window/UIHomeMainController.h"
 #include "platform/time/Completing.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"

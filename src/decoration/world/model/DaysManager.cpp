@@ -8,7 +8,7 @@
 #include "game/economy/UserData.h"
 #include "platform/core/Format.h"
 #include "platform/core/Number.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 
 namespace Game {
 

@@ -9,7 +9,7 @@
 #include "platform/input/Input.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/Node.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/audio/AudioManager.h"
 #include "tutorial/story/StorySubSystem.h"
 

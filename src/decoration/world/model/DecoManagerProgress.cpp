@@ -4,7 +4,7 @@
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoRooms.h"
 #include "game/economy/UserData.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 
 namespace Game {
 

@@ -22,7 +22,7 @@
 #include "home/popups/UIPopupTaskNewDayController.h"
 #include "home/window/UIHomeMainController.h"
 #include "platform/time/Completing.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/audio/AudioManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "tutorial/story/StorySubSystem.h"

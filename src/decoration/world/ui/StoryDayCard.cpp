@@ -12,7 +12,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/localization/LocalizeText.h"

@@ -8,7 +8,7 @@
 #include "events/album/windows/CardFace.h"
 #include "events/kit/model/EventPopUps.h"
 #include "platform/time/Durations.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "tutorial/GuideSubSystem.h"
 

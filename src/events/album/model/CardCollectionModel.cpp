@@ -11,7 +11,7 @@
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
 #include "platform/core/Random.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/Names.h"
 #include "protocol/fernhold_bi.pb.h"
 #include "sdk/api/APIManager.h"

@@ -7,7 +7,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
 #include "platform/core/Log.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"
 

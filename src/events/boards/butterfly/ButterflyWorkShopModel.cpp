@@ -19,7 +19,7 @@
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/core/Random.h"
 #include "platform/time/Durations.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/settings/SettingManager.h"
 #include "tutorial/GuideSubSystem.h"

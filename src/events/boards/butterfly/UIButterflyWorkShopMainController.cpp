@@ -15,7 +15,7 @@
 #include "platform/time/Completing.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"

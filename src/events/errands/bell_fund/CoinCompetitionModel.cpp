@@ -14,7 +14,7 @@
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/UIPopupRewardController.h"
 #include "home/popups/OpinionWindows.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"

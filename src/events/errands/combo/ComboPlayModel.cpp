@@ -16,7 +16,7 @@
 #include "liveops/groups/AdTables.h"
 #include "platform/core/Number.h"
 #include "platform/time/Durations.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/StoppedClock.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"

@@ -13,7 +13,7 @@
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"

@@ -19,7 +19,7 @@
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/input/Input.h"
 #include "platform/time/Durations.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/popups/GuideState.h"

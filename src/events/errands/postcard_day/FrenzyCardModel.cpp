@@ -8,7 +8,7 @@
 #include "game/economy/UserData.h"
 #include "game/orders/model/OrderValue.h"
 #include "game/orders/strip/OrderDelivery.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UINameConst.h"
 

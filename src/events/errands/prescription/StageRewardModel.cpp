@@ -9,7 +9,7 @@
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"

@@ -6,7 +6,7 @@
 #include "framework/SceneFsm.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {

@@ -13,7 +13,7 @@
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "platform/core/Random.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"

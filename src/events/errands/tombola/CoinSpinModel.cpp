@@ -14,7 +14,7 @@
 #include "game/economy/UserData.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"

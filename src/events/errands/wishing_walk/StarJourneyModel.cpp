@@ -18,7 +18,7 @@
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
 #include "platform/time/Timers.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/audio/SoundId.h"

@@ -24,7 +24,7 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/PinContent.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/localization/LocalizationManager.h"
 
 namespace Game {

@@ -18,7 +18,7 @@
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/data/JsonValue.h"
 #include "platform/scene/Node.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UINameConst.h"
 

@@ -15,7 +15,7 @@
 #include "events/kit/model/Progress.h"
 #include "events/kit/packs/EventPacks.h"
 #include "events/kit/score/EnergyMeter.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/BoardTreasure.h"
 #include "services/audio/SoundId.h"
 

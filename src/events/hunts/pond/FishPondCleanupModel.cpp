@@ -10,7 +10,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/MergeManager.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/core/ConfigurationController.h"
 #include "sdk/storage/StorageManager.h"
 #include "services/analytics/GameBIManager.h"

@@ -8,7 +8,7 @@
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 

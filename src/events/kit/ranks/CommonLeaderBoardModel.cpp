@@ -17,7 +17,7 @@
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/data/Json.h"
 #include "platform/time/Timers.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/leaderboard_common.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"

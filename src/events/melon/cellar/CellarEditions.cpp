@@ -3,7 +3,7 @@
 #include "events/melon/cellar/MelonCellarModel.h"
 #include "game/economy/UserData.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

@@ -9,7 +9,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "platform/core/Format.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Game.h"
 #include "services/analytics/GameBIManager.h"
 

@@ -7,7 +7,7 @@
 #include "platform/core/Log.h"
 #include "platform/core/Random.h"
 #include "platform/time/Durations.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
 

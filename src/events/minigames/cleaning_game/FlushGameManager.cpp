@@ -5,7 +5,7 @@
 
 #include "decoration/world/ui/UIPopupMaskController.h"
 #include "events/minigames/cleaning_game/UIFlushGameController.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/MiniGames.h"

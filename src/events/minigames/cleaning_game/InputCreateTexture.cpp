@@ -13,7 +13,7 @@
 #include "platform/time/Timers.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 

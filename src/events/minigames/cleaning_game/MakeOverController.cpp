@@ -5,7 +5,7 @@
 #include "events/minigames/cleaning_game/FlushGameManager.h"
 #include "platform/core/Log.h"
 #include "platform/scene/Node.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 

@@ -16,7 +16,7 @@
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/time/Durations.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"

@@ -6,7 +6,7 @@
 #include "game/economy/FunctionUnlock.h"
 #include "platform/core/Format.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/windows/UIManager.h"

@@ -9,7 +9,7 @@
 #include "liveops/groups/AdTables.h"
 #include "platform/time/Durations.h"
 #include "platform/time/Timers.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"

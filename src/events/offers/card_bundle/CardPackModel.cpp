@@ -3,7 +3,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "game/economy/RewardExchange.h"
 #include "liveops/groups/AdTables.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
 

@@ -7,7 +7,7 @@
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "platform/core/Clock.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "services/analytics/GameBIManager.h"

@@ -12,7 +12,7 @@
 #include "liveops/groups/AdOfferTables.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"

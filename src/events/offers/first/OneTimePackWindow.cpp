@@ -6,7 +6,7 @@
 #include "events/offers/first/OneTimePackItem.h"
 #include "platform/core/Clock.h"
 #include "platform/scene/Node.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/widgets/Countdown.h"
 

@@ -8,7 +8,7 @@
 #include "game/economy/ExperenceModel.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Routine.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"

@@ -10,7 +10,7 @@
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/ShopAdHooks.h"
 #include "platform/scene/Node.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "services/analytics/GameBIManager.h"
 

@@ -12,7 +12,7 @@
 #include "liveops/groups/ADConstDefine.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "platform/core/Clock.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Game.h"

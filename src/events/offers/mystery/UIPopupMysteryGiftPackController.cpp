@@ -13,7 +13,7 @@
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"

@@ -6,7 +6,7 @@
 #include "game/economy/ExperenceModel.h"
 #include "game/merge/model/MergeManager.h"
 #include "platform/time/Durations.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/StoppedClock.h"
 #include "sdk/storage/records/Game.h"
 #include "services/analytics/GameBIManager.h"

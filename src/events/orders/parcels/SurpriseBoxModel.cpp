@@ -21,7 +21,7 @@
 #include "game/rewards/FreeFlights.h"
 #include "platform/assets/Assets.h"
 #include "platform/time/Tween.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"
 

@@ -5,7 +5,7 @@
 #include "game/economy/UserData.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

@@ -14,7 +14,7 @@
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdTables.h"
 #include "platform/time/Durations.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/api/StoppedClock.h"
 #include "services/analytics/GameBIManager.h"

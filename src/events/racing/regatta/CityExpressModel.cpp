@@ -17,7 +17,7 @@
 #include "game/economy/UserData.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Format.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/api/StoppedClock.h"
 #include "services/analytics/GameBIManager.h"

@@ -11,7 +11,7 @@
 #include "platform/time/Routine.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"

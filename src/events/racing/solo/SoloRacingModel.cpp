@@ -11,7 +11,7 @@
 #include "game/economy/ExperenceModel.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"

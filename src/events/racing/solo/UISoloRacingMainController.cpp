@@ -15,7 +15,7 @@
 #include "platform/animation/SkeletonView.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Completing.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/audio/SoundId.h"

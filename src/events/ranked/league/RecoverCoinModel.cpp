@@ -20,7 +20,7 @@
 #include "platform/core/Number.h"
 #include "platform/data/Json.h"
 #include "platform/time/Durations.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"

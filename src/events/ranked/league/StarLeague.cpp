@@ -18,7 +18,7 @@
 #include "game/orders/model/OrderHooks.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/data/JsonValue.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"

@@ -6,7 +6,7 @@
 #include "game/economy/UserData.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/leaderboard_common.pb.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"

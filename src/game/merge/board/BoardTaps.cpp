@@ -23,7 +23,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/core/Clock.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/settings/SettingManager.h"

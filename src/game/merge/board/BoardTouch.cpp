@@ -19,7 +19,7 @@
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Image.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"

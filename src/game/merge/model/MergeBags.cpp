@@ -6,7 +6,7 @@
 #include "game/economy/ExperenceModel.h"
 #include "game/merge/model/BoardTools.h"
 #include "platform/data/Json.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {

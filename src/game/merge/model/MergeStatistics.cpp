@@ -6,7 +6,7 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "platform/data/Field.h"
 #include "platform/data/Json.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {

@@ -16,7 +16,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"

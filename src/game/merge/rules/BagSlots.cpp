@@ -6,7 +6,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/Shorthands.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Game.h"
 
 namespace Game::BoardRules {

@@ -5,7 +5,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Using.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game::BoardRules {

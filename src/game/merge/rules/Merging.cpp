@@ -9,7 +9,7 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Producing.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game::BoardRules {

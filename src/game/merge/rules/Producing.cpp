@@ -14,7 +14,7 @@
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Using.h"
 #include "liveops/groups/AdLocalConfigHandle.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/analytics/MergeFtueBiManager.h"
 

@@ -9,7 +9,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/merge/model/Shorthands.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game::BoardRules {

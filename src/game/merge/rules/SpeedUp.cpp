@@ -10,7 +10,7 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Merging.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 

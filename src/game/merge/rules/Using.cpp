@@ -11,7 +11,7 @@
 #include "game/merge/model/MergeBoardView.h"
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Collecting.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game::BoardRules {

@@ -12,7 +12,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Button.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "tutorial/GuideSubSystem.h"

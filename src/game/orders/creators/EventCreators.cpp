@@ -8,7 +8,7 @@
 #include "game/economy/UserData.h"
 #include "game/orders/creators/CreatorCommon.h"
 #include "game/orders/model/BaseOrderManager.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"

@@ -11,7 +11,7 @@
 #include "game/orders/model/OrderHooks.h"
 #include "liveops/groups/AdLocalConfigHandle.h"
 #include "platform/time/Timers.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"

@@ -8,7 +8,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/model/OrderEvents.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
 

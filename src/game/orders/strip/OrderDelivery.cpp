@@ -12,7 +12,7 @@
 #include "game/orders/strip/BaseOrderCell.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/settings/SettingManager.h"

@@ -11,7 +11,7 @@
 #include "game/rewards/CommonRewardManager.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/Utils.h"

@@ -24,7 +24,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"

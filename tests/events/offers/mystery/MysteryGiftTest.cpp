@@ -10,7 +10,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
-#include "protocol/EventNames.h"
+#include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
