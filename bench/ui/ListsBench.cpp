@@ -8,11 +8,11 @@
 #include "platform/core/Clock.h"
 #include "platform/scene/LayoutGroup.h"
 #include "platform/widgets/ListView.h"
-#include "ui/lists/ReuseScrollView.h"
-#include "ui/lists/UIList.h"
-#include "ui/lists/ring/OptimizeScrollView.h"
-#include "ui/lists/tables/ScrollViewTable.h"
-#include "ui/lists/tables/TableView.h"
+#include "spare/lists/ReuseScrollView.h"
+#include "spare/lists/UIList.h"
+#include "spare/lists/ring/OptimizeScrollView.h"
+#include "spare/lists/tables/ScrollViewTable.h"
+#include "spare/lists/tables/TableView.h"
 
 namespace Game {
 

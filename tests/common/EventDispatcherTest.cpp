@@ -4,8 +4,6 @@
 
 #include "common/events/Event.h"
 #include "common/events/EventEnum.h"
-#include "common/update/TickManager.h"
-#include "common/update/UpdateScheduler.h"
 #include "platform/SceneTest.h"
 
 using namespace Game;
@@ -114,28 +112,6 @@ TEST_F(EventDispatcherTest, TakesEventsFromOtherThreads) {
     Frame();
     EXPECT_EQ(heard.size(), 1000u);
     EXPECT_EQ(std::string_view(EventEnum::VIEW_NEW_HEAD), std::string_view(EventEnum::GET_NEW_HEAD));
-}
-
-TEST_F(EventDispatcherTest, SecondsArePaidOutOneAFrame) {
-    int ticks = 0, seconds = 0;
-    TickManager::Instance().AddTick(Unowned([&](float) { ++ticks; }));
-    TickManager::Instance().AddSecond(Unowned([&](float) { ++seconds; }));
-    for (double length : {0.4, 0.7, 3.5, 0.01, 0.01, 0.01}) Frame(length);
-    EXPECT_EQ(ticks, 6);
-    EXPECT_EQ(seconds, 4);  // 1.1 s, then 3 of the 3.5
-}
-
-TEST_F(EventDispatcherTest, IntervalsDoNotCatchUp) {
-    int frames = 0, seconds = 0;
-    Callback<> perFrame = Unowned([&] { ++frames; });
-    UpdateScheduler::Instance().HookUpdate(perFrame);
-    UpdateScheduler::Instance().HookSecondUpdate(Unowned([&] { ++seconds; }));
-    for (double length : {0.1, 3.0, 0.5, 0.6}) Frame(length);
-    EXPECT_EQ(frames, 4);
-    EXPECT_EQ(seconds, 3);
-    UpdateScheduler::Instance().UnhookUpdate(perFrame);
-    Frame();
-    EXPECT_EQ(frames, 4);
 }
 
 }

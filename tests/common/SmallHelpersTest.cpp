@@ -1,21 +1,12 @@
 #include <set>
 
-#include "common/motion/TransformUtil.h"
 #include "common/random/Shuffles.h"
 #include "common/text/Parsing.h"
-#include "common/text/TextParts.h"
 #include "common/time/Dates.h"
-#include "common/time/DurationTexts.h"
-#include "common/time/StepTimer.h"
-#include "common/time/Waits.h"
 #include "common/tree/EventTrigger.h"
-#include "common/tree/Followers.h"
 #include "common/tree/InGameMemInspector.h"
-#include "common/tree/Parenting.h"
 #include "common/tree/TreeSearch.h"
 #include "common/tree/UIRectExtension.h"
-#include "common/update/SimpleUpdater.h"
-#include "common/update/TransformHolder.h"
 #include "platform/SceneTest.h"
 
 using namespace Game;
@@ -24,20 +15,14 @@ namespace {
 
 using SmallHelpersTest = SceneTest;
 
-TEST_F(SmallHelpersTest, DatesAndDurationsHaveTheirFormats) {
+TEST_F(SmallHelpersTest, DatesHaveTheirFormats) {
     constexpr int64_t july = 1'782'930'605'000;  // 1 July 2026, 18:30:05 UTC
     Clock::UseManual(july, "Europe/Berlin");
-    using Level = XUtility::ShowTimeStrLevel;
     const std::pair<std::string, std::string> cases[] = {
         {TimeUtils::GetDateByTimeStamp(july), "2026-07-01  20:30:05"},
         {TimeUtils::GetDateTimeString(TimeUtils::GetDateTime(0)), "1970-01-01  01:00:00"},
         {XUtility::GetTimeString(july), "2026-07-01 06:30:05 PM"},
-        {TimeSpanExtensions::GetDateTimeString(-1), "1969/12/31 23:59:59"},
-        {XUtility::FormatLongToTimeStr(-5000, Level::Second), "00"},
-        {XUtility::FormatLongToTimeStr(3'725'000, Level::Minute), "62:05"},
-        {XUtility::FormatLongToTimeStr(90'061'000, Level::Day), "1d 01:01:01"},
-        {TimeSpanExtensions::GetTimeStringByHourMinSec(360'000), "100:00:00"},
-        {TimeSpanExtensions::GetTimeStringBy_DHMS(90'061), "1D:01:01:01"}};
+        {TimeSpanExtensions::GetDateTimeString(-1), "1969/12/31 23:59:59"}};
     for (const auto& [found, expected] : cases) EXPECT_EQ(found, expected);
     EXPECT_EQ(CommonUtils::ConvertDateTimeToTimeStamp(CommonUtils::ConvertFromUnixTimestamp(july)), july);
 }
@@ -57,23 +42,13 @@ TEST_F(SmallHelpersTest, TextsAreReadTolerantly) {
 
     StringUtils::PosAndRot pose;
     EXPECT_TRUE(StringUtils::ParsePosAndRot("1,2,3;0,90,0;60", pose));
-    EXPECT_NEAR(TransformUtil::GetAngleH(pose.rotation), 90, 1e-3);
+    ExpectNear(pose.rotation * Vec3{0, 0, 1}, {1, 0, 0});
     EXPECT_FALSE(StringUtils::ParsePosAndRot("1,2,3;0,90,0", pose));
     EXPECT_EQ(pose.fov, 55);
     EXPECT_EQ(Errors(), 0u);
     EXPECT_EQ(StringUtils::StringToIntList("1,,3"), (std::vector{1, 0, 3}));
     EXPECT_EQ(StringUtils::StringToColor("zz"), Color());
     EXPECT_EQ(Errors(), 2u);
-}
-
-TEST_F(SmallHelpersTest, TextsAreCutIntoParts) {
-    using Parts = std::vector<XUtility::NumPart>;
-    EXPECT_EQ(XUtility::GetNumParts("x1,250.5y"), (Parts{{false, "x"}, {true, "1250.5"}, {false, "y"}}));
-    EXPECT_EQ(XUtility::GetNumParts("a,5. 6."),
-              (Parts{{false, "a,"}, {true, "5"}, {false, ". "}, {true, "6"}, {false, "."}}));
-    EXPECT_EQ(XUtility::SplitNumberStr("-123456.5.1"), "-123,456.5");
-    EXPECT_EQ(XUtility::ListToString(std::vector{1, 2}), "{1,2,}");
-    EXPECT_EQ(StringUtils::UPPER_UNDERLINE_2_UpperCamelCase("DAILY_TASK__DONE"), "DailyTaskDone");
 }
 
 TEST_F(SmallHelpersTest, DrawsKeepTheirRanges) {
@@ -99,43 +74,7 @@ TEST_F(SmallHelpersTest, DrawsKeepTheirRanges) {
     EXPECT_THROW(IListExtensions::WeightedSelection(std::vector{0}, 5, itself), std::invalid_argument);
 }
 
-TEST_F(SmallHelpersTest, TimersAndWaitsEndOnce) {
-    std::string heard;
-    AdvancedTimer timer(3, 1);
-    timer.onCycle = Unowned([&](AdvancedTimer&) { heard += 'c'; });
-    timer.onEnd = Unowned([&](AdvancedTimer&) { heard += 'e'; });
-    for (int i = 0; i < 4; ++i)
-        if (timer.Update(1)) heard += '!';
-    EXPECT_EQ(heard, "ccce!");
-
-    EXPECT_TRUE(XUtility::WaitSeconds(0).IsDone());
-    Task<> task = XUtility::AddCallBack(XUtility::WaitSeconds(1), Unowned([&] { heard = "late"; }));
-    Frame(0.9);
-    EXPECT_FALSE(task.IsDone());
-    Frame(0.2);
-    EXPECT_EQ(heard, "late");
-}
-
-TEST_F(SmallHelpersTest, PlainObjectsGetFramesUntilTheyStop) {
-    struct Row : TransformHolder {
-        using TransformHolder::TransformHolder;
-        void Update() override { heard += 'u'; }
-        void OnDestroy() override { heard += 'd'; }
-        std::string heard;
-    } row(*Node::Create("row", &root));
-    row.EnableUpdate(), row.EnableUpdate(), row.EnableDestroy();
-    SimpleUpdater updater;
-    updater.BindingUpdateAction(Unowned([](SimpleUpdater& self) { self.StopUpdater(); }));
-    Frame(0.5);
-    row.DisableUpdate();
-    Frame(0.5);
-    row.Destroy();
-    Frame(0.5);
-    EXPECT_EQ(row.heard, "ud");
-    EXPECT_EQ(updater.GetAccumulateTime(), 0.5f);
-}
-
-TEST_F(SmallHelpersTest, NodesAreFoundPlacedAndTurned) {
+TEST_F(SmallHelpersTest, NodesAreFoundAndPlaced) {
     Node &parent = *Node::Create("leaf", &root), &branch = *Node::Create("branch", &parent);
     Node &deep = *Node::Create("leaf", &branch), &near = *Node::Create("leaf", &parent);
     EXPECT_EQ(ViewObjectVisitor::FindChildren(parent, "leaf"), (std::vector{&deep, &near}));
@@ -145,19 +84,6 @@ TEST_F(SmallHelpersTest, NodesAreFoundPlacedAndTurned) {
     ExpectNear(near.LocalPosition(), {-30, 20});
     UIRectExtension::SetAnchorWithMargin(near, AnchorType::RIGHT_BOTTOM, {5, 15});
     ExpectNear(near.LocalPosition(), {35, -25});
-
-    Quaternion look = TransformUtil::ToRotation({3, 7, 4}, {1, 0, 0}).value();
-    ExpectNear(look * Vec3{0, 0, 1}, Vec3{3, 7, 4}.Normalized());
-    EXPECT_NEAR((look * Vec3{1, 0, 0}).x, 0, 1e-4);
-    EXPECT_GT((look * Vec3{0, 1, 0}).x, 0);
-    EXPECT_FALSE(TransformUtil::ToRotationH({0, 5, 0}));
-
-    deep.Attach<PositionFollower>()->reference = &near;
-    deep.Attach<DistanceWatcher>()->reference = &near;
-    Frame(), Frame();
-    EXPECT_FALSE(deep.IsActive());
-    CommonUtils::ClearChildViewObject(&parent);
-    EXPECT_EQ(parent.ChildCount(), 0);
 }
 
 TEST_F(SmallHelpersTest, AnEventTriggerTakesDragsOnlyWhenAskedTo) {

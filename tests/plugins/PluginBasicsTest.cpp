@@ -7,7 +7,6 @@
 #include "plugins/config/PluginsInfoManager.h"
 #include "plugins/login/FacebookSDKPlugin.h"
 #include "plugins/util/Extensions.h"
-#include "plugins/util/ObjectPool.h"
 #include "plugins/util/Util.h"
 
 using namespace Bridgekit;
@@ -62,15 +61,6 @@ TEST(PluginUtilTest, NumbersAndSequences) {
     EXPECT_EQ(Select(
                   numbers, [](int n) { return n > 4; }, std::negate()),
               (std::vector{-7, -7}));
-}
-
-TEST(PluginUtilTest, APoolKeepsTheOlderHalfAndRefusesStrangers) {
-    auto& pool = ObjectPool::Get<int>();
-    for (int i = 1; i <= 5; ++i) pool.Free(std::make_shared<int>(i));
-    ObjectPool::Shrink();
-    pool.Free(std::shared_ptr<int>());
-    pool.Free(std::make_shared<double>(1));
-    for (int expected : {2, 1, 0}) EXPECT_EQ(*ObjectPool::Get<int>().AllocTyped(), expected);
 }
 
 TEST(ProviderGroupsTest, TheFirstMemberWithAnAdPlays) {

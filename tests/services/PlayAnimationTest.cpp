@@ -3,7 +3,6 @@
 #include "platform/SceneTest.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/SkeletonView.h"
-#include "services/view/Effects.h"
 
 using namespace Game;
 
@@ -49,15 +48,12 @@ TEST_F(PlayAnimationTest, BothCallWhenTheClipIsOver) {
     EXPECT_EQ(animator->CurrentState(), "rest");
 }
 
-TEST_F(PlayAnimationTest, AFigureRunsBackwardsAndIsRewound) {
+TEST_F(PlayAnimationTest, AFigureRunsBackwards) {
     auto* figure = Node::Create("figure", &root)->Attach<SkeletonView>();
     figure->SetData(animator->Controller());
     figure->startAnimation = "open";
     XUtility::PlaySkeletonAnimation(figure, "open", /*timeScale=*/-2);
     EXPECT_NEAR(figure->Current(0)->time, 0.5, 1e-4);
-    CommonUtils::ResetSkeletonAnim(figure->GetNode(), 0.2f);
-    EXPECT_NEAR(figure->Current(0)->time, 0.2, 1e-4);
-    EXPECT_FALSE(figure->Current(0)->loops);
     Frame(1);  // The task that waits for the animation outlives the figure, so let it end.
 }
 

@@ -7,7 +7,7 @@
 //   Node* splash = pools.Spawn("Prefabs/Race/Splash");    // it is active; set its parent
 //   pools.DeSpawn("Prefabs/Race/Splash", splash);
 //
-// TemplatePool.h pools copies of a node instead, and SimpleViewObjectPool.h is a pool with an owner and a capacity.
+// SimpleViewObjectPool.h is a pool with an owner and a capacity.
 #include <map>
 #include <string>
 #include <string_view>

@@ -6,13 +6,13 @@
 #include "platform/assets/Assets.h"
 #include "platform/draw/WorldSprite.h"
 #include "sdk/core/ConfigurationController.h"
-#include "sdk/online/OnlineImgManager.h"
 #include "services/media/LoadVideoClip.h"
-#include "services/media/PhotoGraphBuilder.h"
 #include "services/media/ShareUtils.h"
 #include "services/render/CameraManager.h"
-#include "services/render/SceneRenderer2.h"
-#include "ui/components/UIUtils.h"
+#include "spare/files/OnlineImgManager.h"
+#include "spare/pictures/PhotoGraphBuilder.h"
+#include "spare/pictures/SceneRenderer2.h"
+#include "spare/views/UIUtils.h"
 #include "ui/windows/Window.h"
 
 namespace Game {

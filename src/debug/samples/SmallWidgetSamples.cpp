@@ -2,16 +2,16 @@
 #include <optional>
 
 #include "framework/Feature.h"
-#include "game/widgets/GoodsItem.h"
 #include "platform/assets/Assets.h"
 #include "platform/draw/WorldSprite.h"
 #include "services/render/CameraManager.h"
-#include "services/render/SceneRenderer.h"
+#include "spare/pictures/SceneRenderer.h"
+#include "spare/views/GoodsItem.h"
+#include "spare/views/UIUtils.h"
+#include "spare/wheel/RollerView.h"
 #include "ui/components/ButtonLongPress.h"
 #include "ui/components/CircleText.h"
 #include "ui/components/FixedColor.h"
-#include "ui/components/UIUtils.h"
-#include "ui/wheel/RollerView.h"
 #include "ui/windows/Window.h"
 
 namespace Game {

@@ -1,5 +1,4 @@
 // `option open Samples/SharedWidgets` shows the shared widgets at work.
-#include "common/motion/AutoMotion.h"
 #include "common/view/ScrollTo.h"
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
@@ -8,6 +7,7 @@
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Slider.h"
 #include "services/player/HeadIconNode.h"
+#include "spare/motion/AutoMotion.h"
 #include "ui/windows/Window.h"
 
 namespace Game {

@@ -1,12 +1,12 @@
 #include "framework/Feature.h"
-#include "ui/lists/pages/PageScrollView.h"
-#include "ui/lists/pages/UIPageable.h"
-#include "ui/lists/pages/UIRenderVisible.h"
-#include "ui/lists/pages/UIReuseable.h"
+#include "ui/lists/PageScrollView.h"
+#include "ui/lists/UIPageable.h"
+#include "ui/lists/UIRenderVisible.h"
+#include "ui/lists/UIReuseable.h"
 
 namespace Game {
 
-// Views may name these classes. The other lists need a data source, so their windows attach them.
+// Views may name these classes. A long list is a ListView (platform/widgets/ListView.h).
 void AddLists(Feature&) {
     RegisterComponents<PageScrollView, UIPageable, UIRenderVisible, UIReuseable>();
 }

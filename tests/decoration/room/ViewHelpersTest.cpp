@@ -1,4 +1,3 @@
-#include "common/view/WidgetRectExtensions.h"
 #include "decoration/room/view_config/MeshEditor.h"
 #include "decoration/room/view_config/RoomNodeConfig.h"
 #include "platform/SceneTest.h"
@@ -6,17 +5,6 @@
 #include "platform/draw/WorldMesh.h"
 
 using namespace Game;
-
-TEST_F(SceneTest, ARectangleGrowsAroundItsPivotAndIsPlacedByACorner) {
-    Node& rect = *Node::Create("Rect", &Node::Root());
-    WidgetRectExtensions::SetWidth(rect, 200);
-    EXPECT_EQ(rect.OffsetMin(), (Vec2{-100, -50}));
-    rect.SetPivot({0.25f, 0.25f});
-    WidgetRectExtensions::SetRightBottomPosition(rect, {10, 20});
-    EXPECT_EQ(rect.LocalPosition(), Vec3(-140, 45));
-    WidgetRectExtensions::SetLeftTopPosition(rect, {10, 20});
-    EXPECT_EQ(rect.LocalPosition(), Vec3(60, -55));
-}
 
 TEST_F(SceneTest, AMeshFollowsItsHandlesOnlyInTheEditor) {
     Node& view = *Node::Create("Pond", &Node::Root());

@@ -1,5 +1,4 @@
 #include "game/rewards/RewardsTest.h"
-#include "game/rewards/units/TransformFly.h"
 #include "platform/core/Clock.h"
 #include "platform/input/Input.h"
 
@@ -105,24 +104,6 @@ TEST_F(FlightsTest, OnlyTheLatestFlightToTheBarAnnouncesItsCount) {
     }
     Run(1.5);
     EXPECT_EQ(heard.size(), 1u);
-}
-
-TEST_F(FlightsTest, FlyUnitsFollowTheirTargetAndArriveOneAfterAnother) {
-    Node *pattern = Node::Create("Pattern", &root), *target = Node::Create("Target", &root),
-         *sky = Node::Create("Sky", &root);
-    std::vector<int> arrived;
-    float total = TransformFly::FlyToTargetTransform(Vec3{}, *target, *pattern, nullptr, *sky,
-                                                     TransformFly::FlyData::defaultOne(),
-                                                     Unowned([&](int index) { arrived.push_back(index); }));
-    EXPECT_FLOAT_EQ(total, 0.8f);
-    target->SetPosition({5, 5});
-    sky->Child(1)->Destroy();
-    Run(0.6);
-    EXPECT_THAT(arrived, testing::ElementsAre(0));
-    EXPECT_LT((sky->Child(0)->Position() - target->Position()).Length(), 2);
-    Run(0.2);
-    EXPECT_THAT(arrived, testing::ElementsAre(0, 2));
-    EXPECT_EQ(sky->ChildCount(), 0);
 }
 
 }

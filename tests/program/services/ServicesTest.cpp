@@ -17,7 +17,6 @@
 #include "sdk/storage/records/Home.h"
 #include "services/abtest/ABTestManager.h"
 #include "services/analytics/CReportManager.h"
-#include "services/device/DelayAction.h"
 #include "services/device/GamePauseManager.h"
 
 using namespace Game;
@@ -106,29 +105,6 @@ TEST_F(ServicesTest, AResumeCallbackRunsOnce) {
     GamePauseManager::Instance().AddCallback(Unowned([&] { ++calls; }));
     Play("pause", "resume", "pause", "resume");
     EXPECT_EQ(calls, 1);
-}
-
-TEST_F(ServicesTest, DebouncingRunsTheFirstActionLateAndThrottlingAtOnce) {
-    StartGame();
-    std::vector<int> debounced, throttled;
-    for (int call = 0; call < 3; ++call) {
-        DelayAction::Debounce("key", 200, Unowned([&, call] { debounced.push_back(call); }));
-        DelayAction::Throttle("key", 400, Unowned([&, call] { throttled.push_back(call); }));
-        Run(0.1);
-    }
-    EXPECT_TRUE(debounced.empty());
-    Run(0.2);
-    EXPECT_EQ(debounced, std::vector{0});
-    DelayAction::Throttle("key", 400, Unowned([&] { throttled.push_back(3); }));
-    EXPECT_EQ(throttled, (std::vector{0, 3}));
-
-    std::string story;
-    const DelayAction::Invoker inBrackets =
-        Unowned([&](const Callback<>& action) { story += "[", action(), story += "]"; });
-    DelayAction::Debounce("other", 100, inBrackets, Unowned([&] { story += "late"; }));
-    DelayAction::Throttle("other", 100, inBrackets, Unowned([&] { story += "now"; }));
-    Run(0.2);
-    EXPECT_EQ(story, "[now][late]");
 }
 
 TEST_F(ServicesTest, TheServerChoosesTheModeOnlyForPlayersInItsTest) {

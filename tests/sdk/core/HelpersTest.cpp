@@ -1,15 +1,11 @@
-// The small helpers around Utils: texts, ciphers, the device.
-#include "TestFolder.h"
+// The small helpers around Utils: texts, the device.
 #include "platform/SceneTest.h"
 #include "platform/device/DeviceFacts.h"
-#include "sdk/core/Ciphers.h"
 #include "sdk/core/ConfigurationController.h"
-#include "sdk/core/Device.h"
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/core/PluginEvents.h"
 #include "sdk/core/SingleActionManager.h"
 #include "sdk/core/Utils.h"
-#include "sdk/tools/myHelp.h"
 
 using namespace Sdk;
 
@@ -34,38 +30,10 @@ TEST_F(SdkHelpersTest, TextsAreFormattedAndFiltered) {
     for (const auto& [got, wanted] : cases) EXPECT_EQ(got, wanted);
 }
 
-TEST_F(SdkHelpersTest, CiphersGiveBackWhatTheyGot) {
-    for (size_t keyLength : {16, 24, 32}) {
-        ConfigurationController::Instance()._AesKey = std::string(keyLength, 'k');
-        for (auto [plain, ciphered] : {std::pair<size_t, size_t>{0, 32}, {5, 32}, {16, 48}}) {
-            const std::string text(plain, 'x'), bytes = AESUtils::AESEncrypt(text).value();
-            EXPECT_EQ(bytes.size(), ciphered);
-            EXPECT_NE(AESUtils::AESEncrypt(text), bytes);
-            EXPECT_EQ(AESUtils::AESDecrypt(bytes), text);
-            EXPECT_FALSE(AESUtils::AESDecrypt(bytes.substr(1)));
-        }
-    }
-    ConfigurationController::Instance()._AesKey = "short";
-    EXPECT_FALSE(AESUtils::AESEncrypt("text"));
-    EXPECT_TRUE(RC4::Decrypt(u"key", RC4::Encrypt(u"key", u"果é").value()) == u"果é");
-}
-
 TEST_F(SdkHelpersTest, AFrozenKeyRunsAgainAfterItsTime) {
     int runs = 0;
     for (int i = 0; i < 5; ++i, Frame(0.4)) SingleActionManager::ExecuteOnceInFreezeTime("key", 1000, [&] { ++runs; });
     EXPECT_EQ(runs, 2);
-}
-
-TEST_F(SdkHelpersTest, TheBackKeyCallsEachListenerAsOftenAsItWasAdded) {
-    struct Listener : Platform::Object {
-        void OnBack() { ++calls; }
-        int calls = 0;
-    } listener;
-    for (int i = 0; i < 3; ++i) Device::Instance().AddBackButtonCallback({&listener, &Listener::OnBack});
-    Device::Instance().RemoveBackButtonCallback({&listener, &Listener::OnBack});
-    Platform::Input::FeedBack();
-    for (int i = 0; i < 3; ++i) Frame();
-    EXPECT_EQ(listener.calls, 2);
 }
 
 TEST_F(SdkHelpersTest, TheSystemIsDescribedInTheServersWords) {
@@ -89,15 +57,4 @@ TEST_F(SdkHelpersTest, ABuildingSnapsToTheNearestQuarterTurn) {
         Utils::AmendBuildingRotation(building);
         ExpectNear(building.LocalAngles(), {10, snapped, 20});
     }
-}
-
-TEST_F(SdkHelpersTest, AFoldersOwnFilesAreListedFirst) {
-    TestFolder folder("lists");
-    const std::string path = folder.path;
-    for (const char* file : {"a/z.txt", "a/z.txt.meta"}) folder.Write(file, "");
-    ASSERT_TRUE(myHelp::CreateFile(path, "Z.txt", "line"));
-    EXPECT_THAT(myHelp::GetAllFile(path), testing::ElementsAre(path + "/z.txt", path + "/a/z.txt"));
-    EXPECT_EQ(myHelp::FindAndGetFilePath("z.txt", path), path + "/z.txt");
-    EXPECT_THAT(myHelp::GetAllDirectory(path), testing::ElementsAre(path + "/a"));
-    EXPECT_THAT(myHelp::GetAllDirectory(path + "/none"), testing::IsEmpty());
 }

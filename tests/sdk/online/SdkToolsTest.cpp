@@ -10,8 +10,6 @@
 #include "sdk/families/CommonResUtils.h"
 #include "sdk/families/MapResConfigController.h"
 #include "sdk/families/SceneResConfigController.h"
-#include "sdk/tools/AsyncTaskManager.h"
-#include "sdk/tools/MaskWord.h"
 #include "sdk/tools/ServerDocuments.h"
 
 using namespace Platform;
@@ -20,15 +18,6 @@ using namespace Sdk;
 namespace {
 
 using SdkToolsTest = ServerTest;
-
-TEST_F(SdkToolsTest, TheLongestForbiddenWordIsMasked) {
-    EXPECT_TRUE(MaskWord::Check("ab"));
-    MaskWord::SetWords({"abcd", "AB", "ärger"});
-    EXPECT_EQ(MaskWord::Format("xabcdx xABcx"), "x****x x**cx");
-    EXPECT_EQ(MaskWord::Format("é ÄRGER!", '#'), "é #####!");
-    EXPECT_FALSE(MaskWord::Check("crab"));
-    EXPECT_TRUE(MaskWord::Check("ärge a"));
-}
 
 TEST_F(SdkToolsTest, QueuedFunctionsRunAFrameLaterAndFailAlone) {
     using namespace Framework::Async;
@@ -80,35 +69,6 @@ TEST_F(AsyncDemoLong, BothQueuesReportAndTheDemoEndsWithTheRun) {
     };
     while (!hasLogged("Test1") || !hasLogged("Test2")) Frame();
     Node::Root().Find("AsyncManager")->DestroyNow();
-}
-
-struct NotingTask : AsyncTaskManager::Task {
-    NotingTask(std::string& order, char name) : order(order), name(name) {}
-    AsyncTaskManager::TaskPriority Priority() const override { return AsyncTaskManager::TaskPriority::Normal; }
-    bool ThreadSafe() const override { return true; }
-    void Execute() override {
-        if (name == 'b') throw std::runtime_error("broken");
-    }
-    void OnFinish() override { order += exception ? '!' : name; }
-    std::string& order;
-    char name;
-};
-
-TEST_F(SdkToolsTest, TasksFinishInOrderAndAnIdleThreadStartsAgain) {
-    std::string order;
-    auto& manager = AsyncTaskManager::Instance();
-    auto run = [&](std::string_view names) {
-        size_t expected = order.size() + names.size();
-        for (char name : names) manager.AddTask(std::make_shared<NotingTask>(order, name));
-        for (; order.size() < expected; std::this_thread::yield()) Frame(0);
-    };
-    run("abc");
-    Frame(299);
-    EXPECT_TRUE(manager.IsRunning());
-    Frame(2);
-    EXPECT_FALSE(manager.IsRunning());
-    run("d");
-    EXPECT_EQ(order, "a!cd");
 }
 
 TEST_F(SdkToolsTest, AFamilyPlacesItsBundles) {

@@ -1,7 +1,6 @@
 #include "GameTest.h"
 #include "decoration/world/camera/LongPressArrowComponent.h"
 #include "decoration/world/streaming/QualityMgr.h"
-#include "decoration/world/streaming/RuntimeAtlasManager.h"
 #include "decoration/world/streaming/ViewObjectPoolManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/DeviceFacts.h"
@@ -65,29 +64,4 @@ TEST_F(DeviceTierTest, FollowsTheMemoryOfAnAndroidPhone) {
     EXPECT_EQ(Screen::Width(), 957);
     EXPECT_EQ(Screen::Height(), 1699);
     EXPECT_FALSE(Assets::PrefersLargeAtlases());
-
-    DeviceFacts::Get().model = "SM-J610FN/DS";
-    EXPECT_EQ(RuntimeAtlas(1, 8192, 9).TextureSetting().maxSize, 2048);
-}
-
-TEST_F(DeviceTierTest, ARuntimeAtlasKeepsEachSpritesPixelsAndLeavesShadowsAlone) {
-    auto make = [](const char* name, uint8_t value, int size) {
-        auto texture = std::make_shared<Texture>(name, size, size, std::vector<uint8_t>(4 * size * size, value));
-        return std::make_shared<Sprite>(Sprite{name, texture, {0, 0, float(size), float(size)}});
-    };
-    SpritePtr small = make("small", 10, 4);
-    std::vector<WorldSprite*> renderers;
-    for (SpritePtr sprite : {small, SpritePtr(make("large", 20, 9)), small, SpritePtr(make("shadow", 30, 4))})
-        renderers.emplace_back(Node::Create("Part", &root)->Attach<WorldSprite>())->SetSprite(sprite);
-    RuntimeAtlasManager::Instance().Replace(1, &root, /*needPhysicsShape=*/false);
-    RuntimeAtlasManager::Instance().GenerateLast(1);
-
-    auto firstByte = [](const Sprite& sprite) {
-        return sprite.texture->Pixels()[4 * size_t(sprite.pixels.y * sprite.texture->Width() + sprite.pixels.x)];
-    };
-    EXPECT_EQ(renderers[0]->GetSprite(), renderers[2]->GetSprite());
-    EXPECT_EQ(renderers[0]->GetSprite()->texture, renderers[1]->GetSprite()->texture);
-    EXPECT_EQ(firstByte(*renderers[0]->GetSprite()), 10);
-    EXPECT_EQ(firstByte(*renderers[1]->GetSprite()), 20);
-    EXPECT_EQ(renderers[3]->GetSprite()->name, "shadow");
 }
