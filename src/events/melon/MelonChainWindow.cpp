@@ -31,7 +31,10 @@ int MelonChainWindow::LevelCount() const {
 void MelonChainWindow::ShowChain() {
     int grown = Event().Common().maxUnlockLevel;
     Child<Slider>(std::string(Chain) + "/Slider").SetValue(static_cast<float>(std::max(grown - 1, 0)));
-    for (int level = 1; level <= LevelCount(); ++level) Child(LevelNode(level) + "/Icon").SetActive(level <= grown);
+    for (int level = 1; level <= LevelCount(); ++level) {
+        Child(LevelNode(level) + "/Icon").SetActive(level <= grown);
+        Child(LevelNode(level) + "/Gift").SetActive(Event().BringsPrize(level));
+    }
 }
 
 Routine MelonChainWindow::GrowChain(int level) {

@@ -77,7 +77,8 @@ ResList MelonEvent::OwedAtEnd(StorageWatermelonBase& record, bool isLast) const 
         if (!IsForLater(gift)) AddTo(rewards, gift);
     for (const auto& [id, count] : owed) AddTo(rewards, WorthAtEnd(id, count));
     if (isLast && record.isStart)
-        for (const ResData& award : AwardsDue()) AddTo(rewards, award);
+        for (const ResData& award : AwardsDue())
+            if (!IsOwnItem(award.id) || IsPaidAtEnd(record, award.id)) AddTo(rewards, award);
     return rewards;
 }
 
@@ -198,10 +199,11 @@ void MelonEvent::ReportPieces(const ResList& won) const {
             GameBIManager::Instance().SendMergeEvent({.MergeEventType = edition.reports.itemWon, .itemAId = reward.id});
 }
 
-PaidPrize MelonEvent::PayForNewKind(const ResList& rewards) const {
+PaidPrize MelonEvent::PayForNewKind(const ResList& rewards) {
     for (const ResData& reward : rewards) Report(edition.reports.prizeWon, reward.id, std::to_string(reward.count));
     ReportPieces(rewards);
-    return PaidPrize(rewards, edition.event.endReason);
+    return PaidPrize(rewards, edition.event.endReason,
+                     Unowned([this](const ResData& reward) { return PutIntoBasket(reward); }));
 }
 
 const TableMergeItem* MelonEvent::GetMergeItemConfig(int level) const {
@@ -210,6 +212,12 @@ const TableMergeItem* MelonEvent::GetMergeItemConfig(int level) const {
     for (const TableMergeItem* item : Config::GameConfigManager::GetMergeInLineItems(lines.front()))
         if (item->level == level) return item;
     return nullptr;
+}
+
+bool MelonEvent::BringsPrize(int level) const {
+    const TableMergeItem* item = GetMergeItemConfig(level);
+    const MelonFirstTimeRewardConfig* row = item ? Sheets().FirstPrizeOf(*item) : nullptr;
+    return row && !row->RewardId.empty();
 }
 
 bool MelonEvent::CanDeleteItem(int itemId) const {
@@ -294,7 +302,7 @@ bool MelonEvent::ClaimAlbumAward(int itemId) {
     NoteAwardTaken(itemId);
     UserData::Reason reason(edition.albumReason);
     if (reason.data1.empty()) reason.data1 = std::to_string(itemId);
-    UserData::Instance().AddRes(award.id, award.count, reason, {.isEvent = false});
+    if (!PutIntoBasket(award)) UserData::Instance().AddRes(award.id, award.count, reason, {.isEvent = false});
     EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Post(-1, nullptr);
     return true;
 }

@@ -54,6 +54,7 @@ public:
     virtual MergeBoardEnum BoardInUse() const = 0;
     Basket Waiting() const { return {&Common().unSetRewards, &Common().unSetItems}; }
     const TableMergeItem* GetMergeItemConfig(int level) const;  // of the first line; null if it has no such level
+    bool BringsPrize(int level) const;                          // when the first item of that level is made
     bool CanDeleteItem(int itemId) const;
     bool DeleteItem(int cell, int itemId);
     void PayMergeRewards(MergeBoardEnum board, int cell, const TableMergeItem& made);
@@ -107,7 +108,7 @@ protected:
     static void AddTo(ResList& rewards, const ResData& more);            // each kind is listed once
     void FlyTokens(const ResData& tokens, Vec3 from, float spread = 0);  // the player has them already
 
-    PaidPrize PayForNewKind(const ResList& rewards) const;
+    PaidPrize PayForNewKind(const ResList& rewards);
     virtual bool HasNotedAward(int itemId) const;
     virtual void NoteAwardTaken(int itemId);
     virtual void NoteAwardsTaken();  // all that are due
@@ -129,6 +130,7 @@ protected:
 private:
     bool PurchaseSuccess(const Deal& deal) override;
     void GrantPack(const Deal& deal) override;
+    bool PutIntoBasket(const ResData& reward);  // false if it is not one of the event's own items
     Query<bool, const ResData&> BasketForPacks();
     bool IsOnSale(const MelonPackageConfig& package) const;
     const MelonPackageConfig* PairOfGift(StorageWatermelonBase& record) const;

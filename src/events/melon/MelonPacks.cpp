@@ -219,12 +219,14 @@ void MelonEvent::GrantPack(const Deal& deal) {
 }
 
 // What only the event's boards can use goes into the basket, or waits for that of the next run.
+bool MelonEvent::PutIntoBasket(const ResData& reward) {
+    if (!IsOwnItem(reward.id)) return false;
+    EventBoards::KeepBought(reward, AsEvent().IsRunning() ? &Common().unSetItems : nullptr);
+    return true;
+}
+
 Query<bool, const ResData&> MelonEvent::BasketForPacks() {
-    return Unowned([this](const ResData& reward) {
-        if (!IsOwnItem(reward.id)) return LaterUse::PutIfRefused(reward);
-        EventBoards::KeepBought(reward, AsEvent().IsRunning() ? &Common().unSetItems : nullptr);
-        return true;
-    });
+    return Unowned([this](const ResData& reward) { return PutIntoBasket(reward) || LaterUse::PutIfRefused(reward); });
 }
 
 }

@@ -62,6 +62,7 @@ void UIPopupSummerWatermelonlustratedController::OnOpen() {
 
 void MelonAlbumWindow::ShowLine(Node& grid, int line) {
     const auto& items = Config::GameConfigManager::GetMergeInLineItems(line);
+    grid.SetActive(!items.empty());
     std::vector<Node*> cells;
     for (Node* child : grid.Children())
         if (child->Name().starts_with("Cell")) cells.push_back(child);

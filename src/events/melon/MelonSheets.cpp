@@ -70,6 +70,10 @@ const MelonMergeRewardConfig* MelonSheets::MergeRewardOf(const Config::TableMerg
     return MergeRewardList.Find(made.id);
 }
 
+const MelonFirstTimeRewardConfig* MelonSheets::FirstPrizeOf(const Config::TableMergeItem& made) const {
+    return FirstTimeRewardList.Find(made.id);
+}
+
 const MelonProductConfig* MelonSheets::ProducerOf(int itemId) const {
     const auto* row = std::ranges::find(ProductList, itemId, &MelonProductConfig::ItemId);
     return row == ProductList.end() ? nullptr : row;

@@ -119,7 +119,9 @@ public:
     virtual std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const;
     virtual bool HaveSteps() const { return false; }  // its packs; otherwise a pack is itself the only step
     virtual const MelonMergeRewardConfig* MergeRewardOf(const Config::TableMergeItem& made) const;  // null without one
-    const MelonProductConfig* ProducerOf(int itemId) const;                                         // null without one
+    virtual const MelonFirstTimeRewardConfig* FirstPrizeOf(
+        const Config::TableMergeItem& made) const;           // null without one
+    const MelonProductConfig* ProducerOf(int itemId) const;  // null without one
     float GetProductAttenuationConfig(int dayProductCount) const;
 
 protected:

@@ -43,7 +43,7 @@ ResList GrowNextPrize(SummerWatermelonModel& model) {
     ResList won;
     for (int level = model.Storage().maxUnlockLevel + 1; const TableMergeItem* melon = model.GetMergeItemConfig(level);
          ++level) {
-        const MelonFirstTimeRewardConfig* prize = model.Sheets().FirstTimeRewardList.Find(melon->id);
+        const MelonFirstTimeRewardConfig* prize = model.Sheets().FirstPrizeOf(*melon);
         model.SwitchToBigBoard();
         MergeManager::Instance().Refresh(model.BoardInUse());
         model.Storage().unSetRewards.Insert(0, melon->id);

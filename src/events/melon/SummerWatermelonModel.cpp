@@ -59,7 +59,7 @@ void SummerWatermelonModel::OnNewItem(const CellChange& change) {
 
 std::optional<PaidPrize> SummerWatermelonModel::GetFirstTimeReward(const TableMergeItem& item) {
     if (!Storage().claimedFirstRwards.TryAdd(item.id, true)) return {};
-    const MelonFirstTimeRewardConfig* row = Sheets().FirstTimeRewardList.Find(item.id);
+    const MelonFirstTimeRewardConfig* row = Sheets().FirstPrizeOf(item);
     if (!row || row->RewardId.empty()) return {};
     return PayForNewKind(ResData::FromLists(row->RewardId, row->RewardNum));
 }

@@ -494,4 +494,34 @@ TEST_F(SummerWatermelonTest, AFindWithoutAnAwardIsNotOfferedAndCostsNoOtherRow) 
     EXPECT_EQ(Owned(Seed), 0) << "the main board has no use for a melon";
 }
 
+TEST_F(SummerWatermelonTest, SeedsAreAlsoAPrize) {
+    JsonValue seeds(JsonValue::Kind::List), two(JsonValue::Kind::List);
+    seeds.Add(Seed);
+    two.Add(2);
+    ChangeSheet("summerwatermelonthreefirsttimerewardconfig", [&](JsonValue row) {
+        if (row["Id"].As<int>() == Flower) row.Set("RewardId", seeds), row.Set("RewardNum", two);
+        row.Set("UnlockRewardId", Seed);
+        row.Set("UnlockRewardNum", 1);
+        return row;
+    });
+    MergeTwo(Flower - 1);
+    EXPECT_THAT(Record().unSetItems.Copy(), ElementsAre(Seed, Seed));
+    ASSERT_TRUE(Model().ClaimAlbumAward(Flower));
+    EXPECT_EQ(Record().unSetItems.Count(), 3u);
+    End();
+    EXPECT_EQ(Merge().GetRewardCount(MergeBoardEnum::Main), 0) << "the main board has no use for them";
+}
+
+TEST_F(SummerWatermelonTest, TheLevelsShowWhichOfThemBringAPrize) {
+    ChangeSheet("summerwatermelonthreefirsttimerewardconfig", [](JsonValue row) {
+        if (row["Id"].As<int>() == Flower) row.Set("RewardId", {}), row.Set("RewardNum", {});
+        return row;
+    });
+    Model().OpenMainPopup();
+    const Node& levels = Find("Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain",
+                              "Root/Scroll View/Viewport/Content/IconGroup");
+    EXPECT_FALSE(levels.Child("3/Gift").IsActive());
+    EXPECT_TRUE(levels.Child("5/Gift").IsActive());
+}
+
 }

@@ -22,6 +22,12 @@ const MelonMergeRewardConfig* SummerWatermelonConfigManager::MergeRewardOf(const
     return row == MergeRewardList.end() ? nullptr : row;
 }
 
+const MelonFirstTimeRewardConfig* SummerWatermelonConfigManager::FirstPrizeOf(
+    const Config::TableMergeItem& made) const {
+    const auto* row = std::ranges::find(FirstTimeRewardList, int{made.level}, &MelonFirstTimeRewardConfig::Level);
+    return row == FirstTimeRewardList.end() ? nullptr : row;
+}
+
 bool SummerWatermelonConfigManager::DropBadRows() {
     auto isMelon = [](int id) { return id < 0 || GameConfigManager::GetItemConfig(id); };
     auto isDraw = [&](const MelonProductConfig& row) {

@@ -18,6 +18,7 @@ struct SummerWatermelonConfigManager : Config::FeatureConfig<SummerWatermelonCon
 
     SummerWatermelonConfigManager();
     const MelonMergeRewardConfig* MergeRewardOf(const Config::TableMergeItem& made) const override;
+    const MelonFirstTimeRewardConfig* FirstPrizeOf(const Config::TableMergeItem& made) const override;
     bool DropBadRows();
 };
 
