@@ -2,6 +2,8 @@
 #include "events/errands/post_round/DayLoopModel.h"
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -99,6 +101,23 @@ TEST_F(DayLoopTest, ALastGateThatStandsTooEarlyCostsNoOther) {
     UserData::Instance().AddRes(UserData::DayLoop, 100, {});
     Round().PayReached();
     EXPECT_EQ(Coins(), 111) << "the gate is where it belongs now";
+}
+
+// Another text has moved three gates behind Lila, who need not ride for them.
+TEST_F(DayLoopTest, GatesThatHaveComeNearerShowTheirPrizesInOneWindow) {
+    Begin();
+    Round().Join();
+    UserData::Instance().AddRes(UserData::DayLoop, 90, {});
+    Play("option ShowDayLoop", "run 3", "back", "run 1");
+    EventTrials::Schedule(Round(), {.end = 7200, .config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
+        "dayloopitem": [], "daylooporder": [], "dayloopdiamond": [], "dayloopreward": [
+            {"Id": 1, "GroupId": 1, "RewardType": 1, "TargetScore": 10, "RewardIds": [102], "RewardNums": [1000]},
+            {"Id": 2, "GroupId": 1, "RewardType": 1, "TargetScore": 20, "RewardIds": [101], "RewardNums": [500]},
+            {"Id": 3, "GroupId": 1, "RewardType": 1, "TargetScore": 30, "RewardIds": [201], "RewardNums": [600]},
+            {"Id": 4, "GroupId": 1, "RewardType": 2, "TargetScore": 300, "RewardIds": [102], "RewardNums": [1]}]})"});
+    Play("option ShowDayLoop", "until window Home/UIPopupReward", "run 1", "tap Home/UIPopupReward Root/getRward",
+         "run 3");
+    EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupReward));
 }
 
 TEST_F(DayLoopTest, WhatTheNextRunAsksForPaysNothingInTheLastOne) {

@@ -1,6 +1,7 @@
 #include "events/errands/post_round/UIDayloopMainController.h"
 
 #include <algorithm>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -77,8 +78,15 @@ void UIDayloopMainController::PassGate(const RewardTrack::Step& gate) {
     prizes.erase(prize);
 }
 
+// Gates that another text has moved behind her show their prizes together with the last one's.
 void UIDayloopMainController::Arrive() {
-    for (const auto& [id, prize] : std::exchange(prizes, {})) prize.Show();
+    std::optional<PaidPrize> left;
+    for (const auto& [id, prize] : std::exchange(prizes, {}))
+        if (left)
+            left->Add(prize);
+        else
+            left = prize;
+    if (left) left->Show();
 }
 
 }
