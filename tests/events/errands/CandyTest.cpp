@@ -4,6 +4,8 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -93,6 +95,37 @@ TEST_F(CandyTest, ARoundThatHasBecomeShorterIsOver) {
         EXPECT_EQ(Machine().GetCurrentRound(), 2);
         EXPECT_TRUE(Machine().LuckyDraw());
     }
+}
+
+// The last turn of a round, whose run ends while the ball lies there to be opened.
+TEST_F(CandyTest, NobodyIsInvitedToAFullMachineOnceTheRunIsOver) {
+    Begin(R"([{"Id": 1, "OutputId": [1, 2, 3]}])");
+    EventTrials::Schedule(Machine(), {.end = 7200, .config = Text(R"([{"Id": 1, "OutputId": [1, 2, 3]}])", "1")});
+    for (bool endsEarly : {false, true}) {
+        SCOPED_TRACE(endsEarly);
+        Machine().AddScore(1);
+        Machine().OpenMainPopup();
+        Frame(1);
+        GuideSubSystem::Instance().CloseCurrent();
+        Play("tap Activity/Candy/UIPopupCandyMain Root/Button", "until window Activity/Candy/UICandyOpenBox");
+        if (endsEarly) EventTrials::Schedule(Machine(), {.end = 1});
+        Play("run 1.2", "tap Activity/Candy/UICandyOpenBox Root/ButtonClose", "run 4");
+        const bool isInvited = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupCandyRounds);
+        EXPECT_EQ(isInvited, !endsEarly);
+        if (isInvited) Play("back", "run 1", "back", "run 1");
+    }
+}
+
+TEST_F(CandyTest, TheOpenWindowShowsTheCardsOfAnotherText) {
+    const std::string turns = R"([{"Id": 1, "OutputId": [1, 2, 3]}, {"Id": 2, "OutputId": [1, 2, 4]}])";
+    Begin(turns);
+    Machine().OpenMainPopup();
+    Run(1);
+    std::string text = Text(turns);
+    text.replace(text.find("[101, 1]"), 8, "[101, 7]");
+    EventTrials::Schedule(Machine(), {.end = 7200, .config = text});
+    Run(1);
+    Play(R"(expect texts has "7 left")");
 }
 
 // The lesson waits while another event's is fresh, but the player need not.

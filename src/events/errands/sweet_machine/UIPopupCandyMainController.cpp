@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "events/errands/ErrandEvents.h"
 #include "events/errands/sweet_machine/UICandyOpenBoxController.h"
 #include "events/errands/sweet_machine/UICandyRewardItem.h"
 #include "events/kit/guides/EventGuide.h"
@@ -42,6 +43,11 @@ void UIPopupCandyMainController::PrivateAwake() {
         GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CandyInfo);
         UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupCandyHelp);
     });
+    EventEnum::CANDY_ROUND_UPDATE.Listen({this, [this] {
+                                              if (IsBusy()) return;  // the turn shows it at its end
+                                              ShowRound();
+                                              ShowHearts();
+                                          }});
 }
 
 void UIPopupCandyMainController::OnOpen() {
@@ -122,7 +128,7 @@ Routine UIPopupCandyMainController::ShowTurn(CandyModel::Turn turn) {
     ShowRound();
     ShowHearts();
     busy.reset();
-    if (turn.endsRound)
+    if (turn.endsRound && Model().IsRunning())
         UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupCandyRounds);
     else
         Teach();
