@@ -2,6 +2,7 @@
 #include "events/errands/tombola/CoinSpinModel.h"
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
+#include "tutorial/GuideSubSystem.h"
 
 using namespace Game;
 
@@ -29,10 +30,13 @@ protected:
                 {"Id": 3, "Index": 3, "ConsumeNum": 200, "GroupId": 1}],
             "coinspinreward": [{"Id": 1, "RewardId": [101], "RewardNum": [1]},
                 {"Id": 2, "RewardId": [101], "RewardNum": [10]}, {"Id": 3, "RewardId": [101], "RewardNum": [100]}])";
-        EventTrials::Schedule(Tombola(), {.config = "{" + rest + R"(, "coinspinstage": [)" + wheels + "]}"});
+        text = "{" + rest + R"(, "coinspinstage": [)" + wheels + "]}";
+        EventTrials::Schedule(Tombola(), {.config = text});
         Play("option gems 0");
         Tombola().Storage().coinSpinNum = 0;
     }
+
+    std::string text;
 };
 
 TEST_F(CoinSpinTest, CoinsBringSpinsAtRisingPrices) {
@@ -70,6 +74,17 @@ TEST_F(CoinSpinTest, EachFieldIsWonOnceAndTheLastOnesTogetherWithTheBox) {
     EXPECT_FALSE(Tombola().UseCoinSpin()) << "after the third wheel";
     UserData::Instance().AddRes(UserData::Coin, 1000, {});
     EXPECT_EQ(Tombola().GetCoinSpinNum(), 1);
+}
+
+TEST_F(CoinSpinTest, AnOpenWheelTurnsWithThePrizesOfAnotherText) {
+    Begin();
+    Tombola().Storage().coinSpinNum = 1;
+    Tombola().TryOpenMain();
+    Run(1);
+    GuideSubSystem::Instance().CloseCurrent();
+    text.replace(text.find("[100]"), 5, "[177]");
+    EventTrials::Schedule(Tombola(), {.end = 7200, .config = text});
+    Play("tap Activity/CoinSpin/UICoinSpinMain Root/SpinButton", R"(expect texts has "177")");
 }
 
 // The player is in group 1, and all wheels are for group 2.

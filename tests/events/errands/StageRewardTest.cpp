@@ -5,6 +5,9 @@
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "protocol/activity.pb.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
+#include "ui/windows/UIWindow.h"
 
 using namespace Game;
 
@@ -84,6 +87,21 @@ TEST_F(StageRewardTest, ADayThatHasBecomeShorterIsPaidAtOnce) {
         EXPECT_EQ(Gems(), 1);
         EXPECT_EQ(Doctor().CurrentStage(), 2);
     }
+}
+
+TEST_F(StageRewardTest, ATapOnATaskThatHasLeftTheTextShowsTheListOfNow) {
+    Begin();
+    EventTrials::Schedule(Doctor(),
+                          {.end = 7200, .config = Text(R"(,{"Id":9,"GroupId":1,"Stage":1,"Type":3,"Number":1})")});
+    Doctor().AddCompletedTask(TaskEnum::EnergyType, 1);
+    StageRewardModel::OpenStageRewardUI();
+    Run(1);
+    EventTrials::Schedule(Doctor(), {.end = 7201, .config = Text()});
+    const std::string task = R"(Activity/Stagerewards/UIPopupStagerewards "Root/Scroll View/Viewport/Content/9)";
+    Play("tap " + task + "/Receive\"", "run 0.5");
+    EXPECT_FALSE(UIManager::Instance()
+                     .GetOpenedWindowByPath(UINameConst::UIPopupStageRewards)
+                     ->FindObj("Root/Scroll View/Viewport/Content/9"));
 }
 
 TEST_F(StageRewardTest, WhatIsDoneButNotTickedOffIsPaidAtTheEnd) {

@@ -167,6 +167,7 @@ void UICoinSpinMainController::ShowCounts() {
 void UICoinSpinMainController::OnSpin() {
     if (IsBusy() || shownWheel != Model().CurrentWheel()) return;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CoinSpinPlay);
+    FillWheel(shownWheel);  // another text may have come
     std::optional<CoinSpinModel::Spin> spin = Model().UseCoinSpin();
     if (!spin) {
         TeachAt(Child("Root/Bottom/Content"), GuideTriggerPosition::CoinSpinProgress, false);
