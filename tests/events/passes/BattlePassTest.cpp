@@ -12,6 +12,7 @@
 #include "platform/core/Clock.h"
 #include "platform/time/Durations.h"
 #include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "protocol/activity.pb.h"
@@ -517,6 +518,22 @@ TEST_F(BattlePassTest, TheUpgradeShowsOnlyWhatItBrings) {
     for (const Node* line : Find(Pass().Edition().names.upgrade, "Root/ItemGroup").Children())
         if (line->IsActiveSelf()) lines.push_back(line->Child<Text>("Text").GetText());
     EXPECT_EQ(lines, (std::vector<std::string>{"300 points at once", "Task points x1.5"})) << "and no gems";
+}
+
+TEST_F(BattlePassTest, TheTileInTheShopShowsOnlyWhatTheTierBrings) {
+    std::string season = SmallSeason;
+    const std::string before = R"("ultimateSkipStep")";
+    season.replace(season.find(before), 0, R"("rewardType_1": [201, 1], "rewardNum_1": [40, 70], )");
+    Play("server event pass3");
+    EventTrials::Schedule(Pass(), {.id = "on", .end = RunSeconds, .config = season});
+    Play("option open Shop/UIStore", "run 1", "tap Shop/UIStore Root/LabelGroup/Viewport/Content/Lable1", "run 1");
+    const Node& goods =
+        Find("Shop/UIStore", "Root/ScrollViewGroup/ScrollView1/Viewport/Content/ShopItemBattlePassThree (Copy)")
+            .Child("SvipGroup");
+    EXPECT_EQ(goods.Child<Text>("Item1/Text").GetText(), "70");
+    EXPECT_FALSE(goods.Child("Item2").IsActiveSelf()) << "no bonus";
+    EXPECT_EQ(goods.Child<Text>("Item3/Text").GetText(), "40");
+    EXPECT_EQ(goods.Child<Image>("Item3/Image").GetSprite(), UserData::GetResourceIcon(UserData::Energy));
 }
 
 TEST_F(BattlePassTest, FinishedTasksKeepTheirPointsWhenTheNextSeasonHasOthers) {

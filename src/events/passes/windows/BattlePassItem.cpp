@@ -101,10 +101,12 @@ void BattlePassItem::Claim(PassSide side) {
 
 void BattlePassItem::ShowTips(PassSide side) {
     constexpr float seconds = 0.8f;
-    if (!season || !level || tip.IsRunning() || season->CanGetReward(level->id, side)) return;
+    if (!season || !level || tip.IsRunning()) return;
     const char* words = side == PassSide::Golden && !season->IsPurchase() ? "NotBuyTips"
                         : season->IsGetReward(level->id, side)            ? "ReceiveTips"
+                        : season->IsReached(level->id)                    ? nullptr  // it can be taken, or is empty
                                                                           : "UnlockedTips";
+    if (!words) return;
     AudioManager::PlaySound("sfx_button_m");
     Side(side).Child(words).SetActive(true);
     tip = After(this, seconds, [this] { HideTips(); });

@@ -25,6 +25,13 @@ std::string BonusText(int percent) {
     return rest % 10 == 0 ? Format("x{0}.{1}", whole, rest / 10) : Format("x{0}.{1:D2}", whole, rest);
 }
 
+ResList UpgradeWithBonus(const BattlePassModel& season) {
+    ResList goods = season.GetUpgradeGoods();
+    const int bonus = season.BattlePassActiveConfig().ultimateScoreMultiple;
+    if (bonus > 0) goods.insert(goods.begin(), {BattlePassModel::Bonus, bonus});  // one among the goods takes its place
+    return goods;
+}
+
 namespace {
 
 // A number beside a leaf or a petal says nothing to someone who is about to pay.
@@ -145,10 +152,7 @@ void UIPopupBattlePassBuyNewUltimate::OnOpen() {
     }
     const Node& lines = Child("Root/ItemGroup");
     for (const char* slot : {"Reward1", "Reward2", "Reward3"}) lines.Child(slot).SetActive(false);
-    ResList goods = season.GetUpgradeGoods();
-    if (config.ultimateScoreMultiple > 0)  // one among the goods takes its place
-        goods.insert(goods.begin(), {BattlePassModel::Bonus, config.ultimateScoreMultiple});
-    for (const ResData& good : goods) {
+    for (const ResData& good : UpgradeWithBonus(season)) {
         const char* slot = good.id == BattlePassModel::Points  ? "Reward1"
                            : good.id == BattlePassModel::Bonus ? "Reward2"
                                                                : "Reward3";

@@ -53,6 +53,9 @@ private:
     void OnOpen() override;
 };
 
+// The goods of the upgrade with the bonus on points that comes with it.
+ResList UpgradeWithBonus(const BattlePassModel& season);
+
 // What a bonus on points looks like: 50 per cent are "x1.5".
 std::string BonusText(int percent);
 

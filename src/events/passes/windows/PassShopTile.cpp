@@ -3,9 +3,11 @@
 #include <string>
 
 #include "events/passes/windows/PassOffers.h"
+#include "game/economy/UserData.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "store/model/StoreModel.h"
@@ -32,7 +34,7 @@ void UIStoreItemBattlePass::Bind(BattlePassModel& owner) {
     season = &owner;
     if (owner.Edition().number > 1) {
         ShowPack("SvipGroup", owner.GetShopId(BuyType::Golden), owner.GetTierGoods(BuyType::Golden));
-        ShowPack("DeluxeGroup", owner.GetUpgradeShopId(), owner.GetUpgradeGoods());
+        ShowPack("DeluxeGroup", owner.GetUpgradeShopId(), UpgradeWithBonus(owner));
     }
     Child<Button>("Button").clicked.Add({this, &UIStoreItemBattlePass::OnBtnBuy});
     RefreshTime();
@@ -42,10 +44,13 @@ void UIStoreItemBattlePass::Bind(BattlePassModel& owner) {
 void UIStoreItemBattlePass::ShowPack(const char* name, int shopId, const ResList& goods) {
     Node& pack = Child(name);
     pack.Child<Text>("PriceGroup/Text").SetText(StoreModel::Instance().GetPrice(shopId));
+    for (const char* slot : {"Item1", "Item2", "Item3"}) pack.Child(slot).SetActive(false);
     for (const ResData& good : goods) {
-        const bool isBonus = good.id == BattlePassModel::Bonus;
-        const char* slot = good.id == BattlePassModel::Points ? "Item1/Text" : isBonus ? "Item2/Text" : "Item3/Text";
-        pack.Child<Text>(slot).SetText(isBonus ? ShortBonusText(good.count) : Utils::FormatNumber(good.count));
+        const bool isPoints = good.id == BattlePassModel::Points, isBonus = good.id == BattlePassModel::Bonus;
+        Node& slot = pack.Child(isPoints ? "Item1" : isBonus ? "Item2" : "Item3");
+        slot.SetActive(true);
+        slot.Child<Text>("Text").SetText(isBonus ? ShortBonusText(good.count) : Utils::FormatNumber(good.count));
+        if (!isPoints && !isBonus) slot.Child<Image>("Image").SetSprite(UserData::GetResourceIcon(good.id));
     }
 }
 
