@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <utility>
 
+#include "config/global/GlobalConfigManager.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/core/Log.h"
+#include "platform/core/Number.h"
 #include "platform/data/Json.h"
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
@@ -254,7 +256,7 @@ namespace {
 
 int ScoreOfLoop(const StorageBattlePass& season, int boxes) {
     if (season.reward.IsEmpty()) return 0;
-    return season.reward[season.reward.Count() - 1]->unlockScore + boxes * season.loopRewardScore;
+    return ToWhole(season.reward[season.reward.Count() - 1]->unlockScore + double(boxes) * season.loopRewardScore);
 }
 
 }
@@ -283,11 +285,18 @@ const std::vector<ResList>& BattlePassModel::BoxesOf(const Record& season) const
     return boxes.contents;
 }
 
+// However many boxes there are, each kind is in the list once.
 ResList BattlePassModel::NextBoxes(const Record& season, int count) const {
     const std::vector<ResList>& all = BoxesOf(season);
+    const int kinds = static_cast<int>(all.size());
     ResList prizes;
-    for (int i = 0; i < count && !all.empty(); ++i)
-        Append(prizes, all[static_cast<size_t>(season.loopRewardCollectTimes + i) % all.size()]);
+    for (int i = 0; i < std::min(count, kinds); ++i) {
+        const int ofThisKind = (count - i - 1) / kinds + 1;
+        for (ResData prize : all[static_cast<size_t>(season.loopRewardCollectTimes + i) % all.size()]) {
+            prize.count = ToWhole(double(prize.count) * ofThisKind);
+            prizes.push_back(prize);
+        }
+    }
     return prizes;
 }
 
@@ -297,7 +306,7 @@ bool BattlePassModel::HasLoopRewards(const Record& season) const {
 
 // How many the points are good for.
 int BattlePassModel::CountBoxes(const Record& season, int morePoints) const {
-    const int beyond = season.activityScore + morePoints - ScoreOfLoop(season, season.loopRewardCollectTimes);
+    const int beyond = season.activityScore - ScoreOfLoop(season, season.loopRewardCollectTimes) + morePoints;
     return HasLoopRewards(season) ? std::max(0, beyond / season.loopRewardScore) : 0;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/RewardLimit.h"
 #include "config/SheetRules.h"
 #include "config/global/GlobalConfigManager.h"
 #include "events/kit/packs/BadContents.h"
@@ -47,6 +48,7 @@ bool PassSheets::DropBadRows() {
         return PackRows::DropBadContents(level.keyRewardId, level.keyRewardNum) || isFreeSideMended;
     });
     std::vector<TableBattlePassLoopRewardConfig>& boxes = LoopRewards;
+    Config::RewardLimit::Apply(boxes);
     for (auto& box : boxes) PackRows::DropBadContents(box.rewardId, box.rewardNum);
     std::erase_if(boxes, [](const auto& box) { return box.rewardId.empty(); });
     return !Configs.IsEmpty() &&

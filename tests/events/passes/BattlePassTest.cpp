@@ -410,6 +410,19 @@ TEST_F(BattlePassTest, AnUnknownPrizeCostsNoOther) {
               (ResList{{UserData::Energy, 70}}));
 }
 
+// One number of the server's with too many zeros.
+TEST_F(BattlePassTest, ASlipInANumberMakesNoListOfMillionsOfBoxes) {
+    std::string season = SmallSeason;
+    const std::string box = R"("battlepasslooprewardconfig": [)";
+    season.replace(season.find(box), box.size(), box + R"({"id": 9, "rewardId": [10303], "rewardNum": [2000000]}, )");
+    EventTrials::Schedule(Pass(), {.end = RunSeconds, .config = season});
+    EXPECT_EQ(Pass().GetCurLoopRewards(), (ResList{{UserData::Energy, 300}})) << "the other one promises too much";
+    Pass().RecordShowStart();
+    Pass().AddScore(100 + 50 * 1'000'000);
+    EXPECT_EQ(Pass().GetBuyBack(Pass().Seasons().Get(Pass().StorageKey())).goods,
+              (ResList{{UserData::Energy, 150}, {UserData::Energy, 70}, {UserData::Energy, 300'000'000}}));
+}
+
 TEST_F(BattlePassTest, ATierSellsOnlyWhatTheShopAndThisVersionKnow) {
     std::string season = SmallSeason;
     const std::string tiers = R"("userShopIds": [7033, 2202])";

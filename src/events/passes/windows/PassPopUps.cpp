@@ -85,9 +85,11 @@ void UIPopupBattlePassRefreshController::OnOpen() {
         if (daily.Count() >= ids.size()) Report(Protocol::GAME_EVENT_BP_TASK_REFRASH, ids[0], ids[1], ids[2]);
         return;
     }
+    constexpr int mostRows = 100;  // of the task that repeats
     std::vector<const TableBattlePassTask*> done;
     for (const auto& [id, times] : tasks.Storage().completeDatas)
-        if (const TableBattlePassTask* task = tasks.GetTaskConfig(id)) done.insert(done.end(), size_t(times), task);
+        if (const TableBattlePassTask* task = tasks.GetTaskConfig(id))
+            done.insert(done.end(), static_cast<size_t>(std::clamp<int>(times, 0, mostRows)), task);
     std::ranges::stable_sort(done, {}, [](const TableBattlePassTask* task) { return int{task->difficulty}; });
     for (const TableBattlePassTask* task : done) AddRow(task, task->number);
     constexpr float rowHeight = 176;
