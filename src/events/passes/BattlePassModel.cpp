@@ -334,6 +334,11 @@ bool BattlePassModel::IsLocalActivityEnd(const Record& season) {
     return season.manualEnd || Now() >= season.endTime;
 }
 
+// Another run that takes its place ends a season, too.
+bool BattlePassModel::IsOver(const Record& season) const {
+    return IsLocalActivityEnd(season) || (!ActivityId.empty() && &season != &Storage());
+}
+
 // A season that the player has never met ends without a word. It has nothing to pay, either.
 bool BattlePassModel::IsSeen(const Record& season) {
     return season.isShowStart || season.isPurchase || season.activityScore > 0;
@@ -414,22 +419,26 @@ BattlePassModel::Season BattlePassModel::GetRewardData() {
     if (!edition.hasFace || !IsEndCertain()) return nullptr;
     UpdateActivityState();
     for (const auto& [key, season] : Seasons())
-        if (!season->isGetAllReward && IsLocalActivityEnd(*season) && IsSeen(*season)) return season;
+        if (!season->isGetAllReward && IsOver(*season) && IsSeen(*season)) return season;
     return nullptr;
 }
 
+// The server may have prolonged the season behind the window. Then its end is still to come.
 BattlePassModel::AfterEnd BattlePassModel::ConfirmEnd(const Season& season) {
+    const bool isOver = IsOver(*season);
     Report(Protocol::GAME_EVENT_BP_END, std::to_string(season->activityScore));
-    season->isShowEnd = true;
+    season->isShowEnd = isOver;
     // Whoever has paid for the golden side already must not be asked to buy it back while the payment is verified.
     const bool isGolden = season->isPurchase || IsPaymentDue();
-    if (!isGolden && GetActivityLevel(*season) >= levelOfBuyBack) return AfterEnd::OfferGoldenSide;
-    season->isGetAllReward = true;
+    const bool isOffered = isOver && !isGolden && GetActivityLevel(*season) >= levelOfBuyBack;
+    if (isOffered && Config::GlobalConfigManager::GetTableShopByID(GetBuyBackShopId()))
+        return AfterEnd::OfferGoldenSide;
+    season->isGetAllReward = isOver;
     return GetSettledPrizes(season).empty() ? AfterEnd::Nothing : AfterEnd::ShowPrizes;
 }
 
 void BattlePassModel::DeclineBuyBack(const Season& season) {
-    season->isGetAllReward = true;
+    season->isGetAllReward = IsOver(*season);
 }
 
 ResList BattlePassModel::GetSettledPrizes(const Season& season) const {

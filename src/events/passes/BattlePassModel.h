@@ -140,6 +140,7 @@ private:
 
     static bool IsSeen(const Record& season);
     static bool IsLocalActivityEnd(const Record& season);
+    bool IsOver(const Record& season) const;
     static int WithBonus(const Record& season, int score);
     const std::vector<ResList>& BoxesOf(const Record& season) const;
     bool HasLoopRewards(const Record& season) const;

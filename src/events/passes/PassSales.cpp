@@ -168,7 +168,7 @@ BattlePassModel::Season BattlePassModel::FindSoldSeason(const std::string& sold)
 BattlePassModel::Season BattlePassModel::FindOfferedSeason(const std::string& sold) const {
     Season found;
     for (const auto& [key, season] : Seasons()) {
-        const bool isOffered = sold.empty() ? IsLocalActivityEnd(*season) : key == sold;
+        const bool isOffered = sold.empty() ? IsOver(*season) : key == sold;
         if (isOffered && !season->isPurchase && IsSeen(*season)) found = season;
     }
     return found;
@@ -220,7 +220,7 @@ void BattlePassModel::GrantBuyBack(const Deal& deal) {
     ResList rewards = deal.goods;
     if (season) {
         season->isPurchase = true;
-        season->isGetAllReward = IsLocalActivityEnd(*season);
+        season->isGetAllReward = IsOver(*season);
         rewards = {energyOfBuyBack};
         for (PassSide side : {PassSide::Normal, PassSide::Golden})
             for (const ResData& prize : TakeAll(*season, side)) rewards.push_back(prize);

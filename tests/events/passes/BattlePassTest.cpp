@@ -243,6 +243,38 @@ TEST_F(BattlePassTest, APaymentWaitsForItsSeason) {
     EXPECT_TRUE(Pass().IsPurchase());
 }
 
+TEST_F(BattlePassTest, ASeasonThatAnotherReplacesIsToldAtOnce) {
+    Begin("first", true, FirstTen);
+    const Season first = Pass().Seasons().Get(Pass().StorageKey());
+    Begin("second", true, NoLevel);
+    ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(Pass().GetRewardData(), first);
+    EXPECT_EQ(Pass().ConfirmEnd(first), BattlePassModel::AfterEnd::OfferGoldenSide);
+    Pass().DeclineBuyBack(first);
+    End();
+    EXPECT_NE(Pass().GetRewardData(), first);
+}
+
+TEST_F(BattlePassTest, ASeasonThatIsProlongedBehindItsLastWindowsIsToldAgainAtItsRealEnd) {
+    using enum BattlePassModel::AfterEnd;
+    Begin("on", true, FirstTen);
+    End();
+    const Season season = Pass().GetRewardData();
+    const TrialRun longer{.id = "on", .end = 2 * RunSeconds};
+    EventTrials::Schedule(Pass(), longer);
+    EXPECT_NE(Pass().ConfirmEnd(season), OfferGoldenSide) << "it goes on";
+    Play("clock +" + std::to_string(RunSeconds));
+    End();
+    ASSERT_EQ(Pass().GetRewardData(), season);
+    EXPECT_EQ(Pass().ConfirmEnd(season), OfferGoldenSide);
+
+    EventTrials::Schedule(Pass(), longer);
+    Pass().DeclineBuyBack(season);
+    Play("clock +" + std::to_string(RunSeconds));
+    End();
+    EXPECT_EQ(Pass().GetRewardData(), season);
+}
+
 // The store can report a payment days later, when the player has long declined and another season runs.
 TEST_F(BattlePassTest, ALateBuyBackPaysThePrizesOfItsSeasonAndLeavesTheNextOneAlone) {
     Begin("first", true, AllAndThreeBoxes);
