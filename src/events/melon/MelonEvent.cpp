@@ -181,15 +181,18 @@ void MelonEvent::PayMergeRewards(MergeBoardEnum board, int cell, const TableMerg
     if (IsMergeReported(made.level)) Report(edition.reports.merged, made.level);
     const MelonMergeRewardConfig* row = Sheets().MergeRewardOf(made);
     if (!row) return;
-    for (const ResData& reward : ResData::FromLists(row->RewardId, row->RewardNum))
+    for (const ResData& reward : ResData::FromLists(row->RewardId, row->RewardNum)) {
+        if (reward.count > 0 && UserData::IsResource(reward.id)) {
+            Report(edition.reports.prizeWon, reward.id, std::to_string(reward.count));
+            UserData::Instance().AddRes(reward, edition.event.endReason);
+            continue;
+        }
         for (int i = 0; i < reward.count; ++i) {
-            if (UserData::IsResource(reward.id))
-                UserData::Instance().AddRes(reward.id, 1, edition.event.endReason);
-            else
-                BoardRules::ProductOrQueue(board, cell, reward.id);
+            BoardRules::ProductOrQueue(board, cell, reward.id);
             Report(edition.reports.prizeWon, reward.id, "1");
             ReportPieces({{reward.id, 1}});
         }
+    }
 }
 
 // What play brings is no change of what the player owns, as a purchase is.

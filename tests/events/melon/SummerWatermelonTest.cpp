@@ -512,6 +512,21 @@ TEST_F(SummerWatermelonTest, SeedsAreAlsoAPrize) {
     EXPECT_EQ(Merge().GetRewardCount(MergeBoardEnum::Main), 0) << "the main board has no use for them";
 }
 
+TEST_F(SummerWatermelonTest, CoinsThatAMergeBringsArePaidInOneGo) {
+    JsonValue coins(JsonValue::Kind::List), many(JsonValue::Kind::List);
+    coins.Add(int{UserData::Coin});
+    many.Add(100'000);
+    ChangeSheet("summerwatermelonthreemergerewardconfig", [&](JsonValue row) {
+        row.Set("RewardId", coins);
+        row.Set("RewardNum", many);
+        return row;
+    });
+    Play("option coins 0");
+    MergeTwo(Flower - 1);
+    Play("run 0.1");  // fails if there is an event for each coin
+    EXPECT_EQ(Owned(UserData::Coin), 100'000);
+}
+
 TEST_F(SummerWatermelonTest, TheLevelsShowWhichOfThemBringAPrize) {
     ChangeSheet("summerwatermelonthreefirsttimerewardconfig", [](JsonValue row) {
         if (row["Id"].As<int>() == Flower) row.Set("RewardId", {}), row.Set("RewardNum", {});
