@@ -16,6 +16,17 @@ int ToolPrice::After(int filledBars) const {
     return Energy.empty() || Limit.empty() ? withoutTable : EnergyMeter::PriceAfter(filledBars, Limit, Energy);
 }
 
+bool ToolPrice::DropFreePrices() {
+    if (IsSound() || std::ranges::none_of(Energy, [](int price) { return price > 0; })) return false;
+    for (size_t i = Energy.size(); i-- > 0;) {
+        if (Energy[i] > 0) continue;
+        const auto place = static_cast<std::ptrdiff_t>(i);
+        Energy.erase(Energy.begin() + place);
+        if (i < Limit.size()) Limit.erase(Limit.begin() + place);
+    }
+    return true;
+}
+
 bool ToolPrice::IsSound() const {
     return std::ranges::all_of(Energy, [](int price) { return price > 0; });
 }
@@ -77,6 +88,7 @@ int TreasureHuntConfigManager::PriceOfTools(int /*group*/, int filledBars) const
 bool TreasureHuntConfigManager::DropBadRows() {
     auto areRules = [](const TreasureHuntActivityConfig& rules) { return rules.HammerCount > 0 && rules.IsSound(); };
     Config::Mend(ActivityList, DropBadPrizes);
+    Config::Mend(ActivityList, [](TreasureHuntActivityConfig& rules) { return rules.DropFreePrices(); });
     return ActivityList.Keep(areRules) && DropBadHouses({4, 6, 8, 9, 11, 12, 14, 24}, eProductType::TreasureHuntGift);
 }
 
@@ -97,6 +109,7 @@ int LuckyGoldenEggConfigManager::PriceOfTools(int group, int filledBars) const {
 }
 
 bool LuckyGoldenEggConfigManager::DropBadRows() {
+    Config::Mend(SettingList, [](LuckyGoldenEggSetting& setting) { return setting.DropFreePrices(); });
     SettingList.Keep([](const LuckyGoldenEggSetting& setting) { return setting.IsSound(); });
     Config::Mend(ActivityList, DropBadPrizes);
     return ActivityList.Keep([](const HouseHuntConfig& rules) { return rules.HammerCount > 0; }) &&

@@ -206,6 +206,20 @@ TEST_F(HouseHuntTest, AGroupHasPricesAndHousesOfItsOwnOrThoseOfTheOthers) {
     }
 }
 
+// The second price of three is a slip.
+TEST_F(HouseHuntTest, APriceOfNothingCostsNeitherTheOthersNorTheText) {
+    std::string text = KeySheets(House(1, 4));
+    const std::string prices = R"("Energy": [8],
+                                               "Limit": [0])";
+    text.replace(text.find(prices), prices.size(), R"("Energy": [9, 0, 20], "Limit": [0, 2, 4])");
+    EventTrials::Schedule(Keys(), {.end = 3600, .config = text});
+    EXPECT_EQ(Keys().Houses().size(), 1u);
+    for (const auto& [filledBars, price] : std::map<int, int>{{0, 9}, {3, 9}, {4, 20}}) {
+        Keys().Storage().taskHummer = filledBars;
+        EXPECT_EQ(Keys().ToNextTools().need, price) << filledBars;
+    }
+}
+
 TEST_F(HouseHuntTest, SheetsNeedNoMoreThanTheGameCanPlay) {
     struct {
         const char* what;
