@@ -240,9 +240,10 @@ std::optional<PondTurnIn> FishPondCleanupModel::TurnIn(int cell, bool isUseToken
     analytics.SendGameEvent(Protocol::GAME_EVENT_FISHBOND_CLEAN_SUBMIT, level, std::to_string(item));
     GetBoard()->items[static_cast<size_t>(cell)]->state = Done;
     const ResList rewards = GetTurnInReward(cell);
-    PondTurnIn result{.lines = GetLine(cell),
-                      .prizes = {rewards, {Protocol::ITEM_CHANGE_REASON_GARAGE_CLEAN_GET}},
-                      .isPondTidy = CompletesPond(cell)};
+    PondTurnIn result{.lines = GetLine(cell), .prizes = {}, .isPondTidy = CompletesPond(cell)};
+    for (const ResData& reward : rewards)
+        result.prizes.emplace_back(ResList{reward},
+                                   ItemChangeReasonArgs{Protocol::ITEM_CHANGE_REASON_GARAGE_CLEAN_GET});
     analytics.SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_FISHBOND_CLEANUP_GET);
     if (result.isPondTidy) {
         analytics.SendGameEvent(Protocol::GAME_EVENT_FISHBOND_CLEAN_REWARD, level);

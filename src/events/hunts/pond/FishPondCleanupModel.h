@@ -15,7 +15,7 @@ namespace Game {
 // What a cell that has got what it asked for has brought. All of it is the player's already.
 struct PondTurnIn {
     std::vector<std::vector<int>> lines;  // that are tidy now; if the pond is, it is the only one
-    PaidPrize prizes;
+    std::vector<PaidPrize> prizes;        // they leave the cell one after another
     bool isPondTidy = false;
 };
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "events/hunts/pond/FishPondCleanupModel.h"
+#include "game/economy/RewardExchange.h"
 #include "game/rewards/Prize.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
@@ -42,7 +43,8 @@ void UIPopupFishPondCleanupSubmitController::PrivateAwake() {
 void UIPopupFishPondCleanupSubmitController::OnOpen() {
     const auto& pond = Owner<FishPondCleanupModel>();
     ShowPrize(Child("Root/Item"), pond.PriceOf(args.cell, args.isUseToken), {.info = PrizeInfo::Nothing});
-    Child<RewardRow>("Root/RewardGroup").Show(pond.GetTurnInReward(args.cell), {.info = PrizeInfo::Nothing});
+    // The last cell of a pond has up to nine rewards, and many are of one kind.
+    Child<RewardRow>("Root/RewardGroup").Show(AddUp(pond.GetTurnInReward(args.cell)), {.info = PrizeInfo::Nothing});
 }
 
 // --- The end

@@ -6,6 +6,7 @@
 #include "events/hunts/pond/FishPondCleanupBoardItem.h"
 #include "events/hunts/pond/PondWindows.h"
 #include "events/kit/views/EventHost.h"
+#include "framework/Presence.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/UserData.h"
 #include "game/merge/popups/MergeInfoView.h"
@@ -13,6 +14,7 @@
 #include "game/rewards/Prize.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Slider.h"
@@ -22,6 +24,19 @@
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
+
+namespace {
+
+// They all leave, also when the window closes meanwhile.
+void FlyPrizes(const std::vector<PaidPrize>& prizes, Vec3 place) {
+    constexpr double gap = 0.15;
+    for (double delay = 0; const PaidPrize& prize : prizes) {
+        After(Presence::Owner(), delay, [prize, place] { prize.FlyFrom(place); });
+        delay += gap;
+    }
+}
+
+}
 
 // --- Coming and going
 
@@ -168,7 +183,7 @@ void UIFishPondCleanupMainController::TurnIn(int cell, bool isUseToken) {
     const int tidy = Pond().CountTidy() + 1;
     std::optional<PondTurnIn> result = Pond().TurnIn(cell, isUseToken);
     if (!result) return UpdateCells();  // the item has left the board meanwhile
-    result->prizes.FlyFrom(Cell(cell).GetNode().Position());
+    FlyPrizes(result->prizes, Cell(cell).GetNode().Position());
     EventHost::Say(*this, HostLine::Found);
     RefreshCoupons();
     ShowProgress(tidy);
