@@ -161,7 +161,9 @@ void UIFishPondCleanupMainController::OnBtnStart() {
 
 // Whoever collects lilies and has too few can buy some. Others are told what the pad asks for.
 void UIFishPondCleanupMainController::OnItemClick(int cell) {
-    if (isLeaving || !Pond().IsOpen(cell)) return;
+    if (isLeaving) return;
+    if (Pond().IsActivityFinish()) return AnimCloseWindow();  // new sheets have no pond that is left to tidy
+    if (!Pond().IsOpen(cell)) return;
     const bool isHave = Pond().IsHave(Pond().ItemOf(cell));
     if (!isHave && !Pond().CanPayWithLilies(cell)) {
         const bool takesLilies =

@@ -144,6 +144,20 @@ TEST_F(FishPondCleanupTest, OnlyWhatTheQuestionHasShownIsHandedIn) {
     EXPECT_TRUE(Pond().IsTidy(0));
 }
 
+TEST_F(FishPondCleanupTest, TheWindowClosesForWhoeverHasNoPondLeft) {
+    TidyAllBut({7});
+    UserData::Instance().AddRes(Lily, 10, {});
+    Pond().TurnIn(7, true);
+    Pond().RevealBoard();
+    Pond().OpenMainPopup();
+    Run(1);
+    EventTrials::Schedule(Pond(), {.end = 3600, .config = SheetsWith(1, 11405)});
+    EXPECT_TRUE(Pond().IsActivityFinish());
+    Tap(UINameConst::UIFishPondCleanupMain, "Root/Grid/1");
+    Run(1);
+    EXPECT_FALSE(IsOpen(UINameConst::UIFishPondCleanupMain));
+}
+
 TEST_F(FishPondCleanupTest, AnotherRunMayBeginWhileTheFogLifts) {
     Pond().RestartRun();
     Pond().StartActivity();
