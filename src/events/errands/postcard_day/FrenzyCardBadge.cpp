@@ -16,25 +16,23 @@
 namespace Game {
 
 void FrenzyCardBadge::Init(const StorageOrderItem& order) {
-    askedInRun.clear();
+    isOpenOrder = std::ranges::count(BaseOrderManager::CurrentOrders(), &order, &OrderPtr::get) > 0;
     Refresh(order);
 }
 
+// While the card hangs there, another text may change what the order brings, and an album may begin or end.
 void FrenzyCardBadge::Refresh(const StorageOrderItem& order) {
-    const FrenzyCardModel& model = FrenzyCardModel::Instance();
-    bool isRunning = model.IsCanShowActivity();
-    if (isRunning && askedInRun != model.ActivityId) {
-        askedInRun = model.ActivityId;
-        bool isOpenOrder = std::ranges::count(BaseOrderManager::CurrentOrders(), &order, &OrderPtr::get) > 0;
-        cardId = isOpenOrder ? model.GetOrderRewardCardId(order) : 0;
-        const int arriving = cardId > 0 ? WhatArrives({{cardId, 1}}).front().id : 0;
-        const auto* item = cardId > 0 ? Config::GlobalConfigManager::GetTableItem(cardId) : nullptr;
-        if (item)
-            Child<Image>("FrenzyCardIcon")
-                .SetSprite(arriving == cardId ? Assets::FindSprite("FrenzyCardAtlas", item->image)
-                                              : UserData::GetResourceIcon(arriving));
-    }
-    GetNode().SetActive(isRunning && cardId > 0);
+    const int card = isOpenOrder ? FrenzyCardModel::Instance().GetOrderRewardCardId(order) : 0;
+    GetNode().SetActive(card > 0);
+    if (card <= 0) return;
+    const bool isRefused = LaterUse::IsRefused({card, 1});
+    if (card == shownCard && isRefused == isExchanged) return;
+    shownCard = card;
+    isExchanged = isRefused;
+    const auto* item = isRefused ? nullptr : Config::GlobalConfigManager::GetTableItem(card);
+    Child<Image>("FrenzyCardIcon")
+        .SetSprite(item ? Assets::FindSprite("FrenzyCardAtlas", item->image)
+                        : UserData::GetResourceIcon(WhatArrives({{card, 1}}).front().id));
 }
 
 }

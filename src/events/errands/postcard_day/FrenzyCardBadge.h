@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 #include <string_view>
 
 #include "game/orders/strip/OrderBadge.h"
@@ -15,8 +14,9 @@ public:
     void Refresh(const StorageOrderItem& order) override;
 
 private:
-    int cardId = 0;
-    std::string askedInRun;  // an order may be older than the run
+    bool isOpenOrder = false;
+    int shownCard = 0;
+    bool isExchanged = false;  // it shows what arrives in place of the card
 };
 
 }

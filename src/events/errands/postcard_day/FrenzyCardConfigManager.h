@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
+#include "events/kit/packs/PackRows.h"
 
 namespace Config {
 
@@ -20,6 +22,12 @@ public:
     Table<FrenzyCardReward> FrenzyCardRewardList{"frenzycardreward"};
 
     bool DropBadRows() {
+        auto isUnknown = [](int card) { return card != 0 && !Game::PackRows::AreContents({card}, {1}); };
+        Mend(FrenzyCardRewardList, [&](FrenzyCardReward& row) {
+            const bool hasUnknown = std::ranges::any_of(row.RewardCardId, isUnknown);
+            std::ranges::replace_if(row.RewardCardId, isUnknown, 0);
+            return hasUnknown;
+        });
         return FrenzyCardRewardList.Keep([](const FrenzyCardReward& row) {
             return row.RewardCardId.size() >= row.OrderPriceMax.size() && std::ranges::is_sorted(row.OrderPriceMax);
         });

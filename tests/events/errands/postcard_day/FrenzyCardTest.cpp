@@ -2,6 +2,7 @@
 #include "events/errands/postcard_day/FrenzyCardConfigManager.h"
 #include "events/errands/postcard_day/FrenzyCardModel.h"
 #include "events/kit/EventTrial.h"
+#include "game/orders/strip/BaseOrderController.h"
 #include "sdk/storage/records/Order.h"
 
 using namespace Game;
@@ -43,6 +44,18 @@ TEST_F(FrenzyCardTest, ASheetWithTooFewCardsGivesWayToTheBuiltInOne) {
     StartWith(R"({"Id": 1, "SlotId": 3, "OrderPriceMax": [4, 8], "RewardCardId": [911]})");
     EXPECT_FALSE(Config::FrenzyCardConfigManager::Instance().ConfigFromRemote);
     EXPECT_EQ(CardOf(3, {11007}), 911);
+}
+
+TEST_F(FrenzyCardTest, TheBadgeOfAnOrderFollowsAnotherText) {
+    StartWith(R"({"Id": 1, "SlotId": 4, "OrderPriceMax": [2], "RewardCardId": [911]})");
+    GoToBoard();
+    Play("option slot-order 4=11007", "run 2");
+    EXPECT_TRUE(BaseOrderController::Instance()->GetFrenzyCardIndex());
+    // No item has the number 987654.
+    EventTrials::Schedule(FrenzyCardModel::Instance(), {.end = 3600, .config = R"({"frenzycardreward": [
+        {"Id": 1, "SlotId": 4, "OrderPriceMax": [2], "RewardCardId": [987654]}]})"});
+    Run(1.1);
+    EXPECT_FALSE(BaseOrderController::Instance()->GetFrenzyCardIndex());
 }
 
 }
