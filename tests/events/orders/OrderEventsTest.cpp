@@ -314,6 +314,28 @@ TEST_F(OrderEventsTest, AParcelThatWaitsOnTheBoardLeavesWithItsRun) {
     EXPECT_FALSE(MergeManager::Instance().IsBoardItemExist(cell, MergeBoardEnum::Main));
 }
 
+// Slot 1 names a box that has no row. In the other text the parcel is an apple.
+TEST_F(OrderEventsTest, AnOrderShowsNoBoxThatTheSheetLacks) {
+    auto& stray = ActivitySurpriseBoxModel::Instance();
+    auto schedule = [&](int parcel) {
+        EventTrials::Schedule(stray, {.id = std::to_string(parcel),
+                                      .config = Format(R"({{
+            "activitysurpriseboxsetting": [
+                {{"Id": 1, "ActivityTime": 30, "MergeId": {0}, "InTemporaryBagTime": 60, "RewardLevel": 20}}],
+            "activitysurpriseboxslot": [{{"Id": 1, "ItemBoxId": 7}}, {{"Id": 2, "ItemBoxId": 8}}],
+            "activitysurpriseboxreward": [
+                {{"Id": 8, "RewardId": [101], "UnderLimit": [0], "MaxLimit": [2], "Weighttype": 0}}]}})",
+                                                       parcel)});
+    };
+    schedule(560001);
+    stray.HandOut();
+    ASSERT_TRUE(SurpriseBoxModel::Instance().UseMergeItem(560001, {}));
+    EXPECT_EQ(SurpriseBoxModel::Instance().GetItemBoxId(SlotType{1}), SurpriseBoxKind::NoBox);
+    EXPECT_EQ(SurpriseBoxModel::Instance().GetItemBoxId(SlotType{2}), 8);
+    schedule(11002);
+    EXPECT_EQ(stray.Storage().mergeId.Get(), 560001) << "the built-in sheet stands in";
+}
+
 TEST_F(OrderEventsTest, TheScheduleTellsTheBoardWhenDollsMayMove) {
     EXPECT_FALSE(DollEvent::Get().IsOpen());
     EventTrials::Schedule(*EventTrials::Find("dolls").model, {.end = 60});

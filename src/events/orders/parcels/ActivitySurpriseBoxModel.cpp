@@ -1,6 +1,7 @@
 #include "events/orders/parcels/ActivitySurpriseBoxModel.h"
 
 #include "events/kit/model/EventPopUps.h"
+#include "events/orders/SurpriseBoxEvents.h"
 #include "events/orders/parcels/SurpriseBoxSheets.h"
 #include "events/orders/parcels/UIPopupSurpriseBoxStartController.h"
 #include "game/economy/ExperenceModel.h"
@@ -39,6 +40,7 @@ ActivitySurpriseBoxModel::ActivitySurpriseBoxModel()
 
 void ActivitySurpriseBoxModel::FollowSheets() {
     if (!IsHandedOut()) Storage().mergeId = Setting().MergeId;
+    EventEnum::SURPRISE_REFRESH.Post();  // the orders may bring other boxes
 }
 
 bool ActivitySurpriseBoxModel::CanShowJoinView() {

@@ -56,7 +56,8 @@ std::string SurpriseBoxModel::GetJoinEndTimeString() const {
 
 int SurpriseBoxModel::GetItemBoxId(SlotType slot) const {
     const SurpriseBoxKind* open = OpenKind();
-    return open ? open->GetItemBoxId(slot) : SurpriseBoxKind::NoBox;
+    const int box = open ? open->GetItemBoxId(slot) : SurpriseBoxKind::NoBox;
+    return box > 0 && open->FindBox(box) ? box : SurpriseBoxKind::NoBox;  // the sheet may lack it
 }
 
 ResList SurpriseBoxModel::GetSurpriseBoxReward(int id) const {

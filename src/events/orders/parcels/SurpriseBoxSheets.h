@@ -2,7 +2,10 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
+#include "config/merge/GameConfigManager.h"
+#include "events/kit/packs/PackRows.h"
 #include "framework/Singleton.h"
+#include "game/merge/model/MergeManager.h"
 
 namespace Config {
 
@@ -43,7 +46,13 @@ public:
     Table<ActivitySurpriseBoxReward> ActivitySurpriseBoxRewardList{"activitysurpriseboxreward"};
 
     bool DropBadRows() {
-        return ActivitySurpriseBoxSettingList.Keep([](const auto& setting) { return setting.MergeId > 0; });
+        ActivitySurpriseBoxRewardList.Keep([](const ActivitySurpriseBoxReward& box) {
+            return box.UnderLimit.size() == box.RewardId.size() &&
+                   Game::PackRows::AreContents(box.RewardId, box.MaxLimit);
+        });
+        return ActivitySurpriseBoxSettingList.Keep([](const ActivitySurpriseBoxSetting& setting) {
+            return Game::MergeManager::IsSurpriseBox(GameConfigManager::GetItemConfig(setting.MergeId));
+        });
     }
 };
 
