@@ -35,7 +35,7 @@ void ActivityEntityBase::InitFromServerData(const ActivityRun& run) {
     ActivityId = run.activityId;
     StartTime = run.startTime;
     EndTime = run.endTime;
-    RewardEndTime = run.rewardEndTime;
+    RewardEndTime = std::max(run.rewardEndTime, run.endTime);  // a run without a reward window may name no end of it
     ManualEnd = run.manualEnd;
     SubActivityType = run.activitySubType;
     initedFromServer = true;

@@ -2,6 +2,9 @@
 #include "events/errands/washing_day/BubbleSaleActivityModel.h"
 #include "events/errands/washing_day/BubbleSaleConfigManager.h"
 #include "events/kit/EventTrial.h"
+#include "liveops/schedule/ActivityManager.h"
+#include "protocol/activity.pb.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -50,6 +53,16 @@ TEST_F(BubbleSaleTest, DiscountsBeginWithTheWindowOfEachRun) {
     ScheduleWith("dearer", R"({"Id": 1, "Price": 999, "SaleProbability": 100, "SalePercent": 150})");
     Sale().TryOpenMain();
     EXPECT_NEAR(DiscountedOf200(), 100, 30) << "the built-in sheet stands in";
+}
+
+TEST_F(BubbleSaleTest, ItsWindowStaysOpenInARunWithoutARewardTime) {
+    Protocol::SGetResActivities schedule;
+    EventTrials::AddRow(schedule, Sale(), {});
+    schedule.mutable_activities(0)->clear_reward_end_time();
+    ActivityManager::Instance().ParseActivityServerData(schedule);
+    Sale().TryOpenMain();
+    Run(3);
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupBubbleSale));
 }
 
 TEST_F(BubbleSaleTest, ABubbleFromAMergeShowsItsTagAtOnce) {
