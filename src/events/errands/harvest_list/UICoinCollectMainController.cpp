@@ -13,8 +13,16 @@
 
 namespace Game {
 
+void UICoinCollectMainController::PrivateAwake() {
+    BindClick("Root/Button", [this] {
+        AnimCloseWindow({&Owner<CoinCollectModel>(), &CoinCollectModel::CollectFinalReward});
+    });
+}
+
 void UICoinCollectMainController::OnOpen() {
     const auto& model = Owner<CoinCollectModel>();
+    Child("Root/Button").SetActive(model.CanCollect());
+    Child("Root/Host").SetActive(!model.CanCollect());
     const ResData prize = CoinCollectModel::FinialRewards().front();
     Child<Image>("Root/Slider/Icon").SetSprite(UserData::GetResourceIcon(prize.id));
     Child<Text>("Root/Slider/Amount").SetText(UserData::ParseRewardNumText(prize.id, prize.count));

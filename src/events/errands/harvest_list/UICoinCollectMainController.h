@@ -3,8 +3,10 @@
 
 namespace Game {
 
-// Greta's list on the line, and the basket that fills with each line that is done.
+// Greta's list on the line, and the basket that fills with each line that is done. The window may come by itself when
+// the last prize waits, so that can be collected here too.
 class UICoinCollectMainController : public EventWindow<> {
+    void PrivateAwake() override;
     void OnOpen() override;
     void ShowTasks();
 };

@@ -119,4 +119,17 @@ TEST_F(HarvestListTest, ALineThatAnotherTextCompletesWaitsForTheFinger) {
     EXPECT_TRUE(isTold());
 }
 
+TEST_F(HarvestListTest, TheWindowThatComesForTheLastPrizePaysIt) {
+    StartGame();
+    EventTrials::RaiseLevelFor(List());
+    EventTrials::Schedule(List(), {.config = Lines(1)});
+    Play("option gems 0");
+    UserData::Instance().AddRes(UserData::Coin, 100, {});
+    Run(5);
+    ASSERT_TRUE(List().CanShowMainPopup());
+    Play("run 1", "tap Activity/CoinCollect/UICoinCollectMain Root/Button", "run 1");
+    EXPECT_EQ(Owned(UserData::Diamond), 9);
+    EXPECT_TRUE(List().IsOver());
+}
+
 }
