@@ -1,6 +1,7 @@
 #pragma once
 #include "config/FeatureConfig.h"
 #include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
 
 namespace Config {
 
@@ -25,9 +26,10 @@ public:
     Table<CoinCompetitionReward> CoinCompetitionRewardList{"coincompetitionreward"};
 
     bool DropBadRows() {
+        Mend(CoinCompetitionRewardList,
+             [](auto& prize) { return Game::PackRows::DropBadContents(prize.RewardId, prize.RewardNum); });
         auto isPrize = [](const CoinCompetitionReward& prize) {
-            return prize.Id > 0 && prize.Score > 0 && !prize.RewardId.empty() &&
-                   prize.RewardId.size() == prize.RewardNum.size();
+            return prize.Id > 0 && prize.Score > 0 && !prize.RewardId.empty();
         };
         return CoinCompetitionRewardList.Keep(isPrize) &&
                KeepRising(CoinCompetitionRewardList, &CoinCompetitionReward::Id) &&

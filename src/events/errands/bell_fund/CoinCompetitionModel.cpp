@@ -88,7 +88,7 @@ Progress CoinCompetitionModel::WayTo(const RewardTrack::Step& prize) const {
 int CoinCompetitionModel::ShownPrize() const {
     const RewardTrack::Step* next = GetCurrentReward();
     const auto* row = next ? Sheets().CoinCompetitionRewardList.Find(next->id) : nullptr;
-    return row ? int{row->RewardShowIndex} : 0;
+    return row && std::ranges::count(row->RewardId, row->RewardShowIndex) > 0 ? int{row->RewardShowIndex} : 0;
 }
 
 bool CoinCompetitionModel::IsCanClaim() const {

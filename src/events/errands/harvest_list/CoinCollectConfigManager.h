@@ -2,6 +2,8 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
 
 namespace Config {
 
@@ -37,9 +39,10 @@ public:
     Table<LastRewardConfig> LastRewardConfigList{"lastrewardconfig"};
 
     bool DropBadRows() {
-        auto pays = [](const auto& row) {
-            return !row.RewardId.empty() && row.RewardId.size() == row.RewardNum.size();
-        };
+        auto mend = [](auto& row) { return Game::PackRows::DropBadContents(row.RewardId, row.RewardNum); };
+        Mend(LastRewardConfigList, mend);
+        Mend(CoinCollectTaskConfigList, mend);
+        auto pays = [](const auto& row) { return !row.RewardId.empty(); };
         return LastRewardConfigList.Keep(pays) &&
                CoinCollectTaskConfigList.Keep([&](const auto& task) { return task.CollectCount > 0 && pays(task); });
     }
