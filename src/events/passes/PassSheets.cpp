@@ -5,8 +5,10 @@
 #include "config/RewardLimit.h"
 #include "config/SheetRules.h"
 #include "config/global/GlobalConfigManager.h"
+#include "config/merge/GameConfigManager.h"
 #include "events/kit/packs/BadContents.h"
 #include "events/passes/BattlePassModel.h"
+#include "game/economy/UserData.h"
 
 namespace Game {
 
@@ -37,6 +39,18 @@ bool MendTiers(TableBattlePassConfig& row) {
     return isMended;
 }
 
+// One that nobody can finish would keep the challenges locked.
+bool CanBeDone(const TableBattlePassTask& task) {
+    if (task.number < 1) return false;
+    switch (TaskType{task.type}) {
+        case TaskType::Serve:
+        case TaskType::MergerNum: return true;
+        case TaskType::MergerItem: return Config::GameConfigManager::GetItemConfig(task.mergeid);
+        case TaskType::Consume: return UserData::IsResource(task.mergeid);
+        default: return false;
+    }
+}
+
 }
 
 // The levels of one range of players stand together and rise. The first may be reached from the start, and a level may
@@ -55,7 +69,7 @@ bool PassSheets::DropBadRows() {
            Levels.Keep([](const TableBattlePassReward& level) { return level.exchangeItemNum >= 0; }) &&
            Config::KeepRising(Levels, &TableBattlePassReward::exchangeItemNum, Config::Rise::Always,
                               &TableBattlePassReward::levelRange) &&
-           Tasks.Keep([](const TableBattlePassTask& task) { return task.number > 0; });
+           Tasks.Keep(CanBeDone);
 }
 
 }

@@ -480,6 +480,20 @@ TEST_F(BattlePassTest, ATaskThatATextLeavesOutHoldsUpNoChallenge) {
     EXPECT_EQ(Pass().Tasks().Storage().challengeTask->taskInfos[0]->totalNum, 1);
 }
 
+// Such as getting an item that this version does not know. The challenges wait for all others.
+TEST_F(BattlePassTest, ATaskThatNobodyCanDoHoldsUpNoChallenge) {
+    std::string season = SmallSeason;
+    const std::string tasks = R"("battlepasstask": [)";
+    season.replace(season.find(tasks), tasks.size(), tasks + R"(
+        {"id": 1, "type": 2, "mergeid": 999999, "number": 3, "difficulty": 1, "reward": 5},
+        {"id": 2, "type": 3, "mergeid": 999999, "number": 3, "difficulty": 1, "reward": 5},
+        {"id": 3, "type": 9, "number": 3, "difficulty": 1, "reward": 5},
+        {"id": 4, "type": 1, "number": 5, "difficulty": 9, "reward": 5}, )");
+    EventTrials::Schedule(Pass(), {.config = season});
+    for (int orders = 0; orders < 2; ++orders) taskProgress.Raise(TaskType::Serve, 1, 1);
+    EXPECT_EQ(Pass().Tasks().Storage().challengeTask->taskInfos[0]->totalNum, 1);
+}
+
 TEST_F(BattlePassTest, OthersTakeThePlaceOfOpenTasksThatATextLeavesOut) {
     auto seasonWithTasks = [](int first) {
         std::string season = SmallSeason, tasks = R"("battlepasstask": [)";
