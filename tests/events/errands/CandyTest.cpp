@@ -116,6 +116,14 @@ TEST_F(CandyTest, NobodyIsInvitedToAFullMachineOnceTheRunIsOver) {
     }
 }
 
+TEST_F(CandyTest, TheMeterOnTheBoardMovesWithTheTap) {
+    Begin(R"([{"Id": 1, "OutputId": [1, 2, 3]}, {"Id": 2, "OutputId": [1, 2, 4]}])");
+    Machine().Storage().totalScore = 1;  // the next heart costs 5 energy
+    Play("option board", "option cell 33=100004", "option energy 50", "run 2", "tap cell 33");
+    for (const char* meter : {"1/5", "2/5", "3/5", "4/5"})
+        Play("tap cell 33", "run 0.32", Format(R"(expect texts has "{0}")", meter));
+}
+
 TEST_F(CandyTest, TheOpenWindowShowsTheCardsOfAnotherText) {
     const std::string turns = R"([{"Id": 1, "OutputId": [1, 2, 3]}, {"Id": 2, "OutputId": [1, 2, 4]}])";
     Begin(turns);

@@ -10,6 +10,7 @@
 #include "events/kit/views/CounterNames.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/time/Timers.h"
@@ -21,6 +22,14 @@
 #include "ui/widgets/RedDot.h"
 
 namespace Game {
+
+namespace {
+
+void MoveBar(ProgressBar& bar, Progress progress, const Node& icon, const TimedEvent& event) {
+    if (bar.MoveTo(progress)) CounterNames::Instance().Tell(icon, event);
+}
+
+}
 
 bool EventIcon::IsDue(const TimedEvent& event, const EventEntry& entry) {
     return event.IsAvailable() && (!entry.isShown || entry.isShown());
@@ -34,6 +43,12 @@ void EventIcon::Bind(TimedEvent& owner, EventEntry description) {
     if (Node* fill = entry.progress ? FindPart("Root/Slider", "Root/SliderGroup/Slider") : nullptr) {
         bar = fill->Require<ProgressBar>();
         bar->Show(entry.progress());
+        // Energy moves it with the tap, not with the next refresh.
+        BoardHooks::Instance().energyTapped.Add(EnergyTapOrder::Other,
+                                                {this, [this](const EnergyTap&) {
+                                                     if (flying == 0 && GetNode().IsActive() && event)
+                                                         MoveBar(*bar, entry.progress(), GetNode(), *event.Get());
+                                                 }});
     }
     OnBound();
     UpdateUI();
@@ -62,7 +77,7 @@ void EventIcon::Nod() {
 }
 
 void EventIcon::ShowScore() {
-    if (bar && bar->MoveTo(entry.progress())) CounterNames::Instance().Tell(GetNode(), *event.Get());
+    if (bar) MoveBar(*bar, entry.progress(), GetNode(), *event.Get());
     if (entry.prize) {
         Node& prize = Child("Root/Prize");
         int id = entry.prize();
