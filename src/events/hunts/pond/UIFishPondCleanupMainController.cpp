@@ -86,7 +86,8 @@ void UIFishPondCleanupMainController::UpdateStatus() {
     const bool isInPlay = board->isReveal && board->isStart;
     if (const FishPondCleanupConfig* pond = Pond().Pond()) {
         auto show = [this](const char* slot, const Config::Ints& ids, const Config::Ints& counts) {
-            if (ids.empty()) return Child(slot).SetActive(false);
+            Child(slot).SetActive(!ids.empty());
+            if (ids.empty()) return;
             ShowPrize(Child(slot), {ids.front(), counts.front()}, {.info = PrizeInfo::Nothing, .alwaysCounts = true});
         };
         show("Root/RewardGroup/1", pond->RowReward, pond->RowRewardCount);

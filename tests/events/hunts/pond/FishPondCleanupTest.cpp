@@ -144,6 +144,27 @@ TEST_F(FishPondCleanupTest, OnlyWhatTheQuestionHasShownIsHandedIn) {
     EXPECT_TRUE(Pond().IsTidy(0));
 }
 
+// The first pays for no line, and the window stays open between the two.
+TEST_F(FishPondCleanupTest, ThePrizesOfTheNextPondShow) {
+    const std::string window(UINameConst::UIFishPondCleanupMain), prize = "Root/RewardGroup/1";
+    std::string text = SheetsWith(2, 11405);
+    const std::string second = R"("Level": 1})";
+    text.replace(text.find(second), second.size(), R"("Level": 1, "RowReward": [201], "RowRewardCount": [1]})");
+    EventTrials::Schedule(Pond(), {.end = 3600, .config = text});
+    UserData::Instance().AddRes(Lily, 2, {});
+    TidyAllBut({0});
+    Pond().OpenMainPopup();
+    Run(1);
+    EXPECT_ANY_THROW(Find(window, prize)) << "it is hidden";
+    Tap(window, "Root/Grid/1");
+    Run(1);
+    Tap(UINameConst::UIPopupFishPondCleanupSubmit, "Root/ButtonGroup/Button");
+    Run(7);
+    Tap(window, "Root/ButtonGroup/ShowButton");
+    Run(2);
+    EXPECT_NO_THROW(Find(window, prize));
+}
+
 TEST_F(FishPondCleanupTest, TheWindowClosesForWhoeverHasNoPondLeft) {
     TidyAllBut({7});
     UserData::Instance().AddRes(Lily, 10, {});
