@@ -92,6 +92,7 @@ void UIGardenTreasureMainController::ShowLawn() {
     Child<Text>("Root/LevelGroup/Level/Text").SetText(Utils::FormatNumber(Dig().Storage().showLevelId));
     const std::optional<Lawn> lawn = Dig().CurrentLawn();
     if (!lawn) return;
+    aim = -1;  // its marks go with the old lawn
     GetLawnView().Show(*lawn, Dig(), {this, &UIGardenTreasureMainController::OnTurfTapped});
     Shelf().Show(*lawn, Dig());
 }

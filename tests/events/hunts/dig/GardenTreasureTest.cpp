@@ -149,6 +149,23 @@ TEST_F(GardenTreasureTest, NewSheetsMayComeWhileAFindIsInTheAir) {
     EXPECT_EQ(Dig().Storage().openGrids.Count(), 1u);
 }
 
+// One tap was meant for the lawn before.
+TEST_F(GardenTreasureTest, AFirecrackerIsAimedAnewOnAnotherLawn) {
+    const std::string window = "Activity/GardenTreasure/UIGardenTreasureMain", turf = "Root/Grid/Lawn/Turfs/5";
+    DealTwoSticks();
+    Give(Firecracker, 1);
+    Play("option guide-finish", "option open " + window, "run 1");
+    Tap(window, "Root/ButtonGroup/Small");
+    Tap(window, turf);
+    Dig().Storage().boardId = 8;
+    Tap(window, turf);
+    Run(3);
+    Tap(window, turf);
+    EXPECT_EQ(Count(Firecracker), 1);
+    Tap(window, turf);
+    EXPECT_EQ(Count(Firecracker), 0);
+}
+
 // The player before them is in the middle of a run, and the game stands at the login window for a while.
 TEST_F(GardenTreasureTest, ToolsThatCameTooLateStayWithWhoeverSignsInHere) {
     Give(Spade, 4);
