@@ -182,7 +182,7 @@ void MelonEvent::PayMergeRewards(MergeBoardEnum board, int cell, const TableMerg
     const MelonMergeRewardConfig* row = Sheets().MergeRewardOf(made);
     if (!row) return;
     for (const ResData& reward : ResData::FromLists(row->RewardId, row->RewardNum)) {
-        if (reward.count > 0 && UserData::IsResource(reward.id)) {
+        if (UserData::IsResource(reward.id)) {
             Report(edition.reports.prizeWon, reward.id, std::to_string(reward.count));
             UserData::Instance().AddRes(reward, edition.event.endReason);
             continue;

@@ -43,7 +43,6 @@ MelonSheets::MelonSheets(const CommonKeys& keys)
 void MelonSheets::DropBadRewards() {
     using std::ranges::all_of;
     auto isReward = [&](int id) { return UserData::IsResource(id) || GameConfigManager::GetItemConfig(id); };
-    auto arePairs = [](const auto& row) { return row.RewardId.size() == row.RewardNum.size(); };
     auto isBand = [&](const MelonOrderReward& row) {
         return row.RewardCardId.size() >= row.OrderPriceMax.size() &&
                row.RewardCardNumber.size() >= row.OrderPriceMax.size() && std::ranges::is_sorted(row.OrderPriceMax) &&
@@ -57,7 +56,8 @@ void MelonSheets::DropBadRewards() {
         return !steps.empty() && isWhole && isInShop(steps.front().shopId);
     };
     Config::Mend(FirstTimeRewardList, MendFinds);
-    MergeRewardList.Keep([&](const auto& row) { return arePairs(row) && all_of(row.RewardId, isReward); });
+    Config::Mend(MergeRewardList,
+                 [](MelonMergeRewardConfig& row) { return PackRows::DropBadContents(row.RewardId, row.RewardNum); });
     OrderRewardList.Keep(isBand);
     PackageList.Keep(isPack);
 }

@@ -29,7 +29,7 @@ ResList ResData::ParseList(std::string_view config) {
 }
 
 ResList ResData::FromLists(const std::vector<int>& ids, const std::vector<int>& counts) {
-    if (ids.size() != counts.size()) Log::Error("{0} rewards have {1} amounts", ids.size(), counts.size());
+    if (ids.size() > counts.size()) Log::Error("{0} rewards have only {1} amounts", ids.size(), counts.size());
     ResList list(std::min(ids.size(), counts.size()));
     for (size_t i = 0; i < list.size(); ++i) list[i] = {ids[i], counts[i]};
     return list;

@@ -527,6 +527,22 @@ TEST_F(SummerWatermelonTest, CoinsThatAMergeBringsArePaidInOneGo) {
     EXPECT_EQ(Owned(UserData::Coin), 100'000);
 }
 
+TEST_F(SummerWatermelonTest, AnAmountTooManyCostsNothing) {
+    auto addAmount = [](JsonValue row) {
+        JsonValue amounts = row["RewardNum"];
+        amounts.Add(1);
+        row.Set("RewardNum", amounts);
+        return row;
+    };
+    ChangeSheet("summerwatermelonthreemergerewardconfig", addAmount);
+    MergeTwo(Flower - 1);
+    EXPECT_EQ(Owed()[Ribbon], 1);
+    Play("run 1");
+    ChangeSheet("summerwatermelonthreepackagereward", addAmount);
+    Play("clock +7200");
+    EXPECT_TRUE(Model().GetCurrentPackage());
+}
+
 TEST_F(SummerWatermelonTest, TheLevelsShowWhichOfThemBringAPrize) {
     ChangeSheet("summerwatermelonthreefirsttimerewardconfig", [](JsonValue row) {
         if (row["Id"].As<int>() == Flower) row.Set("RewardId", {}), row.Set("RewardNum", {});
