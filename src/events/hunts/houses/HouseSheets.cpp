@@ -75,8 +75,11 @@ bool HouseSheets::MendHouse(HouseLevel& level, int places) {
 
 namespace {
 
-bool DropBadPrizes(HouseHuntConfig& rules) {
-    return PackRows::DropBadContents(rules.Reward, rules.Count);
+// A full bar always brings something.
+bool MendRules(HouseHuntConfig& rules) {
+    const bool bringsNothing = rules.HammerCount < 1;
+    if (bringsNothing) rules.HammerCount = 1;
+    return PackRows::DropBadContents(rules.Reward, rules.Count) || bringsNothing;
 }
 
 }
@@ -86,10 +89,10 @@ int TreasureHuntConfigManager::PriceOfTools(int /*group*/, int filledBars) const
 }
 
 bool TreasureHuntConfigManager::DropBadRows() {
-    auto areRules = [](const TreasureHuntActivityConfig& rules) { return rules.HammerCount > 0 && rules.IsSound(); };
-    Config::Mend(ActivityList, DropBadPrizes);
+    Config::Mend(ActivityList, MendRules);
     Config::Mend(ActivityList, [](TreasureHuntActivityConfig& rules) { return rules.DropFreePrices(); });
-    return ActivityList.Keep(areRules) && DropBadHouses({4, 6, 8, 9, 11, 12, 14, 24}, eProductType::TreasureHuntGift);
+    return ActivityList.Keep([](const TreasureHuntActivityConfig& rules) { return rules.IsSound(); }) &&
+           DropBadHouses({4, 6, 8, 9, 11, 12, 14, 24}, eProductType::TreasureHuntGift);
 }
 
 // A later row of a group replaces an earlier one. Groups without a row have that of the first group.
@@ -111,9 +114,8 @@ int LuckyGoldenEggConfigManager::PriceOfTools(int group, int filledBars) const {
 bool LuckyGoldenEggConfigManager::DropBadRows() {
     Config::Mend(SettingList, [](LuckyGoldenEggSetting& setting) { return setting.DropFreePrices(); });
     SettingList.Keep([](const LuckyGoldenEggSetting& setting) { return setting.IsSound(); });
-    Config::Mend(ActivityList, DropBadPrizes);
-    return ActivityList.Keep([](const HouseHuntConfig& rules) { return rules.HammerCount > 0; }) &&
-           DropBadHouses({4, 6, 8, 9, 10, 12, 15, 24}, eProductType::LuckyGoldenEgg);
+    Config::Mend(ActivityList, MendRules);
+    return !ActivityList.IsEmpty() && DropBadHouses({4, 6, 8, 9, 10, 12, 15, 24}, eProductType::LuckyGoldenEgg);
 }
 
 }

@@ -206,18 +206,24 @@ TEST_F(HouseHuntTest, AGroupHasPricesAndHousesOfItsOwnOrThoseOfTheOthers) {
     }
 }
 
-// The second price of three is a slip.
-TEST_F(HouseHuntTest, APriceOfNothingCostsNeitherTheOthersNorTheText) {
+// The second price of three is a slip, and so is the number of hammers.
+TEST_F(HouseHuntTest, ASlipInTheRulesCostsNeitherTheOthersNorTheText) {
     std::string text = KeySheets(House(1, 4));
-    const std::string prices = R"("Energy": [8],
-                                               "Limit": [0])";
-    text.replace(text.find(prices), prices.size(), R"("Energy": [9, 0, 20], "Limit": [0, 2, 4])");
+    auto replace = [&text](const std::string& what, const std::string& with) {
+        text.replace(text.find(what), what.size(), with);
+    };
+    replace(R"("HammerCount": 1)", R"("HammerCount": 0)");
+    replace(R"("Energy": [8])", R"("Energy": [9, 0, 20])");
+    replace(R"("Limit": [0])", R"("Limit": [0, 2, 4])");
     EventTrials::Schedule(Keys(), {.end = 3600, .config = text});
     EXPECT_EQ(Keys().Houses().size(), 1u);
     for (const auto& [filledBars, price] : std::map<int, int>{{0, 9}, {3, 9}, {4, 20}}) {
         Keys().Storage().taskHummer = filledBars;
         EXPECT_EQ(Keys().ToNextTools().need, price) << filledBars;
     }
+    const int tools = Keys().GetTools();
+    Tap(20);
+    EXPECT_EQ(Keys().GetTools(), tools + 1);
 }
 
 TEST_F(HouseHuntTest, SheetsNeedNoMoreThanTheGameCanPlay) {
