@@ -79,7 +79,9 @@ void UIItemGroup::Buy(RoomPurchase::Payment payment, double barStays) {
 }
 
 void UIItemGroup::Restyle() {
-    roomNode->GetRoom().Data().SetSelectId(nodeCfg.id, selectItem->Id());
+    RoomData& data = roomNode->GetRoom().Data();
+    data.SetSelectId(nodeCfg.id, selectItem->Id());
+    data.GetNodeStorage(nodeCfg.id)->isStyleDue = false;
     sequence = StartShared(RunSequence({}));
 }
 

@@ -39,6 +39,14 @@ void ReportScore(int change, int score, const std::string& reason) {
                                             std::to_string(score), reason);
 }
 
+// The player finds it in the barn. A later run sells another style of what stands there already.
+void Deliver(int furniture) {
+    RoomManager::Instance().AddActivityNodes(furniture);
+    const auto barn = StorageManager::GetStorage<StorageHome>().roomData.Get(ThemeDecorationModel::ActivityRoomId);
+    const auto there = barn ? barn->roomNodes.Get(furniture) : nullptr;
+    if (there && there->status >= static_cast<int>(RoomItem::Status::Received)) there->isStyleDue = true;
+}
+
 }
 
 ThemeDecorationModel::ThemeDecorationModel()
@@ -185,7 +193,7 @@ bool ThemeDecorationModel::BuyStoreItem(const Thing& thing) {
         Storage().collectStoreCompleteLevel.Add(shelf.Id);
     }
     if (thing.Type == Config::ThemeDecorationStoreItemType::BuildItem)
-        RoomManager::Instance().AddActivityNodes(thing.RewardId.front());
+        Deliver(thing.RewardId.front());
     else
         CommonRewardManager::Instance().PopCommonReward(
             ResData::FromLists(thing.RewardId, thing.RewardNum), Grant::Now, Info().endReason,
@@ -264,11 +272,14 @@ const ThemeDecorationModel::Thing* ThemeDecorationModel::FindWaitingFurniture() 
     RoomManager& rooms = RoomManager::Instance();
     Room* barn = rooms.CurrentInRoom();
     if (!barn || barn->Id() != ActivityRoomId) return nullptr;
+    const RoomData& data = barn->Data();
     const auto& things = ParlourSheets().StoreItemList;
     const Thing* waiting = std::ranges::find_if(things, [&](const Thing& thing) {
         const int node = thing.RewardId.front();
-        return thing.Type == Config::ThemeDecorationStoreItemType::BuildItem && rooms.CanGetActivityNodes(node) &&
-               barn->Data().GetRoomNode(node) && barn->Data().GetNodeStatus(node) < RoomItem::Status::Received;
+        if (thing.Type != Config::ThemeDecorationStoreItemType::BuildItem || !rooms.CanGetActivityNodes(node) ||
+            !data.GetRoomNode(node))
+            return false;
+        return data.GetNodeStatus(node) < RoomItem::Status::Received || data.GetNodeStorage(node)->isStyleDue;
     });
     return waiting == things.end() ? nullptr : waiting;
 }

@@ -10,6 +10,7 @@ public:
     Saved<int64_t> id{"id"};
     Saved<int> status{"status"};  // 0 locked, 1 open, 2 decorated, 3 decorated without its extra item, 4 with it
     Saved<std::string> selectId{"selectId"};  // the chosen style
+    Saved<bool> isStyleDue{"isStyleDue"};     // another one has been paid for, and is still to be chosen
     Saved<bool> oneTimeChoice{"oneTimeChoice"};
 };
 

@@ -95,6 +95,28 @@ TEST_F(ParlourTest, FurnitureThatWasCutShortStandsAtTheNextVisit) {
     Play(R"(until room-item 7890301 = "7890301_4")");
 }
 
+TEST_F(ParlourTest, AStyleThatWasPaidForIsChosenAtTheNextVisitIfNotAtOnce) {
+    const std::string bar = "Root/Views/UIDecorationMain/SelectUI/";
+    Begin();
+    const auto enterBarn = [this] {
+        Play("tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome", "until idle", "run 2",
+             "option room 78903", "run 2");
+    };
+    enterBarn();
+    Play("tap UIStory/UINewStory Dialog/TopGroup/Play", "run 1", "option room-node 7890301");
+    ASSERT_TRUE(Parlour().BuyStoreItem(Thing(Table)));
+    RestartGame();
+    Begin();
+    enterBarn();
+    Play("until window Home/UIPopupRateUs", "run 1", "back", "until window Home/UIDailyRV", "run 1", "back", "run 1");
+    Parlour().OpenEntry();
+    Play("run 3");
+    Tap("Home/UIHomeMain", bar + "LayoutGroup/FurnituresFourLayout/FurnitureItem1");
+    Tap("Home/UIHomeMain", bar + "SelectFurnituresGroup/SureSelectButton");
+    Play("until window " + EventSkins::PathOf(UINameConst::UIThemeDecorationShop, Parlour().SkinName()),
+         R"(expect room-item 7890301 = "7890301_1")");
+}
+
 TEST_F(ParlourTest, TheShopWaitsForPopUpsThatCameFirst) {
     Begin();
     Play("tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome", "until idle", "run 2",
