@@ -83,7 +83,8 @@ void TimedEvent::SetPreviewLeft(int seconds) {
 }
 
 void TimedEvent::WatchPhase() {
-    if (!Presence::IsThere()) return;  // after a logout
+    if (!Presence::IsThere()) return;                                         // after a logout
+    if (HasSchedule() && !ActivityManager::Instance().HasSchedule()) return;  // and until the runs are known again
     if (!std::exchange(isEndSettled, HasEndedForPlayer()) && isEndSettled) {
         SettleEndedRuns();
         TellFreshEnd();
@@ -92,9 +93,8 @@ void TimedEvent::WatchPhase() {
     const bool isRunning = phase == EventPhase::Running;
     if (isRunning) *attendedRun = ActivityId;
     if (!std::exchange(isPlayable, isRunning) && isRunning) InitServerDataFinish();
-    if (phase == watchedPhase && ActivityId == watchedRun) return;
-    watchedPhase = phase;
-    watchedRun = ActivityId;
+    if (phase == known->phase && ActivityId == known->run) return;
+    *known = {phase, ActivityId};
     OnPhaseBegins(phase);
 }
 
@@ -243,7 +243,7 @@ void TimedEvent::ForgetPlayer() {
     isPrepared = isRowNew = isUntold = false;
     areSheetsNew = hasSheets;
     phaseWatch.Cancel();
-    watchedRun.clear();
+    *known = {};
     waitingToShow.Cancel();
 }
 

@@ -168,6 +168,11 @@ private:
         bool isPaidFor;
     };
 
+    struct KnownPhase {
+        EventPhase phase = EventPhase::Closed;
+        std::string run;
+    };
+
     bool BindRun();
     void CallOnScheduled();
     void Grant(const Owed& settled);
@@ -192,8 +197,7 @@ private:
     bool isPlayable = false;    // the run was, when OnScheduled ran last
     bool isEndSettled = false;  // of the current run; it may still go on if the server prolongs it
     TimerHandle phaseWatch;
-    EventPhase watchedPhase = EventPhase::Closed;
-    std::string watchedRun;
+    OfPlayer<KnownPhase> known;  // whoever logs in again finds the phase anew
     OfPlayer<std::string> attendedRun;
     OfPlayer<ResList> unseen;   // is paid, but has not been shown yet
     size_t toldEndWindows = 0;  // since something has ended

@@ -119,6 +119,18 @@ TEST_F(EnergyRaceTest, ThePrizeSurvivesAKillAtAnyStepOfTheEnding) {
     EXPECT_EQ(Gems(), gems + 5);
 }
 
+TEST_F(EnergyRaceTest, WhoeverLogsOutWhileTheirWinIsShownGoesOnWithTheNextLevel) {
+    StartGame(Network::LocalServers);
+    Play("option board", "option level 12", "option guide-finish", "server event energy_race", "run 2",
+         "option event-join energy_race");
+    Hay().TryOpenMain();
+    Run(1);
+    Score(50);
+    Play("run 0.3", "option logout", "run 1", "option home", "run 2");
+    EXPECT_TRUE(Hay().IsJoinRacing());
+    EXPECT_EQ(Hay().GetCurrentIndex(), 1);
+}
+
 TEST_F(EnergyRaceTest, AWonLevelIsPaidAtTheEndAndNoRobotStaysInTheSave) {
     Join();
     WinLevel();
