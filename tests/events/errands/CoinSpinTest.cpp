@@ -2,7 +2,10 @@
 #include "events/errands/tombola/CoinSpinModel.h"
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
+#include "platform/scene/Node.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
@@ -35,7 +38,6 @@ protected:
         Play("option gems 0");
         Tombola().Storage().coinSpinNum = 0;
     }
-
     std::string text;
 };
 
@@ -94,6 +96,19 @@ TEST_F(CoinSpinTest, AnotherWheelStandsInForOneThatIsMissing) {
     for (int wheel = 1; wheel <= 3; ++wheel) EXPECT_FALSE(Tombola().UseCoinSpin()->box.empty());
     EXPECT_EQ(Gems(), 3 * 1211);
     EXPECT_TRUE(Tombola().IsEnd());
+}
+
+// The last two fields leave the first wheel, of which the others are won.
+TEST_F(CoinSpinTest, TheOpenWheelFollowsAnotherText) {
+    Begin();
+    for (int field : {0, 1}) Tombola().Storage().getRewards.GetOrAdd(0)->getRewards.Add(field);
+    UIManager::Instance().OpenWindow(UINameConst::UICoinSpinMain);
+    Run(1);
+    const Node& last = Find(UINameConst::UICoinSpinMain, "Root/RouletteGroup/Roulette1/Content/3");
+    text.replace(text.find("1, 2, 3, 3"), 10, "1, 2");
+    EventTrials::Schedule(Tombola(), {.end = 7200, .config = text});
+    EXPECT_FALSE(last.IsActiveSelf());
+    Find(UINameConst::UICoinSpinMain, "Root/RouletteGroup/Roulette2");
 }
 
 }

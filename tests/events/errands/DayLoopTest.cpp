@@ -2,6 +2,10 @@
 #include "events/errands/post_round/DayLoopModel.h"
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
+#include "game/orders/strip/BaseOrderArea.h"
+#include "game/orders/strip/BaseOrderController.h"
+#include "game/orders/strip/OrderBadge.h"
+#include "platform/core/Format.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -76,6 +80,26 @@ TEST_F(DayLoopTest, WhoeverIsInAGroupWithoutGatesRidesPastThoseOfAnother) {
     UserData::Instance().AddRes(UserData::DayLoop, 100, {});
     Round().PayReached();
     EXPECT_EQ(Coins(), 7);
+}
+
+TEST_F(DayLoopTest, OrdersShowTheLettersOfAnotherTextAtOnce) {
+    auto schedule = [](int64_t end, int coinsForOne) {
+        EventTrials::Schedule(Round(), {.end = end,
+                                        .config = Format(R"({{"dayloopsetting": [{{"Id": 1, "OpenTime": 60}}],
+            "daylooporder": [{{"Id": 1, "Coefficient": {0}}}], "dayloopitem": [], "dayloopdiamond": [], "dayloopreward": [
+            {{"Id": 1, "GroupId": 1, "RewardType": 2, "TargetScore": 9, "RewardIds": [102], "RewardNums": [1]}}]}})",
+                                                         coinsForOne)});
+    };
+    GoToBoard();
+    EventTrials::RaiseLevelFor(Round());
+    schedule(7200, 1);
+    Round().Join();
+    Run(1.1);
+    const BaseOrderArea& card = *BaseOrderController::Instance()->GetOrderAreaByIndex(0);
+    const auto letters = [&] { return static_cast<OrderValueBadge*>(card.Badge(OrderBadgeKind::DayLoop))->Value(); };
+    EXPECT_EQ(letters(), 5);
+    schedule(7201, 5);
+    EXPECT_EQ(letters(), 1);
 }
 
 // It was meant to stand at 300 letters. The round ends at the gate before it.

@@ -70,15 +70,16 @@ void UICoinSpinMainController::PrivateAwake() {
 void UICoinSpinMainController::OnOpen() {
     constexpr double beforeLessons = 0.5;
     if (IsBusy()) return;
-    for (int wheel = 1; wheel <= CoinSpinModel::Wheels; ++wheel) FillWheel(wheel);
-    const int current = std::min(Model().CurrentWheel(), CoinSpinModel::Wheels);
-    Child<Toggle>(TabOf(current)).SetOnSilently(true);
-    ShowWheel(current);
+    ShowWheels();
     if (TeachAt(Child("Root/SpinButton"), GuideTriggerPosition::CoinSpinPlay)) return;
     After(this, beforeLessons, [this] {
         if (IsBusy() || TeachAt(Child("Root/Bottom/Content"), GuideTriggerPosition::CoinSpinProgress, false)) return;
         TeachAt(Child("Root/HelpButton"), GuideTriggerPosition::CoinSpinIntroduce);
     });
+}
+
+void UICoinSpinMainController::OnSheets() {
+    Model().IsEnd() ? AnimCloseWindow() : ShowWheels();
 }
 
 void UICoinSpinMainController::OnCloseWindow(bool) {
@@ -94,6 +95,13 @@ Node& UICoinSpinMainController::Wheel(int wheel) const {
 
 Node& UICoinSpinMainController::FieldOf(int wheel, int field) const {
     return Wheel(wheel).Child(Format("Content/{0}", field));
+}
+
+void UICoinSpinMainController::ShowWheels() {
+    for (int wheel = 1; wheel <= CoinSpinModel::Wheels; ++wheel) FillWheel(wheel);
+    const int current = std::min(Model().CurrentWheel(), CoinSpinModel::Wheels);
+    Child<Toggle>(TabOf(current)).SetOnSilently(true);
+    ShowWheel(current);
 }
 
 // The fields stand clockwise at equal distances, the first one at the top. The tab shows what the box in the middle
@@ -167,7 +175,6 @@ void UICoinSpinMainController::ShowCounts() {
 void UICoinSpinMainController::OnSpin() {
     if (IsBusy() || shownWheel != Model().CurrentWheel()) return;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CoinSpinPlay);
-    FillWheel(shownWheel);  // another text may have come
     std::optional<CoinSpinModel::Spin> spin = Model().UseCoinSpin();
     if (!spin) {
         TeachAt(Child("Root/Bottom/Content"), GuideTriggerPosition::CoinSpinProgress, false);

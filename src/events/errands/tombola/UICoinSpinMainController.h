@@ -17,11 +17,13 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpen() override;
+    void OnSheets() override;
     void OnCloseWindow(bool destroy) override;
 
     // --- Wheels
     Node& Wheel(int wheel) const;
     Node& FieldOf(int wheel, int field) const;
+    void ShowWheels();  // all, with the one that has its turn in front
     void FillWheel(int wheel);
     void OnTab(int wheel);
     void ShowWheel(int wheel);

@@ -202,7 +202,10 @@ bool TimedEvent::BindRun() {
     isRowNew = false;
     isPrepared = true;
     OnSheets();
-    if (std::exchange(areSheetsNew, false)) FollowSheets();
+    if (std::exchange(areSheetsNew, false)) {
+        FollowSheets();
+        areViewsOld = true;
+    }
     return true;
 }
 
@@ -210,6 +213,7 @@ void TimedEvent::CallOnScheduled() {
     isPlayable = IsRunning();
     if (!phaseWatch.IsRunning()) phaseWatch = Every(this, "WatchPhase", 0, 1, [this] { WatchPhase(); });
     OnScheduled();
+    if (std::exchange(areViewsOld, false)) sheetsChanged.Raise();
 }
 
 void TimedEvent::SetTempEndTime(int seconds) {

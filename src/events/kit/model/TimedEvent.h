@@ -89,6 +89,9 @@ public:
     // EventSetup::EndPopUp adds them.
     std::vector<Query<bool>> endWindows;
 
+    // For open views: another text has come into force, and the record and what the event owes follow it.
+    CallbackList<> sheetsChanged;
+
     // The look of the run, for an event with several; see EventSkins.h.
     virtual std::string SkinName() const { return {}; }
 
@@ -189,6 +192,7 @@ private:
     bool isBroken = false;      // the shipped ones cannot be played, and no others have come: the event stays closed
     std::string sheetsRun;      // the run to which they belong
     bool areSheetsNew = false;  // to the record: FollowSheets has not run for the two
+    bool areViewsOld = false;   // sheetsChanged has not told them
     bool isPrepared = false;    // OnSheets has run for these sheets and this save
     bool isRowNew = false;      // the record is not yet that of the row's run
     bool isUntold = false;      // OnScheduled has not run for the row

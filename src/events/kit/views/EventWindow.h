@@ -41,6 +41,7 @@ public:
         FollowEvent();
         auto timeLeft = [this] { return Owner().ActivityId == run ? TimeLeft() : 0; };
         EventWindows::RunWindowCountdown(*this, {this, timeLeft}, {this, [this] { HandleTimeUp(); }}, ClosesWithRun());
+        Owner().sheetsChanged.Add({this, [this] { HandleSheets(); }});
         OnFirstFrame();
     }
     void OnCloseClicked() override {
@@ -83,6 +84,8 @@ protected:
     virtual void OnTimeUp() { this->AnimCloseWindow(); }
     // Override it for a window that shows how the run stands, but no time.
     virtual bool ClosesWithRun() const { return false; }
+    // Another text has come into force for the run. Override it for a window that shows rows of the sheets.
+    virtual void OnSheets() {}
     virtual void OnFirstFrame() {}
     virtual void OnBusy(bool /*isBusy*/) {}
 
@@ -97,15 +100,20 @@ private:
         FollowEvent();
         OnTimeUp();
     }
+    void HandleSheets() {
+        areSheetsNew = IsBusy();
+        if (!areSheetsNew && Owner().ActivityId == run) OnSheets();
+    }
     void EndBusy() {
         OnBusy(false);
+        if (std::exchange(areSheetsNew, false)) After(this, 0, [this] { HandleSheets(); });
         if (std::exchange(isTimeUp, false)) After(this, 0, [this] { HandleTimeUp(); });
     }
 
     std::string run;
     EventPhase phase = EventPhase::Closed;
     std::weak_ptr<const void> held;
-    bool isTimeUp = false;  // while it was busy
+    bool isTimeUp = false, areSheetsNew = false;  // while it was busy
 };
 
 }

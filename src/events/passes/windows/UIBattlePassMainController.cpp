@@ -91,12 +91,13 @@ void UIBattlePassMainController::OnOpen() {
     Start(this, GuideLogic());
 }
 
-// The server may change the season's sheets behind the open window, and midnight its tasks.
+// Midnight may change the tasks behind the open window.
 void UIBattlePassMainController::OnSecond() {
     UpdateTaskActivityTime();
-    if (IsBusy()) return;
-    DrawNewTasks();
-    if (track == Season().BattlePassRewardConfig()) return;
+    if (!IsBusy()) DrawNewTasks();
+}
+
+void UIBattlePassMainController::OnSheets() {
     InitItems();
     UpdateUI();
     UpdateTaskUI();
