@@ -57,6 +57,13 @@ const Row* FindNearest(const Table<Row>& table, int id) {
     return row ? row : FindNearest(table.Where([](const Row&) { return true; }), id);
 }
 
+// The player's group, or that of the first row if a new text has lost it. The run goes on in that one.
+template <class Row>
+int FindGroup(const Table<Row>& table, Field<int> Row::*groupOf, int group) {
+    const bool isThere = std::ranges::count(table, group, groupOf) > 0;
+    return isThere || table.IsEmpty() ? group : int{table.First()->*groupOf};
+}
+
 // Some rows make one whole, as the twelve fields of a wheel do: each group has those with the numbers from 1 to
 // `count`. Where one is missing, the same one of another group stands in, or else its neighbour. A row without a place
 // among them is left out, and so is a group of which most is missing.

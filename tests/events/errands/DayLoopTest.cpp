@@ -82,6 +82,24 @@ TEST_F(DayLoopTest, WhoeverIsInAGroupWithoutGatesRidesPastThoseOfAnother) {
     EXPECT_EQ(Coins(), 7);
 }
 
+TEST_F(DayLoopTest, ARoundGoesOnPastTheGatesOfAnotherGroupWhenItsOwnAreTakenAway) {
+    Begin();
+    Round().Join();
+    UserData::Instance().AddRes(UserData::DayLoop, 250, {});
+    Round().PayReached();
+    EXPECT_EQ(Coins(), 11);
+    EventTrials::Schedule(Round(), {.end = 7200, .config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
+        "dayloopitem": [], "daylooporder": [], "dayloopdiamond": [], "dayloopreward": [
+            {"Id": 11, "GroupId": 9, "RewardType": 1, "TargetScore": 50, "RewardIds": [102], "RewardNums": [1000]},
+            {"Id": 12, "GroupId": 9, "RewardType": 1, "TargetScore": 99, "RewardIds": [102], "RewardNums": [1000]},
+            {"Id": 13, "GroupId": 9, "RewardType": 2, "TargetScore": 260, "RewardIds": [102], "RewardNums": [100]}]})"});
+    Round().PayReached();
+    EXPECT_EQ(Coins(), 11) << "two gates have paid already";
+    UserData::Instance().AddRes(UserData::DayLoop, 10, {});
+    Round().PayReached();
+    EXPECT_EQ(Coins(), 111);
+}
+
 TEST_F(DayLoopTest, OrdersShowTheLettersOfAnotherTextAtOnce) {
     auto schedule = [](int64_t end, int coinsForOne) {
         EventTrials::Schedule(Round(), {.end = end,

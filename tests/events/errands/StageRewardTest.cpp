@@ -104,6 +104,20 @@ TEST_F(StageRewardTest, ATapOnATaskThatHasLeftTheTextShowsTheListOfNow) {
                      ->FindObj("Root/Scroll View/Viewport/Content/9"));
 }
 
+TEST_F(StageRewardTest, TheListsOfAnotherGroupGoOnAtTheSameDay) {
+    Begin();
+    Doctor().AddCompletedTask(TaskEnum::GoldType, 1);
+    EXPECT_TRUE(Tick(1));
+    std::string text = Text();
+    for (size_t at = 0; (at = text.find(R"("GroupId":1)", at)) != std::string::npos;) text[at += 10] = '7';
+    for (size_t at = 0; (at = text.find(R"("Id":)", at)) != std::string::npos;) text.insert(at += 5, "9");
+    EventTrials::Schedule(Doctor(), {.end = 7200, .config = text});
+    EXPECT_EQ(Doctor().CurrentStage(), 2);
+    Doctor().AddCompletedTask(TaskEnum::DiamondType, 2);
+    EXPECT_TRUE(Tick(2));
+    EXPECT_EQ(Gems(), 11);
+}
+
 TEST_F(StageRewardTest, WhatIsDoneButNotTickedOffIsPaidAtTheEnd) {
     Begin();
     Doctor().AddCompletedTask(TaskEnum::GoldType, 3);

@@ -254,40 +254,44 @@ TEST_F(OrderEventsTest, AnOrderOutlivesARunThatIsProlonged) {
 // The course ends with the fourth order in place of the sixth, which is the one that is open.
 TEST_F(OrderEventsTest, TheOpenOrderOfTheWeddingEndsACourseThatHasBecomeShorter) {
     auto& wedding = CrazeOrderModel::Instance();
-    auto schedule = [&](int ordersOfACourse) {
-        std::string stages;
+    auto schedule = [&](int ordersOfACourse, int group = 1) {
+        std::string orders, stages;
+        for (int stage = 1; stage <= 3; ++stage)
+            orders += Format(
+                R"({0}{{"Id": {1}, "Level": 5, "Stage": {1}, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": {2}}})",
+                stage > 1 ? "," : "", stage, group);
         for (int id = 1; id <= 5; ++id)
             stages += Format(R"({0}{{"Id": {1}, "OrderNum": {2}, "RewardIds": [101], "RewardNums": [{3}]}})",
                              id > 1 ? "," : "", id, id * ordersOfACourse, id * 10 + ordersOfACourse);
-        EventTrials::Schedule(wedding, {.end = 1000 * Minute + ordersOfACourse, .config = R"({
-            "crazeordersetting": [{"Id": 1, "OpenTime": 60, "Group": 1}], "crazeorderconfig": [
-                {"Id": 1, "Level": 5, "Stage": 1, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1},
-                {"Id": 2, "Level": 5, "Stage": 2, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1},
-                {"Id": 3, "Level": 5, "Stage": 3, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1}],
+        EventTrials::Schedule(wedding, {.end = 1000 * Minute + ordersOfACourse,
+                                        .config = R"({
+            "crazeordersetting": [{"Id": 1, "OpenTime": 60, "Group": 1}], "crazeorderconfig": [)" +
+                                                  orders + R"(],
             "crazestageconfig": [)" + stages + "]}"});
     };
     schedule(3);
     ASSERT_TRUE(wedding.TryJoin());
     for (int served = 0; served < 3; ++served) Serve(OrderType::CrazeOrder);
     EXPECT_EQ(wedding.CrazeOrder().stage.Get(), 2);
-    schedule(2);
+    schedule(2, /*group=*/5);  // the player's own is no longer among them
     const int gems = Show("gems").As<int>();
     Serve(OrderType::CrazeOrder);
     EXPECT_EQ(Show("gems").As<int>(), gems + 22);
     EXPECT_EQ(wedding.CrazeOrder().stage.Get(), 3);
 
-    for (int start = 0; start < 2; ++start) schedule(1);
+    for (int start = 0; start < 2; ++start) schedule(1, /*group=*/5);
     Serve(OrderType::CrazeOrder);
     EXPECT_EQ(Show("gems").As<int>(), gems + 22 + 31 + 41 + 51) << "it ends three courses at once";
     EXPECT_TRUE(wedding.IsComplete());
 }
 
+// Neither is the chain that of the player's group any more.
 TEST_F(OrderEventsTest, AChainGoesOnWhenItsOrdersHaveOtherNumbers) {
     ScheduleLine("first", 600);
     ASSERT_TRUE(Line().TryJoin());
     Serve(OrderType::LimitLine);
     EventTrials::Schedule(Line(), {.id = "first", .end = 601 * Minute, .config = R"({"timeorderlinegroup": [
-        {"Id": 7, "Level": 20, "OrderIds": [9021, 9022, 9012, 9011], "RewardIds": [101], "RewardNums": [9], "Group": 1}],
+        {"Id": 7, "Level": 20, "OrderIds": [9021, 9022, 9012, 9011], "RewardIds": [101], "RewardNums": [9], "Group": 8}],
       "timeorderlineconfig": [
         {"Id": 9021, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 30},
         {"Id": 9022, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 60},

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
 #include "events/kit/score/ScoreSheets.h"
 
 namespace Config {

@@ -1,5 +1,6 @@
 #include "events/errands/post_round/DayLoopModel.h"
 
+#include <ranges>
 #include <string>
 
 #include "events/errands/post_round/DayLoopConfigManager.h"
@@ -43,15 +44,28 @@ bool DayLoopModel::IsCanShowActivity() const {
 void DayLoopModel::Join() {
     Storage().isJoin = true;
     Storage().groupId = PlayerGroup(/*withoutSegment=*/0);
-    // The sheet may have no gates for the player's group.
-    if (Track().Steps().empty()) Storage().groupId = Sheets().DayLoopRewardList.First()->GroupId;
+    FindGates();
     StartDeadline(Sheets().DayLoopSettingList.First()->OpenTime);
+}
+
+// The sheet may have no gates for the player's group. Lila then rides past those of another, of which as many count as
+// passed as have paid already.
+void DayLoopModel::FindGates() {
+    StorageDayLoop& record = Storage();
+    const int group = Config::FindGroup(Sheets().DayLoopRewardList, &Config::DayLoopReward::GroupId, record.groupId);
+    if (group == record.groupId) return;
+    record.groupId = group;
+    const size_t passed = record.getRewardIds.Count();
+    record.getRewardIds.Clear();
+    const RewardTrack track = Track();
+    for (const RewardTrack::Step& gate : track.Steps() | std::views::take(passed)) record.getRewardIds.Add(gate.id);
 }
 
 // Another gate may be the last one now.
 void DayLoopModel::FollowSheets() {
-    const RewardTrack track = Track();
-    if (!track.Steps().empty()) Storage().isCompletedAllReward = IsGetReward(track.Steps().back().id);
+    if (!Storage().isJoin) return;
+    FindGates();
+    Storage().isCompletedAllReward = IsGetReward(Track().Steps().back().id);
 }
 
 // --- Letters

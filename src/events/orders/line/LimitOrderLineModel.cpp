@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/SheetRules.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/orders/creators/EventCreators.h"
 #include "liveops/groups/AdTables.h"
@@ -43,6 +44,8 @@ void LimitOrderLineModel::OnRunBegins(StorageLimitOrderLine& record) {
 // numbers that were served before may come again after it.
 void LimitOrderLineModel::FollowSheets() {
     if (OrderId() == 0) return;
+    Saved<int>& userGroup = Storage().userGroup;
+    userGroup = Config::FindGroup(Sheets().TimeOrderLineGroupList, &Chain::Group, userGroup);
     const Chain* chain = GetGroupConfig();
     if (!chain) chain = ChainForLevel(ExperenceModel::Instance().GetLevel());
     if (!chain) return;
