@@ -40,16 +40,13 @@ void ShowBundle(const Node& card, int left) {
 
 void UIMomentsLightShopController::PrivateAwake() {
     const auto& sheets = MomentsLightConfigManager::Instance();
-    Node &featured = Child("Root/RainbowPalettegGroup"), &normal = Child("Root/TwoLayout/ShopItem"),
-         &daily = Child("Root/ThreeLayout/ShopItem");
+    Node &featured = Child("Root/RainbowPalettegGroup"), &normal = Child("Root/TwoLayout/ShopItem");
     featured.SetActive(false);
     for (const MomentsLightBundleItem& bundle : sheets.MomentsLightBundleItemList) {
         bool isFeatured = bundle.Type == MomentsLightBundleItem::Featured;
         if (isFeatured && featured.IsActiveSelf()) continue;
         AddBundle(isFeatured ? featured : *Node::Copy(normal, normal.Parent()), bundle);
     }
-    for (size_t place = 0; place < Sketchbook().GetMomentsLightDailyItems().Count(); ++place)
-        AddDailyItem(*Node::Copy(daily, daily.Parent()), place);
     EventEnum::MomentsLightBrushChanged.Listen({this, [this] { Refresh(); }});
     Every(this, "Refresh", 0, 1, [this] { Refresh(); });
     Refresh();
@@ -77,9 +74,9 @@ void UIMomentsLightShopController::AddDailyItem(Node& card, size_t place) {
         "HelpButton", [] { CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("sketchbook_shop_help")}); },
         &card);
     dailyItems.emplace_back(&card);
+}
 
-    const StorageStoreItem& item = *Sketchbook().GetMomentsLightDailyItems()[place];
-    if (item.priceType != MomentsLightDailyItem::Video) return;
+void UIMomentsLightShopController::BindVideo(Node& button, size_t place) {
     auto isLeft = [place] {
         const auto& items = Sketchbook().GetMomentsLightDailyItems();
         return place < items.Count() && items[place]->buyCount < items[place]->canBuyCount;
@@ -87,14 +84,17 @@ void UIMomentsLightShopController::AddDailyItem(Node& card, size_t place) {
     auto watched = [place](bool toTheEnd) {
         if (toTheEnd) Sketchbook().TakeForVideo(place);
     };
-    UIAdRewardButton::Create(card.Child("ButtonRv"), {.placement = ADConstDefine::RV_DRAW_PEN,
-                                                      .style = UIAdRewardButton::ButtonStyle::Disable,
-                                                      .done = {Presence::Owner(), watched},
-                                                      .check = {this, isLeft}});
+    UIAdRewardButton::Create(button, {.placement = ADConstDefine::RV_DRAW_PEN,
+                                      .style = UIAdRewardButton::ButtonStyle::Disable,
+                                      .done = {Presence::Owner(), watched},
+                                      .check = {this, isLeft}});
 }
 
 void UIMomentsLightShopController::Refresh() {
     for (const BundleCard& card : bundles) ShowBundle(*card.node, Sketchbook().BundlesLeft(*card.bundle));
+    const Node& daily = Child("Root/ThreeLayout/ShopItem");
+    for (size_t place = dailyItems.size(); place < Sketchbook().GetMomentsLightDailyItems().Count(); ++place)
+        AddDailyItem(*Node::Copy(daily, daily.Parent()), place);
     for (size_t place = 0; place < dailyItems.size(); ++place) ShowDailyItem(*dailyItems[place], place);
 }
 
@@ -115,7 +115,9 @@ void UIMomentsLightShopController::ShowDailyItem(Node& card, size_t place) {
         ShopCounter::ShowGemPrice(buy, item.priceType == MomentsLightDailyItem::Gems ? int{item.price} : 0);
     else
         ShopCounter::ShowSoldOut(buy);
-    card.Child("ButtonRv").SetActive(isVideo);
+    Node& watch = card.Child("ButtonRv");
+    watch.SetActive(isVideo);
+    if (isVideo && !watch.Get<UIAdRewardButton>()) BindVideo(watch, place);
     card.Child("LeftText").SetActive(left > 0);
     card.Child("RefreshGroup").SetActive(left < 1);
     card.Child<Text>("RefreshGroup/TimeText").SetText(Sketchbook().GetRefreshText());

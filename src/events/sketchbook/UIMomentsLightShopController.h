@@ -13,6 +13,7 @@ class UIMomentsLightShopController : public EventWindow<> {
 
     void AddBundle(Node& card, const MomentsLightBundleItem& bundle);
     void AddDailyItem(Node& card, size_t place);
+    void BindVideo(Node& button, size_t place);
     void Refresh();
     void ShowDailyItem(Node& card, size_t place);
     void BuyDailyItem(size_t place);

@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "ads/buttons/UIAdRewardButton.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/EventTrial.h"
 #include "events/sketchbook/MomentsLightModel.h"
@@ -209,8 +210,10 @@ TEST_F(SketchbookTest, OpenWindowsFollowNewSheets) {
     EventTrials::Schedule(Sketchbook(), {.end = 3600, .config = R"({"momentslightconfig": [],
         "momentslightbundleitem": [], "momentslighttask": [{"Id": 1, "NeedCount": 10}],
         "momentslightpic": [{"Id": 1, "Pic": "Picture1", "Step": 3}, {"Id": 2, "Pic": "Picture2", "Step": 4}],
-        "momentslightdailyitem": [{"Id": 1, "ItemID": 904, "ItemCount": 1, "BuyType": 2, "BuyLimit": 1}]})"});
+        "momentslightdailyitem": [{"Id": 1, "ItemID": 904, "ItemCount": 1, "BuyType": 1, "BuyLimit": 1}]})"});
     EXPECT_FALSE(thirdItem.IsActive());
+    EXPECT_TRUE(Find(UINameConst::UIMomentsLightShop, "Root/ThreeLayout/Today1/ButtonRv").Get<UIAdRewardButton>())
+        << "the free thing costs a video now";
     UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIMomentsLightShop)->CloseNow();
     const Node& paint = Find(UINameConst::UIMomentsLightDrawing, "Root/NewItem");
     GameTest::Tap(UINameConst::UIMomentsLightDrawing, "Root/NewItem");
