@@ -20,7 +20,8 @@ namespace Game {
 
 namespace {
 
-constexpr std::string_view Bar = "Root/Top/RewardGroup/Slider/Fill", PlayButton = "Root/Middle/Play";
+constexpr std::string_view Bar = "Root/Top/RewardGroup/Slider/Fill", PlayButton = "Root/Middle/Play",
+                           HomeButton = "Root/Middle/Decration";
 
 std::string BoxPath(int index) {
     return Format("Root/Top/RewardGroup/Slider/IconItem{0}", index + 1);
@@ -34,7 +35,7 @@ void UINewbieRoomMainController::PrivateAwake() {
     topY = Child("Root/Top").AnchoredPosition().y;
     middleY = Child("Root/Middle").AnchoredPosition().y;
     BindHelp(UINameConst::UINewbieRoomHelp, "Root/Top/RewardGroup/HelpButton");
-    BindClick("Root/Middle/Decration", [this] { OnBtnClose(); });
+    BindClick(HomeButton, [this] { OnBtnClose(); });
     Node* play = BindClick(PlayButton, [this] { OnBtnPlay(); });
 
     room = Child("Root/Room1").Attach<NewbieRoom>();
@@ -59,7 +60,15 @@ void UINewbieRoomMainController::PrivateAwake() {
 void UINewbieRoomMainController::OnOpen() {
     ShowBar(Attic().GetSliderValue());
     timeSinceLastInteraction = Clock::GameTime();
+    if (Attic().IsFinishAllNode() && !Attic().IsGoodbyeDue()) ShowOnlyWayHome();
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::NewbieRoomInfo);
+}
+
+// In the finished room, no energy brings anything any more.
+void UINewbieRoomMainController::ShowOnlyWayHome() {
+    Child(PlayButton).SetActive(false);
+    Node& home = Child(HomeButton);
+    home.SetAnchoredPosition({Child("Root/Middle").Size().x / 2, home.AnchoredPosition().y});
 }
 
 // The game may have ended before the end could be shown.

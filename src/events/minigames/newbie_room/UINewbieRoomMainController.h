@@ -29,6 +29,7 @@ private:
     void ShowBar(float share);
     void RefreshBoxes();
     void HandleInactivity();
+    void ShowOnlyWayHome();
     void OnBtnPlay();
     void OnBtnClose();
 

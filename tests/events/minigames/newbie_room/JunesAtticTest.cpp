@@ -5,6 +5,7 @@
 #include "game/merge/model/BoardHooks.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
+#include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "sdk/api/APIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -91,6 +92,9 @@ TEST_F(JunesAtticTest, TheGoodbyeComesAlsoAfterAKillBehindTheLastPiece) {
     Play("until window " + end + " 60", "run 1", "tap " + end + " Root/OKButton", "run 3");
     EXPECT_FALSE(IsOpen(UINameConst::UINewbieRoomMain));
     EXPECT_FALSE(Attic().IsGoodbyeDue());
+    Play("option open NewbieRoom/UINewbieRoomMain", "run 1");
+    const Node& buttons = Find(UINameConst::UINewbieRoomMain, "Root/Middle");
+    EXPECT_FALSE(buttons.Child("Play").IsActive()) << "there is nothing left to play for";
 }
 
 TEST_F(JunesAtticTest, WhoIsInTheAtticAtTheEndMayUseTheirSaws) {
