@@ -14,7 +14,6 @@ inline constexpr Event<int /*flight*/> COMBO_PLAY_SHOW_NUM{"COMBO_PLAY_SHOW_NUM"
 inline constexpr Event<> STAGE_REWARD_TASK_UPDATE{"STAGE_REWARD_TASK_UPDATE"};
 inline constexpr Event<int /*stage*/, int /*mark*/> STAGE_REWARD_PROGRESS_UPDATE{"STAGE_REWARD_PROGRESS_UPDATE"};
 inline constexpr Event<> STAGE_REWARD_END_REWARD_UPDATE{"STAGE_REWARD_END_REWARD_UPDATE"};
-inline constexpr Event<> CANDY_ROUND_UPDATE{"CANDY_ROUND_UPDATE"};
 inline constexpr Event<> COIN_SPIN_GET_COIN{"COIN_SPIN_GET_COIN"};
 
 }

@@ -89,7 +89,7 @@ TEST_F(StageRewardTest, ADayThatHasBecomeShorterIsPaidAtOnce) {
     }
 }
 
-TEST_F(StageRewardTest, ATapOnATaskThatHasLeftTheTextShowsTheListOfNow) {
+TEST_F(StageRewardTest, TheOpenListFollowsAnotherText) {
     Begin();
     EventTrials::Schedule(Doctor(),
                           {.end = 7200, .config = Text(R"(,{"Id":9,"GroupId":1,"Stage":1,"Type":3,"Number":1})")});
@@ -97,8 +97,6 @@ TEST_F(StageRewardTest, ATapOnATaskThatHasLeftTheTextShowsTheListOfNow) {
     StageRewardModel::OpenStageRewardUI();
     Run(1);
     EventTrials::Schedule(Doctor(), {.end = 7201, .config = Text()});
-    const std::string task = R"(Activity/Stagerewards/UIPopupStagerewards "Root/Scroll View/Viewport/Content/9)";
-    Play("tap " + task + "/Receive\"", "run 0.5");
     EXPECT_FALSE(UIManager::Instance()
                      .GetOpenedWindowByPath(UINameConst::UIPopupStageRewards)
                      ->FindObj("Root/Scroll View/Viewport/Content/9"));

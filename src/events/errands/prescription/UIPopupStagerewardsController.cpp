@@ -119,7 +119,7 @@ void UIPopupStagerewardsController::TickOff(const TaskRow& task, Node& row) {
     if (IsBusy()) return;  // a bottle is being opened
     if (task.Stage > Model().CurrentStage()) return Replay(row.Child("Receive/Tip"));
     StageRewardModel::Paid paid;
-    if (!Model().AddRewardTask(task, paid)) return OnOpen();  // another text has changed the list
+    if (!Model().AddRewardTask(task, paid)) return;
 
     Prize content{paid.stage, CurrencyGroupManager::Instance().Expect(paid.stage)};
     Prize end{paid.end, CurrencyGroupManager::Instance().Expect(paid.end)};

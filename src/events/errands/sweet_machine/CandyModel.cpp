@@ -4,7 +4,6 @@
 #include <string>
 
 #include "common/random/Choice.h"
-#include "events/errands/ErrandEvents.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/views/EventIcon.h"
@@ -60,7 +59,6 @@ void CandyModel::OnScheduled() {
     ResList due = TakeFullCards(record);
     CheckEnd(record);
     if (!due.empty()) PaidPrize(due, fromMachine).ShowLater();
-    EventEnum::CANDY_ROUND_UPDATE.Post();  // the open window may have other cards now
 }
 
 ResList CandyModel::Settle(StorageCandy& record) {

@@ -4,7 +4,6 @@
 #include <string>
 #include <utility>
 
-#include "events/errands/ErrandEvents.h"
 #include "events/errands/sweet_machine/UICandyOpenBoxController.h"
 #include "events/errands/sweet_machine/UICandyRewardItem.h"
 #include "events/kit/guides/EventGuide.h"
@@ -43,11 +42,6 @@ void UIPopupCandyMainController::PrivateAwake() {
         GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CandyInfo);
         UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupCandyHelp);
     });
-    EventEnum::CANDY_ROUND_UPDATE.Listen({this, [this] {
-                                              if (IsBusy()) return;  // the turn shows it at its end
-                                              ShowRound();
-                                              ShowHearts();
-                                          }});
 }
 
 void UIPopupCandyMainController::OnOpen() {
@@ -56,6 +50,11 @@ void UIPopupCandyMainController::OnOpen() {
     ShowHearts();
     ShowRound();
     Teach();
+}
+
+void UIPopupCandyMainController::OnSheets() {
+    ShowRound();
+    ShowHearts();
 }
 
 void UIPopupCandyMainController::OnCloseWindow(bool) {
