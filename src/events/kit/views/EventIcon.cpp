@@ -44,11 +44,11 @@ void EventIcon::Bind(TimedEvent& owner, EventEntry description) {
         bar = fill->Require<ProgressBar>();
         bar->Show(entry.progress());
         // Energy moves it with the tap, not with the next refresh.
-        BoardHooks::Instance().energyTapped.Add(EnergyTapOrder::Other,
-                                                {this, [this](const EnergyTap&) {
-                                                     if (flying == 0 && GetNode().IsActive() && event)
-                                                         MoveBar(*bar, entry.progress(), GetNode(), *event.Get());
-                                                 }});
+        BoardHooks::Instance().energyTapped.Add(
+            EnergyTapOrder::Other, {this, [this](const EnergyTap&) {
+                                        if (flying == 0 && GetNode().IsActive() && event && IsDue(*event.Get(), entry))
+                                            MoveBar(*bar, entry.progress(), GetNode(), *event.Get());
+                                    }});
     }
     OnBound();
     UpdateUI();
