@@ -85,6 +85,7 @@ void OrderRacingModel::OnSheets() {
 
 void OrderRacingModel::OnScheduled() {
     CrossIfNoStageIsLeft();
+    PassIfNoOrderIsLeft();
     if (IsAllDone() && !IsTimeUp()) Storage().isShowEnd = true;  // after the last win
     monitor.RegisterCollectionEvent();
     if (!stageWatch.IsRunning()) stageWatch = Every(this, "CalRacingEnd", 1, 1, [this] { CalRacingEnd(); });
@@ -99,6 +100,15 @@ void OrderRacingModel::CrossIfNoStageIsLeft() {
     if (!round || !me || record.isDone || passed < round->StageCount()) return;
     record.curProgressIndex = round->StageCount() - 1;
     me->isDone = record.isProgressDone = record.isDone = true;
+}
+
+// New sheets may ask for fewer orders than the player has served.
+void OrderRacingModel::PassIfNoOrderIsLeft() {
+    Racer me = Me();
+    if (!me || !CurRacing() || !IsJoinRacing() || OrdersToNextStone() > 0) return;
+    me->isDone = true;
+    CalRacingEnd();
+    EventEnum::ORDER_RACING_SCORE_UPDATE.Post({});
 }
 
 // Whoever has not crossed when the run ends gets nothing.

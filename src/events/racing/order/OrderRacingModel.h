@@ -87,6 +87,7 @@ private:
     void OnCollect(int kind, int count, int target);
     int64_t StageTimeLeft() const;
     void CrossIfNoStageIsLeft();
+    void PassIfNoOrderIsLeft();
 
     RaceChain<Row> chain;
     CollectionActivityMonitor monitor;

@@ -168,6 +168,16 @@ TEST_F(OrderRacingTest, NewSheetsWithFewerStonesEndARoundUnderWay) {
     EXPECT_TRUE(Race().TakeResult()->isWon);
 }
 
+TEST_F(OrderRacingTest, NewSheetsThatAskForFewerOrdersLetThePlayerHopOn) {
+    StartWith();
+    Race().JoinOrInitRacing();
+    ServeOrders(1);
+    Race().TryOpenMain();
+    Run(0.5);
+    Schedule(R"(, "Collect": [1, 3])");
+    Play("until order-race stage = 1 12");
+}
+
 // The lesson of the start window has no target that would vanish with it.
 TEST_F(OrderRacingTest, TheEndOfTheRunAlsoEndsTheLesson) {
     StartWith();
