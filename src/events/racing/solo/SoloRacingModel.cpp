@@ -190,7 +190,7 @@ bool SoloRacingModel::CanShowEnd() {
 }
 
 bool SoloRacingModel::TimeCheckRacingEnding() {
-    if (!HasResultWaiting() || !CurRacing() || !IsUnlocked()) return false;
+    if (!HasResultWaiting() || !CurRacing() || !(IsRunning() || HasAttended(ActivityId))) return false;
     return MayOpenUnasked(UINameConst::UISoloRacingMain) &&
            UIManager::Open<UISoloRacingMainController>({.isCanClose = false}) != nullptr;
 }

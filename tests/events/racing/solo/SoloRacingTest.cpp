@@ -117,6 +117,18 @@ TEST_F(SoloRacingTest, ThePrizeSurvivesAKillWhileTheResultIsTold) {
     EXPECT_FALSE(Chase().HasResultWaiting());
 }
 
+// The window would offer them the race again.
+TEST_F(SoloRacingTest, WhoeverComesBackAfterTheRunHearsNoMoreOfALostRace) {
+    StartWith(/*loops=*/false);
+    Chase().JoinOrInitRacing();
+    Chase().SetRobotScore(50);
+    QuitGame();
+    StartGame();
+    EventTrials::Schedule(Chase(), {.isEndedByHand = true});
+    EXPECT_TRUE(Chase().HasResultWaiting());
+    EXPECT_FALSE(Chase().TimeCheckRacingEnding());
+}
+
 TEST_F(SoloRacingTest, AnUnfinishedRaceLeavesNoTimelinesOnceItsRunIsGone) {
     StartWith(/*loops=*/false);
     Chase().JoinOrInitRacing();
