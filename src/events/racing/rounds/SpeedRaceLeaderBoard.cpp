@@ -1,7 +1,5 @@
 #include "events/racing/rounds/SpeedRaceLeaderBoard.h"
 
-#include "events/kit/model/EventPopUps.h"
-
 namespace Game {
 
 void SpeedRaceLeaderBoard::BeginRun(const Config::Table<LeaderBoardRewardRow>& rewards, const SpeedRaceGlobal& global,
@@ -19,9 +17,15 @@ LeaderBoardRecord SpeedRaceLeaderBoard::Current() const {
     return isOpen ? GetLeaderBoardStorage(race.ActivityId) : nullptr;
 }
 
+UIWindow* SpeedRaceLeaderBoard::OpenMainPopup(const LeaderBoardRecord& record) {
+    UIWindow* window = CommonLeaderBoardModel::OpenMainPopup(record);
+    if (window) record->isAutoShowLeaderBoard = true;  // The player may have been quicker than the pop-up queue.
+    return window;
+}
+
 bool SpeedRaceLeaderBoard::CanShowFirstEnter() {
     LeaderBoardRecord record = isOpen && race.IsRunning() ? GetActiveLeaderBoard() : nullptr;
-    return record && PopUpOnce(record->isAutoShowLeaderBoard, [&] { return OpenMainPopup(record) != nullptr; });
+    return record && !record->isAutoShowLeaderBoard && OpenMainPopup(record);
 }
 
 bool SpeedRaceLeaderBoard::CanDownloadRes(const LeaderBoardRecord& record) const {

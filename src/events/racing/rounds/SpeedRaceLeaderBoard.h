@@ -16,7 +16,8 @@ public:
     // group.
     void BeginRun(const Config::Table<LeaderBoardRewardRow>& rewards, const SpeedRaceGlobal& global, int levelGroup);
     LeaderBoardRecord Current() const;  // null if the run has no board, or has it no more
-    bool CanShowFirstEnter();           // opens the window once, when the player has entered the board
+    UIWindow* OpenMainPopup(const LeaderBoardRecord& record) override;
+    bool CanShowFirstEnter();  // opens the window when the player has entered the board, unless they have seen it
     bool CanDownloadRes(const LeaderBoardRecord& record) const override;
 
 private:

@@ -188,6 +188,17 @@ TEST_F(BalloonRaceTest, NewSheetsMaySwitchTheLeaderBoardOffAndOn) {
     }
 }
 
+TEST_F(BalloonRaceTest, ALeaderBoardThatThePlayerHasOpenedDoesNotOpenByItself) {
+    constexpr auto board = UINameConst::UIBalloonRacingLeaderBoardMain;
+    Join();
+    Model().TryOpenMain();
+    Run(1);
+    Model().LeaderBoard().Current()->leaderBoardId = "entered";
+    Play(Format("tap {0} Root/ButtonRank", Main), Format("until window {0} 1", board), "run 1", "back", "run 0.5",
+         "back", "run 4");
+    EXPECT_FALSE(IsOpen(board));
+}
+
 TEST_F(BalloonRaceTest, AnOrderRoundsHalvesToEvenAndBringsAtLeastOne) {
     for (auto [value, coefficient, score] : {std::array{25, 10, 2}, {35, 10, 4}, {0, 10, 1}, {99, 0, 1}}) {
         OrderPoints row;
