@@ -1,5 +1,7 @@
 #include "events/racing/balloon/UIBalloonRacingRewardController.h"
 
+#include <utility>
+
 #include "events/racing/balloon/CarRacingModel.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "services/audio/AudioManager.h"
@@ -22,6 +24,7 @@ bool UIBalloonRacingRewardController::OnBack() {
 }
 
 void UIBalloonRacingRewardController::GoToChest() {
+    if (std::exchange(isLeaving, true)) return;
     CarRacingModel* race = &CarRacingModel::Instance();
     auto goOn = [race] {
         race->Edition().events.award.Post();

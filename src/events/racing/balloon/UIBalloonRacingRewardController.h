@@ -16,6 +16,8 @@ class UIBalloonRacingRewardController : public EventWindow<BalloonRacingRewardAr
     void ClickUIMask() override {}
     bool OnBack() override;
     void GoToChest();
+
+    bool isLeaving = false;
 };
 
 }

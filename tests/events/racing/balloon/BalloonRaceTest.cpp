@@ -5,6 +5,7 @@
 #include "events/racing/balloon/BalloonRacingConfigManager.h"
 #include "events/racing/balloon/CarRacingModel.h"
 #include "events/racing/balloon/MergeBallonRacing.h"
+#include "events/racing/balloon/UIBalloonRacingRewardController.h"
 #include "game/economy/UserData.h"
 #include "game/orders/model/OrderHooks.h"
 #include "game/rewards/CurrencyGroupManager.h"
@@ -186,6 +187,15 @@ TEST_F(BalloonRaceTest, NewSheetsMaySwitchTheLeaderBoardOffAndOn) {
         EXPECT_EQ(Find(Main, "Root").Child("ButtonRank").IsActive(), isShown);
         Play("back", "run 0.5");
     }
+}
+
+TEST_F(BalloonRaceTest, AnAnnouncedPrizeIsPaidOnceHoweverHastyThePlayer) {
+    GoToBoard();
+    const int coins = Coins();
+    UIManager::OpenAt<UIBalloonRacingRewardController>(UINameConst::UIBalloonRacingReward,
+                                                       {.rewards = {{UserData::Coin, 30}}, .place = 2});
+    Play("run 1", "back", "back");
+    EXPECT_EQ(Coins(), coins + 30);
 }
 
 TEST_F(BalloonRaceTest, ALeaderBoardThatThePlayerHasOpenedDoesNotOpenByItself) {
