@@ -54,10 +54,10 @@ auto RobotRaceOf<RacerRecord>::CheckRobotScoreUpdate() -> Change {
         change.racers.push_back(racer);
         change.hasEnded = CalRacingEnd();
     }
-    // New sheets may ask for less than somebody has already.
+    // New sheets may ask for less than somebody has already, or have fewer places than are taken.
     if (const size_t finished = doneList.Count(); rules.target > 0 && !isDone) {
         change.hasEnded = CalRacingEnd();
-        if (doneList.Count() > finished) change.racers.assign(playerList.begin(), playerList.end());
+        if (change.hasEnded || doneList.Count() > finished) change.racers.assign(playerList.begin(), playerList.end());
     }
     if (!change.racers.empty()) SortRank();
     return change;
@@ -89,17 +89,19 @@ auto RobotRaceOf<RacerRecord>::SetScore(const Racer& racer, int lastScore, int s
 template <class RacerRecord>
 bool RobotRaceOf<RacerRecord>::CalRacingEnd() {
     if (isDone) return false;
+    auto isFull = [this] { return static_cast<int>(doneList.Count()) >= rules.finishers; };
+    bool isOver = isFull();
     for (const Racer& racer : playerList) {
+        if (isOver) break;
         if (racer->isDone || racer->curScore < rules.target || doneList.Contains(racer->seat)) continue;
         racer->isDone = true;
         doneList.Add(racer->seat);
-        if (racer->isMe || static_cast<int>(doneList.Count()) >= rules.finishers) {
-            isDone = true;
-            DropTimelines();
-            return true;
-        }
+        isOver = racer->isMe || isFull();
     }
-    return false;
+    if (!isOver) return false;
+    isDone = true;
+    DropTimelines();
+    return true;
 }
 
 template <class RacerRecord>

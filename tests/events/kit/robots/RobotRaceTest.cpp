@@ -108,6 +108,16 @@ TEST_F(RobotRaceTest, ALowerTargetEndsTheRaceForWhoeverHasReachedIt) {
     EXPECT_EQ(race.MyRank(), 0);
 }
 
+TEST_F(RobotRaceTest, FewerPlacesThanAreTakenEndTheRace) {
+    StartGame();
+    RobotRace before = Begin({.target = 10, .finishers = 3});
+    for (int seat : {1, 2}) before.SetRobotScore(before.InSeat(seat), 10);
+    RobotRace race(record, {.target = 10, .finishers = 1});
+    const RaceChange change = race.CheckRobotScoreUpdate();
+    EXPECT_TRUE(change.hasEnded && !change.racers.empty());
+    EXPECT_EQ(race.MyRank(), 2);
+}
+
 TEST_F(RobotRaceTest, RobotsRaceOnToAHigherTargetAlsoIfTheyHaveStopped) {
     StartGame();
     for (int late : {60, 600}) {
