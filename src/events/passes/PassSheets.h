@@ -5,7 +5,6 @@
 
 #include "config/FeatureConfig.h"
 #include "game/economy/TaskProgress.h"
-#include "store/model/ProductKind.h"
 
 namespace Game {
 
@@ -96,10 +95,7 @@ struct PassSheets {
     bool DropBadRows();
 
 protected:
-    PassSheets(const char* levelSheet, eProductType product) : Levels(levelSheet), product(product) {}
-
-private:
-    eProductType product;
+    explicit PassSheets(const char* levelSheet) : Levels(levelSheet) {}
 };
 
 // One for each season, 1 to 5.
@@ -110,12 +106,8 @@ public:
                                       "Configs/BattlePassThree/battlepassthree",
                                       "Configs/BattlePassFour/battlepassfour", "Configs/BattlePassFive/battlepassfive"};
     static constexpr const char* path = paths[season - 1];
-    static constexpr std::array products{eProductType::BattlePass, eProductType::BattlePass_2,
-                                         eProductType::BattlePass_3, eProductType::BattlePass_4,
-                                         eProductType::BattlePass_5};
-    static constexpr eProductType product = products[season - 1];
 
-    BattlePassConfigManager() : PassSheets(season <= 2 ? "battlepassreward" : "battlepassrewardmaxlevel", product) {}
+    BattlePassConfigManager() : PassSheets(season <= 2 ? "battlepassreward" : "battlepassrewardmaxlevel") {}
 };
 
 }

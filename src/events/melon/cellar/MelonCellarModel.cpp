@@ -9,7 +9,6 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "platform/core/Format.h"
-#include "platform/core/Number.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Game.h"
 #include "services/analytics/GameBIManager.h"
@@ -75,10 +74,9 @@ int MelonCellarModel::GetHoe() const {
 
 void MelonCellarModel::AddHoe(int count) {
     auto& bag = StorageManager::GetStorage<StorageHome>().bag;
-    const double kept = double(bag.Get(cellar.hoe)) + (IsRunning() ? int{Storage().hoe} : 0);
-    const int hoes = std::max(ToWhole(kept + count), 0);
-    if (IsRunning()) Storage().hoe = hoes;
-    bag.Set(cellar.hoe, IsRunning() ? 0 : hoes);
+    int spare = bag.Get(cellar.hoe);
+    if (IsRunning()) Storage().hoe = std::max(Storage().hoe + spare + count, 0);
+    bag.Set(cellar.hoe, IsRunning() ? 0 : std::max(spare + count, 0));
     EventEnum::SUMMER_WATERMELON_HOE_UPDATE.Post();
 }
 

@@ -61,7 +61,9 @@ void CoinRaceRacingModel::OnSheets() {
 }
 
 void CoinRaceRacingModel::FollowSheets() {
-    if (CurRacing()) Race().FollowTarget(DashSheets().CoinRaceRacingScoreList, RobotPlans());
+    if (!CurRacing()) return;
+    Race().FollowTarget(DashSheets().CoinRaceRacingScoreList, RobotPlans());
+    Events().scoreUpdate.Post({});  // for an open window
 }
 
 void CoinRaceRacingModel::OnScheduled() {

@@ -27,14 +27,18 @@ int RankOf(const Racer& racer, int shownRank) {
     return rank >= 0 ? rank : shownRank;
 }
 
+float GoalOr(float shownGoal) {
+    const CoinRaceRacingModel::Row* race = CoinRaceRacingModel::Instance().CurRacing();
+    return race ? static_cast<float>(race->Collect) : shownGoal;
+}
+
 }
 
 void CoinRaceRacingPlayerItem::Init(const Racer& racer, const std::vector<float>& heights) {
     constexpr double beforeMoving = 0.5;
     _player = racer;
     places = heights;
-    if (const CoinRaceRacingModel::Row* race = CoinRaceRacingModel::Instance().CurRacing())
-        target = static_cast<float>(race->Collect);
+    target = GoalOr(target);
     shownScore = racer->lastShowScore;
     shownRank = std::clamp<int>(racer->lastShowRank, 0, static_cast<int>(places.size()) - 1);
     Child<Text>("PlayerHead/Text").SetText(racer->isMe ? Localized("UI_race_user") : racer->playerName.Get());
@@ -47,9 +51,11 @@ void CoinRaceRacingPlayerItem::Init(const Racer& racer, const std::vector<float>
 
 void CoinRaceRacingPlayerItem::DoRefreshAnim() {
     constexpr float seconds = 1;
-    int rank = RankOf(_player, shownRank);
-    if (isMove || (shownScore == _player->curScore && shownRank == rank)) return;
+    const int rank = RankOf(_player, shownRank);
+    const float goal = GoalOr(target);
+    if (isMove || (shownScore == _player->curScore && shownRank == rank && target == goal)) return;
     isMove = true;
+    target = goal;
     auto from = static_cast<float>(std::exchange(shownScore, _player->curScore)), to = static_cast<float>(shownScore);
     if (from < to && from < target) AudioManager::PlaySound(SoundId::BalloonRise);
     float bottom = GetNode().AnchoredPosition().y, top = places[static_cast<size_t>(shownRank = rank)];

@@ -15,6 +15,7 @@
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "ui/windows/UINameConst.h"
@@ -52,15 +53,13 @@ void UICoinRaceRacingMainController::PrivateAwake() {
 
 void UICoinRaceRacingMainController::OnOpen() {
     CoinRaceRacingModel& dash = CoinRaceRacingModel::Instance();
-    const CoinRaceRacingModel::Row* race = dash.CurRacing();
-    if (!race || !_playerItems.empty()) return;
-    Child<Text>("Root/Integral/Text").SetText(Utils::FormatNumber(race->Collect));
+    if (!dash.CurRacing() || !_playerItems.empty()) return;
     Child<Text>("Root/RoundsTextCount").SetText(Utils::FormatNumber(dash.Storage().runRounds.Get()));
-    for (int rank = 0; rank < prizes; ++rank)
-        Child(Format("Root/Rank{0}", rank + 1)).SetActive(rank < race->RewardRank);
     Child("Root/ButtonRank").Require<RankButton>()->Init(dash.LeaderBoard().Current());
     InitPlayer();
-    ScoreUpdate();
+    ShowGoal();
+    RefreshBoxShow();
+    TellResult();
     if (!IsBusy()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::CoinRaceRacingSelf);
 }
 
@@ -78,6 +77,15 @@ void UICoinRaceRacingMainController::InitPlayer() {
     }
 }
 
+// New sheets may move the target while the window is open.
+void UICoinRaceRacingMainController::ShowGoal() {
+    const CoinRaceRacingModel::Row* race = CoinRaceRacingModel::Instance().CurRacing();
+    if (!race) return;
+    Child<Text>("Root/Integral/Text").SetText(Utils::FormatNumber(race->Collect));
+    for (int rank = 0; rank < prizes; ++rank)
+        Child(Format("Root/Rank{0}", rank + 1)).SetActive(rank < race->RewardRank);
+}
+
 // Those who are home have taken their chests.
 void UICoinRaceRacingMainController::RefreshBoxShow() {
     const auto& racers = CoinRaceRacingModel::Instance().Storage().playerList;
@@ -90,10 +98,16 @@ void UICoinRaceRacingMainController::RefreshBoxShow() {
 }
 
 void UICoinRaceRacingMainController::ScoreUpdate() {
+    constexpr double rowsArrive = 1;
     if (IsBusy()) return;
+    ShowGoal();
     for (const Ref<CoinRaceRacingPlayerItem>& row : _playerItems)
         if (row) row->DoRefreshAnim();
-    RefreshBoxShow();
+    After(this, rowsArrive, [this] { RefreshBoxShow(); });
+    TellResult();
+}
+
+void UICoinRaceRacingMainController::TellResult() {
     if (auto result = CoinRaceRacingModel::Instance().TakeResult()) StartShared(DoEndAnim(this, std::move(*result)));
 }
 

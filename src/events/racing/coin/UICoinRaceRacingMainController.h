@@ -18,8 +18,10 @@ class UICoinRaceRacingMainController : public EventWindow<> {
     void OnCloseWindow(bool destroy) override;
 
     void InitPlayer();
+    void ShowGoal();
     void RefreshBoxShow();
     void ScoreUpdate();
+    void TellResult();
     static Routine DoEndAnim(Ref<UICoinRaceRacingMainController> window, CoinRaceResult result);  // outlives the window
 
     std::vector<Ref<CoinRaceRacingPlayerItem>> _playerItems;

@@ -58,9 +58,11 @@ void EnergyRaceModel::OnSheets() {
 }
 
 void EnergyRaceModel::FollowSheets() {
-    if (const Row* level = CurrentEnergyRaceReward())
-        RaceOf(Storage()).FollowTarget(ClimbSheets().EnergyRaceScoreList,
-                                       [level](int seat) { return ClimbSheets().PlanOf(*level, seat); });
+    const Row* level = CurrentEnergyRaceReward();
+    if (!level) return;
+    RaceOf(Storage()).FollowTarget(ClimbSheets().EnergyRaceScoreList,
+                                   [level](int seat) { return ClimbSheets().PlanOf(*level, seat); });
+    EventEnum::ENERGY_RACING_SCORE_UPDATE.Post();  // for an open window
 }
 
 void EnergyRaceModel::OnScheduled() {

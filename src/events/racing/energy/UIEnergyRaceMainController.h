@@ -23,6 +23,7 @@ class UIEnergyRaceMainController : public EventWindow<> {
 
     void ShowLadder();
     void BuildHeads();
+    void ShowPrizes();
     void UpdatePlayerScore();
     void OnScoreUpdate();
     void MoveHeadsUp();

@@ -13,7 +13,7 @@ Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, E
     constexpr double afterLoss = 0.1;
     int stay = SceneFsm::Stay();
     if (prize) {
-        UIManager::OpenAt<RacePrizeBox>(windows.openBox, std::move(*prize));
+        if (!prize->rewards.empty()) UIManager::OpenAt<RacePrizeBox>(windows.openBox, std::move(*prize));
         co_await UntilWindowClosed(windows.openBox);
     } else {
         UIManager::Instance().OpenWindow(windows.fail);

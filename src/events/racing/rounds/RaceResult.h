@@ -13,8 +13,8 @@ struct RaceWindows {
     std::string_view start, main, fail, openBox;
 };
 
-// Opens the prize's box, or the window of a loss if there is none. Then the main window closes, and the next race is
-// offered. Await it in a routine that holds a WindowTurn.
+// Opens the prize's box, or the window of a loss if there is none. A win that pays nothing has no box. Then the main
+// window closes, and the next race is offered. Await it in a routine that holds a WindowTurn.
 Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, Event<> told, Callback<> offerNext);
 
 }

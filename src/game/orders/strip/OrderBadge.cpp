@@ -19,19 +19,21 @@ void OrderBadge::InitAgain() {
 }
 
 void OrderValueBadge::Init(const StorageOrderItem& order) {
-    Child("Arrow").SetActive(SlotOf(order) == SlotType::WeekReward);
+    isKnown = false;
     Refresh(order);
 }
 
 void OrderValueBadge::Refresh(const StorageOrderItem& order) {
-    const bool isOpen = IsOpen();
-    const ResData gain = isOpen ? ValueOf(order) : shown;
-    if (gain != shown) {
-        shown = gain;
-        if (gain.count > 0) Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(gain.id));
-        Child<Text>("Text").SetText(Utils::FormatNumber(gain.count));
+    bool isOpen = IsOpen();
+    if (isOpen && !isKnown) {
+        ResData gain = ValueOf(order);
+        value = gain.count;
+        if (value > 0) Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(gain.id));
+        Child<Text>("Text").SetText(Utils::FormatNumber(value));
+        Child("Arrow").SetActive(SlotOf(order) == SlotType::WeekReward);
     }
-    GetNode().SetActive(isOpen && gain.count > 0);
+    isKnown = isOpen;
+    GetNode().SetActive(isOpen && value > 0);
 }
 
 Node& OrderValueBadge::FlightStart() {

@@ -1,3 +1,5 @@
+#include <regex>
+#include <string>
 #include <vector>
 
 #include "GameTest.h"
@@ -6,7 +8,9 @@
 #include "events/racing/coin/CoinRaceRacingModel.h"
 #include "events/racing/rounds/RaceChain.h"
 #include "game/economy/UserData.h"
+#include "platform/assets/Assets.h"
 #include "platform/scene/Node.h"
+#include "platform/widgets/Slider.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -140,6 +144,24 @@ TEST_F(CoinRaceTest, ARaceThatIsWonJustBeforeTheEndIsToldByItsOwnWindow) {
     EXPECT_EQ(Energy(), energy + withoutAlbum);
     Dash().UpdateActivityState();
     EXPECT_EQ(Energy(), energy + withoutAlbum);
+}
+
+TEST_F(CoinRaceTest, TheOpenWindowFollowsAnotherTextAndAWinWithoutAPrizeHasNoChest) {
+    Join();
+    Dash().AddScore(100);
+    Dash().TryOpenMain();
+    Run(2);
+    std::string text = Assets::Load<TextAsset>(Config::CoinRaceRacingConfigManager::path)->text;
+    text = std::regex_replace(text, std::regex(R"("Collect":\s*330)"), R"("Collect": 200)");
+    text = std::regex_replace(text, std::regex(R"("Reward(Type|Number)1":\s*\[[^\]]*\])"), R"("Reward$011": [])");
+    EventTrials::Schedule(Dash(), {.config = text});
+    Run(2);
+    const Node& lane = Find(UINameConst::UICoinRaceRacingMain, "Root/MiddleGruop/0/Player/Slider");
+    EXPECT_FLOAT_EQ(lane.Child<Slider>("").Value(), 0.5f);
+    Play(R"(expect texts has "200")");
+    RunHome();
+    Play("until window Activity/CoinraceRacing/UIPopupCoinraceRacingStart 6");
+    EXPECT_EQ(Record().rewardList.Get(1), 1);
 }
 
 TEST_F(CoinRaceTest, AnAbsentPlayerLosesToTheFirstThree) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <regex>
 #include <string>
 #include <vector>
 
@@ -8,6 +9,7 @@
 #include "events/racing/energy/EnergyRaceModel.h"
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
+#include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
 #include "protocol/activity.pb.h"
 #include "ui/windows/UINameConst.h"
@@ -190,6 +192,16 @@ TEST_F(EnergyRaceTest, WhoeverHasNoLadderOfTheirGroupClimbsThatOfAnother) {
     }
     sheets.EnergyRaceRewardList.Read("[]");
     EXPECT_FALSE(sheets.DropBadRows());
+}
+
+TEST_F(EnergyRaceTest, TheOpenWindowShowsThePrizesOfAnotherText) {
+    Join();
+    Hay().TryOpenMain();
+    Run(1);
+    std::string text = Assets::Load<TextAsset>(Config::EnergyRaceConfigManager::path)->text;
+    text = std::regex_replace(text, std::regex(R"("RewardNumber1":\s*\[\s*11\s*\])"), R"("RewardNumber1": [177])");
+    EventTrials::Schedule(Hay(), {.config = text});
+    Play("run 0.1", R"(expect texts has "177")");
 }
 
 // --- The heads
