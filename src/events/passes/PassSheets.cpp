@@ -4,7 +4,6 @@
 
 #include "config/RewardLimit.h"
 #include "config/SheetRules.h"
-#include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/packs/BadContents.h"
 #include "events/passes/BattlePassModel.h"
@@ -14,8 +13,8 @@ namespace Game {
 
 namespace {
 
-// A tier that the shop does not have is not sold, and the others do without what this version does not know.
-bool MendTiers(TableBattlePassConfig& row) {
+// A tier that has no shop row of this season is not sold, and the others do without what this version does not know.
+bool MendTiers(TableBattlePassConfig& row, eProductType product) {
     using Row = TableBattlePassConfig;
     static constexpr std::pair<Field<Ints> Row::*, Field<Ints> Row::*> goods[] = {
         {&Row::rewardType_1, &Row::rewardNum_1},       {&Row::rewardType_2, &Row::rewardNum_2},
@@ -26,8 +25,8 @@ bool MendTiers(TableBattlePassConfig& row) {
     for (auto [ids, counts] : goods)
         isMended |= PackRows::DropBadContents(row.*ids, row.*counts, {BattlePassModel::Points, BattlePassModel::Bonus});
 
-    auto mendShopId = [&isMended](int shopId) {
-        const bool isSold = shopId < 1 || Config::GlobalConfigManager::GetTableShopByID(shopId);
+    auto mendShopId = [&isMended, product](int shopId) {
+        const bool isSold = shopId < 1 || PackRows::IsShopRowOf(product, shopId);
         isMended |= !isSold;
         return isSold ? shopId : 0;
     };
@@ -56,7 +55,7 @@ bool CanBeDone(const TableBattlePassTask& task) {
 // The levels of one range of players stand together and rise. The first may be reached from the start, and a level may
 // have nothing for one of its sides. A prize that this version does not know costs no other.
 bool PassSheets::DropBadRows() {
-    Config::Mend(Configs, MendTiers);
+    Config::Mend(Configs, [this](TableBattlePassConfig& row) { return MendTiers(row, product); });
     Config::Mend(Levels, [](TableBattlePassReward& level) {
         const bool isFreeSideMended = PackRows::DropBadContents(level.normalRewardId, level.normalRewardNum);
         return PackRows::DropBadContents(level.keyRewardId, level.keyRewardNum) || isFreeSideMended;

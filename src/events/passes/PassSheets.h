@@ -5,6 +5,7 @@
 
 #include "config/FeatureConfig.h"
 #include "game/economy/TaskProgress.h"
+#include "store/model/ProductKind.h"
 
 namespace Game {
 
@@ -95,7 +96,10 @@ struct PassSheets {
     bool DropBadRows();
 
 protected:
-    explicit PassSheets(const char* levelSheet) : Levels(levelSheet) {}
+    PassSheets(const char* levelSheet, eProductType product) : Levels(levelSheet), product(product) {}
+
+private:
+    eProductType product;
 };
 
 // One for each season, 1 to 5.
@@ -106,8 +110,12 @@ public:
                                       "Configs/BattlePassThree/battlepassthree",
                                       "Configs/BattlePassFour/battlepassfour", "Configs/BattlePassFive/battlepassfive"};
     static constexpr const char* path = paths[season - 1];
+    static constexpr std::array products{eProductType::BattlePass, eProductType::BattlePass_2,
+                                         eProductType::BattlePass_3, eProductType::BattlePass_4,
+                                         eProductType::BattlePass_5};
+    static constexpr eProductType product = products[season - 1];
 
-    BattlePassConfigManager() : PassSheets(season <= 2 ? "battlepassreward" : "battlepassrewardmaxlevel") {}
+    BattlePassConfigManager() : PassSheets(season <= 2 ? "battlepassreward" : "battlepassrewardmaxlevel", product) {}
 };
 
 }

@@ -277,7 +277,7 @@ void FlyObjectManager::FlyObject(int index, int mergeId, Vec3 srcPos, const Node
                 }});
 }
 
-void FlyObjectManager::FlyObject(int mergeId, Vec3 oldPos, Vec3 newPos, Done flyEndCall) {
+void FlyObjectManager::FlyObject(int mergeId, Vec3 oldPos, Vec3 newPos, Done flyEndCall, const Node* board) {
     constexpr float hopTime = 0.5f, hopHeight = 80;
     constexpr double smokeTime = 0.5;
     Node* icon = SpawnIcon(mergeId, oldPos, 0);
@@ -291,6 +291,9 @@ void FlyObjectManager::FlyObject(int mergeId, Vec3 oldPos, Vec3 newPos, Done fly
     Vec3 touchdown = to - direction * (60 / (11 - momentum)), top = (from + touchdown) / 2 + Vec3{0, hopHeight};
     float slideTime = momentum / 10 * 0.3f, size = BoardCellSize();
 
+    auto follow = [icon, board = Ref<const Node>(board), start = board ? board->Position() : Vec3{}](float share) {
+        if (board) icon->SetPosition(icon->Position() + (board->Position() - start) * share);
+    };
     auto land = [=] {
         picture->SetActive(false);
         After(icon, smokeTime, [=] {
@@ -305,8 +308,10 @@ void FlyObjectManager::FlyObject(int mergeId, Vec3 oldPos, Vec3 newPos, Done fly
         .Insert(0, Tween::Scale(*icon, size * 1.6f, hopTime / 2))
         .Insert(hopTime / 2, Tween::Scale(*icon, {1.1f * size, size, size}, hopTime / 2))
         .InsertCall(hopTime, {smoke, [smoke] { smoke->SetActive(true); }})
-        .Insert(hopTime, Tween::MoveLocal(*icon, to, slideTime).SetEase(Ease::OutQuad))
+        .Insert(hopTime, Tween::PathLocal(*icon, {touchdown, to}, slideTime, straight).SetEase(Ease::OutQuad))
         .Insert(hopTime, Tween::Scale(*icon, size, slideTime).SetEase(Ease::OutQuad))
+        .Insert(0, Tween::Float(0, 1, hopTime, {icon, follow}))
+        .Insert(hopTime, Tween::Float(1, 1, slideTime, {icon, follow}))
         .SetEase(Ease::InQuad)
         .SetTarget(icon)
         .OnEnd({icon, land});

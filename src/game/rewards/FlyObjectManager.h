@@ -51,8 +51,8 @@ public:
     void FlyToItemTarget(int mergeId, Vec3 srcPos, const IconFlight& how, Done flyEndCall = {});
     // Flies on a bow from that cell of the main board, swells on its way, and follows the target if that moves.
     void FlyObject(int index, int mergeId, Vec3 srcPos, const Node& target, float flyTime, Done flyEndCall);
-    // Drops onto a board cell with a hop and a puff of smoke.
-    void FlyObject(int mergeId, Vec3 oldPos, Vec3 newPos, Done flyEndCall);
+    // Drops onto a board cell with a hop and a puff of smoke. If that board moves meanwhile, name it.
+    void FlyObject(int mergeId, Vec3 oldPos, Vec3 newPos, Done flyEndCall, const Node* board = nullptr);
     // Puts the item on the main board and shows how it gets there. Returns false, without a call, if the board is full.
     bool FlyObjectToBoard(int mergeId, Vec3 srcPos, float time, float delayTime, Done flyEndCall = {});
 

@@ -145,6 +145,24 @@ TEST_F(DayLoopTest, ALastGateThatStandsTooEarlyCostsNoOther) {
     EXPECT_EQ(Coins(), 111) << "the gate is where it belongs now";
 }
 
+TEST_F(DayLoopTest, TheLastOfManyGatesCanBeSeenWhole) {
+    Begin();
+    std::string gates;
+    for (int i = 1; i <= 8; ++i)
+        gates += Format(R"({0}{{"Id": {1}, "GroupId": 1, "RewardType": {2}, "TargetScore": {1}, "RewardIds": [11104],)"
+                        R"("RewardNums": [1]}})",
+                        i > 1 ? "," : "", i, i < 8 ? 1 : 2);
+    EventTrials::Schedule(Round(), {.end = 7200,
+                                    .config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
+        "dayloopitem": [], "daylooporder": [], "dayloopdiamond": [], "dayloopreward": [)" +
+                                              gates + "]}"});
+    Round().Join();
+    UserData::Instance().AddRes(UserData::DayLoop, 7, {});
+    Play(
+        "option ShowDayLoop", "run 10",
+        R"(until node Activity/DayLoop/UIDayloopMain "Root/RewardGroup/Scroll View/Content/Last/Rewards/Item1/TipsBtn" 1)");
+}
+
 // Another text has moved three gates behind Lila, who need not ride for them.
 TEST_F(DayLoopTest, GatesThatHaveComeNearerShowTheirPrizesInOneWindow) {
     Begin();

@@ -456,15 +456,18 @@ TEST_F(BattlePassTest, ASlipInANumberMakesNoListOfMillionsOfBoxes) {
 }
 
 TEST_F(BattlePassTest, ATierSellsOnlyWhatTheShopAndThisVersionKnow) {
-    std::string season = SmallSeason;
-    const std::string tiers = R"("userShopIds": [7033, 2202])";
-    season.replace(
-        season.find(tiers), tiers.size(),
-        R"("userShopIds": [7033, 99999], "rewardType_1": [999999, 101, 1, 2], "rewardNum_1": [1, 25, 60, 20])");
-    EventTrials::Schedule(Pass(), {.config = season});
-    EXPECT_EQ(Pass().GetTierGoods(BuyType::Golden),
-              (ResList{{UserData::Diamond, 25}, {BattlePassModel::Points, 60}, {BattlePassModel::Bonus, 20}}));
-    EXPECT_LT(Pass().GetShopId(BuyType::Ultimate), 1);
+    for (const std::string unknown : {"99999", "2302"}) {  // the second is the next season's
+        std::string season = SmallSeason;
+        const std::string tiers = R"("userShopIds": [7033, 2202])";
+        season.replace(
+            season.find(tiers), tiers.size(),
+            R"("rewardType_1": [999999, 101, 1, 2], "rewardNum_1": [1, 25, 60, 20], "userShopIds": [7033, )" + unknown +
+                "]");
+        EventTrials::Schedule(Pass(), {.id = unknown, .config = season});
+        EXPECT_EQ(Pass().GetTierGoods(BuyType::Golden),
+                  (ResList{{UserData::Diamond, 25}, {BattlePassModel::Points, 60}, {BattlePassModel::Bonus, 20}}));
+        EXPECT_LT(Pass().GetShopId(BuyType::Ultimate), 1) << unknown;
+    }
 }
 
 TEST_F(BattlePassTest, ATaskThatATextLeavesOutHoldsUpNoChallenge) {

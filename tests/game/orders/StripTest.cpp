@@ -185,13 +185,15 @@ TEST_F(StripTest, TheTokensOfEventsFlyAndReportTheirLanding) {
 TEST_F(StripTest, BadgesFollowTheirEventAndWidenTheCard) {
     static constexpr auto kind = OrderBadgeKind(99);  // belongs to no event
     static bool isOpen;
+    static int times;
     struct Badge : OrderValueBadge {
         bool IsOpen() const override { return isOpen; }
         ResData ValueOf(const StorageOrderItem& order) const override {
-            return {UserData::Energy, order.rewardNums[0]};
+            return {UserData::Energy, order.rewardNums[0] * times};
         }
     };
     isOpen = false;
+    times = 1;
     OrderHooks::Instance().badge.Add(kind,
                                      [](BaseOrderArea& card) { card.AddBadge<Badge>(kind, OrderValueBadge::View); });
     Begin();
@@ -201,6 +203,9 @@ TEST_F(StripTest, BadgesFollowTheirEventAndWidenTheCard) {
     Run(1.1);
     EXPECT_EQ(static_cast<Badge*>(Card(0).Badge(kind))->Value(), 5);
     EXPECT_GT(Card(0).GetNode().Size().x, narrow);
+    times = 2;  // the server has changed the event
+    Run(1.1);
+    EXPECT_EQ(static_cast<Badge*>(Card(0).Badge(kind))->Value(), 10);
 }
 
 TEST_F(StripTest, AnEventsEntryTakesItsPlaceBeforeTheCards) {

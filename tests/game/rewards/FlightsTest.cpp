@@ -64,6 +64,17 @@ TEST_F(FlightsTest, EachFlightTakesItsTimeAndLeavesNothingBehind) {
     }
 }
 
+TEST_F(FlightsTest, AnItemFindsItsCellOnABoardThatMoves) {
+    const Vec3 cell{8, 0}, move{0, 2};
+    Node* board = Node::Create("Board", &root);
+    bool hasLanded = false;
+    Flights().FlyObject(1, {}, cell, Unowned([&] { hasLanded = true; }), board);
+    Run(0.4);
+    board->SetPosition(board->Position() + move);
+    while (!hasLanded) Frame();
+    EXPECT_LT((Flights().EffectRoot().Child(0)->Position() - cell - move).Length(), 0.01f);
+}
+
 TEST_F(FlightsTest, AListFliesExperienceFirstAndItemsLastWhileInputIsLocked) {
     ResList list{{UserData::Coin, 50}, {1, 1}, {UserData::Exp, 1}, {UserData::Coin, 30}};
     Data().AddRes(list, why, {.isEvent = false});

@@ -161,7 +161,7 @@ void BoardWindow::PlaceNextItem() {
         MergeEvent::MERGE_BOARD_REFRESH.Raise({id, cell, -1, RefreshItemSource::rewards, itemId});
         CheckLessons();
     };
-    FlyObjectManager::Instance().FlyObject(itemId, from, board->IndexToPosition(cell), {this, land});
+    FlyObjectManager::Instance().FlyObject(itemId, from, board->IndexToPosition(cell), {this, land}, &board->GetNode());
 }
 
 // The button appears under the finger that has just emptied the basket.

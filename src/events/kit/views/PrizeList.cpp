@@ -100,7 +100,7 @@ void PrizeList::PlaceLastRow() {
     last->SetActive(!track.Steps().empty());
     if (last->Parent() == List().Content()) {
         float length = Along(last->Size(), List().ScrollAxis());
-        List().SetTail(length);
+        List().SetTail(std::max(length, List().Pitch()));  // what stands on a low row is as high as on the others
         last->SetInset(List().start, static_cast<float>(RowCount()) * List().Pitch(), length);
     }
     if (!track.Steps().empty()) FillRow(track.Steps().size() - 1, *last);

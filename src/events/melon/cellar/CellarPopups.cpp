@@ -9,6 +9,7 @@
 #include "game/rewards/RewardRow.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/core/Format.h"
+#include "platform/scene/Layout.h"
 #include "platform/scene/LayoutGroup.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
@@ -20,7 +21,8 @@ namespace Game {
 
 namespace {
 
-constexpr const char *Cards = "Root/ContentGroup/Viewport/Content", *AlbumBar = "Root/Slider";
+constexpr const char *Cards = "Root/ContentGroup/Viewport/Content", *AlbumBar = "Root/Slider",
+                     *Prizes = "Root/RewardGroup/Scroll View/Viewport/Content";
 
 // Makes as many copies of the parent's first child as are missing, and hides those that are too many. A bar beside them
 // does not count.
@@ -130,7 +132,7 @@ void UIPopupSummerWatermelonRewardDetailsController::ShowProgress(Node& content,
 void UIPopupSummerWatermelonRewardDetailsController::OnOpen() {
     MelonCellarModel& model = Owner<MelonCellarModel>();
     const auto& stages = model.Sheets().StageRewardList;
-    Node& content = Child("Root/RewardGroup/Scroll View/Viewport/Content");
+    Node& content = Child(Prizes);
     const CellarStageReward* current = model.Sheets().FindStage(model.GetLevel());
     std::vector<Node*> rows = FillWithCopies(content, stages.Count());
     if (!rows.empty()) ShowProgress(content, *rows.front(), model);
@@ -152,6 +154,16 @@ void UIPopupSummerWatermelonRewardDetailsController::OnOpen() {
             icon.SetAnchoredPosition({icon.AnchoredPosition().x, 2});
         }
     }
+    if (current && !rows.empty()) ScrollTo(*rows[static_cast<size_t>(current - stages.begin())]);
+}
+
+void UIPopupSummerWatermelonRewardDetailsController::ScrollTo(const Node& row) {
+    Node& content = Child(Prizes);
+    RebuildNow(content);
+    const float seen = Child("Root/RewardGroup/Scroll View/Viewport").Size().y;
+    const float above = content.LocalRect().Top() - row.LocalPosition().y;
+    const float room = std::max(content.Size().y - seen, 0.f);
+    content.SetAnchoredPosition({content.AnchoredPosition().x, std::clamp(above - seen / 2, 0.f, room)});
 }
 
 }

@@ -9,6 +9,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "platform/core/Format.h"
+#include "platform/core/Number.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Game.h"
 #include "services/analytics/GameBIManager.h"
@@ -74,9 +75,10 @@ int MelonCellarModel::GetHoe() const {
 
 void MelonCellarModel::AddHoe(int count) {
     auto& bag = StorageManager::GetStorage<StorageHome>().bag;
-    int spare = bag.Get(cellar.hoe);
-    if (IsRunning()) Storage().hoe = std::max(Storage().hoe + spare + count, 0);
-    bag.Set(cellar.hoe, IsRunning() ? 0 : std::max(spare + count, 0));
+    const double kept = double(bag.Get(cellar.hoe)) + (IsRunning() ? int{Storage().hoe} : 0);
+    const int hoes = std::max(ToWhole(kept + count), 0);
+    if (IsRunning()) Storage().hoe = hoes;
+    bag.Set(cellar.hoe, IsRunning() ? 0 : hoes);
     EventEnum::SUMMER_WATERMELON_HOE_UPDATE.Post();
 }
 

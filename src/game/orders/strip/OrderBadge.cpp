@@ -19,21 +19,19 @@ void OrderBadge::InitAgain() {
 }
 
 void OrderValueBadge::Init(const StorageOrderItem& order) {
-    isKnown = false;
+    Child("Arrow").SetActive(SlotOf(order) == SlotType::WeekReward);
     Refresh(order);
 }
 
 void OrderValueBadge::Refresh(const StorageOrderItem& order) {
-    bool isOpen = IsOpen();
-    if (isOpen && !isKnown) {
-        ResData gain = ValueOf(order);
-        value = gain.count;
-        if (value > 0) Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(gain.id));
-        Child<Text>("Text").SetText(Utils::FormatNumber(value));
-        Child("Arrow").SetActive(SlotOf(order) == SlotType::WeekReward);
+    const bool isOpen = IsOpen();
+    const ResData gain = isOpen ? ValueOf(order) : shown;
+    if (gain != shown) {
+        shown = gain;
+        if (gain.count > 0) Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(gain.id));
+        Child<Text>("Text").SetText(Utils::FormatNumber(gain.count));
     }
-    isKnown = isOpen;
-    GetNode().SetActive(isOpen && value > 0);
+    GetNode().SetActive(isOpen && gain.count > 0);
 }
 
 Node& OrderValueBadge::FlightStart() {

@@ -35,18 +35,18 @@ class OrderValueBadge : public OrderBadge {
 public:
     static constexpr std::string_view View = "Merge/OrderBadge";
 
-    int Value() const { return value; }
+    int Value() const { return shown.count; }
     void Init(const StorageOrderItem& order) override;
     void Refresh(const StorageOrderItem& order) override;
     Node& FlightStart() override;
 
 protected:
     virtual bool IsOpen() const = 0;
-    virtual ResData ValueOf(const StorageOrderItem& order) const = 0;  // asked once for each order
+    // It is asked every second, since the server may change what an order brings.
+    virtual ResData ValueOf(const StorageOrderItem& order) const = 0;
 
 private:
-    int value = 0;
-    bool isKnown = false;  // the event was open when it was asked
+    ResData shown;
 };
 
 }

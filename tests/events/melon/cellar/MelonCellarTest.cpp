@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "GameTest.h"
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/EventTrial.h"
@@ -101,6 +103,10 @@ TEST_F(MelonCellarTest, AHoeDigsOutWhatTheSoilHolds) {
     while (IdAt(cell) != Soil) ++cell;
     EXPECT_EQ(BoardRules::HitMine(Board, cell).result, Tap::NoEnergy);
     EXPECT_EQ(IdAt(cell), Soil);
+
+    constexpr int most = std::numeric_limits<int>::max();
+    for (int i = 0; i < 2; ++i) Model().AddHoe(most);
+    EXPECT_EQ(Model().GetHoe(), most);
 }
 
 TEST_F(MelonCellarTest, TheCellarOpensWhenItsUpperRowsAreClearDownToTheFloor) {
