@@ -19,6 +19,7 @@ namespace Game {
 namespace {
 
 void OpenAttic(const char* source) {
+    if (Attic().EndUnseen()) return;
     if (!Attic().IsOpened() || !Attic().IsShowStart()) {
         UIManager::Open<UIPopupNewbieRoomStartController>();
         return;

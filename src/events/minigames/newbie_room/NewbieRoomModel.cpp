@@ -103,9 +103,15 @@ void NewbieRoomModel::RecordShowStart() {
 }
 
 bool NewbieRoomModel::CanShowUI() {
-    if (!IsOpened() || IsShowStart() || DebugSwitches::Instance().holdsAttic) return false;
+    if (!IsOpened() || IsShowStart() || DebugSwitches::Instance().holdsAttic || EndUnseen()) return false;
     return PopUpDaily(coolTimeKey, UINameConst::UIPopupNewbieRoomStart,
                       [] { return UIManager::Open<UIPopupNewbieRoomStartController>({.source = "2"}) != nullptr; });
+}
+
+bool NewbieRoomModel::EndUnseen() {
+    if (!IsUnlocked() || IsShowStart() || GetLeftTime() > 0) return false;
+    RecordShowStart();
+    return true;
 }
 
 int64_t NewbieRoomModel::GetLeftTime() const {

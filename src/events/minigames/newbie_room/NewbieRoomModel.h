@@ -61,6 +61,7 @@ public:
     bool IsShowStart() const { return Storage().isShowStart; }
     void RecordShowStart();
     bool CanShowUI();             // opens the start window once, by itself
+    bool EndUnseen();             // true for whoever comes when the time is up: there is nothing to start any more
     int64_t GetLeftTime() const;  // milliseconds; the first call at a certain time starts the clock
     std::string GetLeftTimeString() const;
     void RestartRun() override;

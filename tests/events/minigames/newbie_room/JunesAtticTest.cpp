@@ -60,7 +60,8 @@ TEST_F(JunesAtticTest, TheClockRunsFromTheFirstLookAndTheAtticEndsOnlyOnceItHasB
     Play(Format("clock +{0}", 72 * 3600));
     EXPECT_EQ(Attic().GetLeftTime(), 0);
     EXPECT_TRUE(Attic().IsOpened());
-    Attic().RecordShowStart();
+    Play("option attic on");
+    EXPECT_FALSE(Attic().CanShowUI()) << "the window would close at once";
     EXPECT_FALSE(Attic().IsOpened());
     SpendEnergy(20);
     EXPECT_EQ(Attic().GetKnifeCount(), 1);
