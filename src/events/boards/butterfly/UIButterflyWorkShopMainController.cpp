@@ -56,13 +56,18 @@ void UIButterflyWorkShopMainController::PrivateAwake() {
     BindHelp(UINameConst::UIButterflyWorkShopHelp, "Root/ButtonHelp");
     Workshop::Instance().released.Add(
         {this, [this](const ButterflyRelease& release) { Start(this, ShowRelease(release)); }});
+    Workshop::Instance().scheduled.Add({this, [this] {
+                                            // A butterfly in the air shows it when it lands.
+                                            if (IsBusy() || !Workshop::Instance().IsRunning()) return;
+                                            RefreshProgress();
+                                            CheckFinish();
+                                        }});
 }
 
 void UIButterflyWorkShopMainController::OnOpen() {
     BoardWindow::OnOpen();
     Workshop::Instance().Storage().isStart = true;
     Child<Countdown>("Root/ButtonBuy/Text").Run({this, [this] { return TimeLeft(); }});
-    InitFlowers();
     RefreshProgress();
     if (!Waiting().IsEmpty()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ButterFlyWorkShopNewItem);
     CheckFinish();
@@ -107,7 +112,8 @@ Node& UIButterflyWorkShopMainController::Flower(int slot) const {
     return Child(Format("Root/RewardGroup/Reward/Content/1/{0}", slot));
 }
 
-void UIButterflyWorkShopMainController::InitFlowers() {
+void UIButterflyWorkShopMainController::RefreshProgress() {
+    const Workshop& model = Workshop::Instance();
     for (int slot = 1; slot <= Config::ButterflyWorkShopConfigManager::MostSlots; ++slot) {
         Node& flower = Flower(slot);
         flower.SetActive(slot <= Workshop::SlotCount());
@@ -115,13 +121,6 @@ void UIButterflyWorkShopMainController::InitFlowers() {
         ShowPrize(flower.Child("Item"), Workshop::RewardOfSlot(slot));
         ShowKindOfSlot(flower.Child("Petals"), "flower", slot);
         ShowKindOfSlot(flower.Child("Butterfly/Icon"), "fly", slot);
-    }
-}
-
-void UIButterflyWorkShopMainController::RefreshProgress() {
-    const Workshop& model = Workshop::Instance();
-    for (int slot = 1; slot <= Workshop::SlotCount(); ++slot) {
-        Node& flower = Flower(slot);
         bool isReached = model.IsClaimed(slot);
         for (const char* part : {"Finish", "Butterfly"}) flower.Child(part).SetActive(isReached);
         for (const char* part : {"Lock", "Item"}) flower.Child(part).SetActive(!isReached);

@@ -21,7 +21,6 @@ class UIButterflyWorkShopMainController : public BoardWindow {
     // --- What it shows
 
     Node& Flower(int slot) const;
-    void InitFlowers();
     void RefreshProgress();
     void CheckFinish();
 
