@@ -36,7 +36,8 @@ bool ButterflyWorkShopConfigManager::DropBadRows() {
     auto isItem = [](int id) { return GameConfigManager::GetItemConfig(id) != nullptr; };
     auto areRules = [&](const ButterflyWorkShopConfig& rules) {
         return !rules.RewardId.empty() && rules.RewardId.size() <= MostSlots &&
-               GameConfigManager::GetMergeLine(rules.LineId) && rules.Weight.size() == rules.OutPut.size() &&
+               GameConfigManager::GetMergeLine(rules.LineId) && rules.MaxWeight > 0 &&
+               rules.Weight.size() == rules.OutPut.size() &&
                all_of(rules.OutPut, [&](int id) { return id < 0 || isItem(id); });
     };
     Mend(ButterflyWorkShopConfigList, MendSlots);
@@ -51,6 +52,9 @@ bool ButterflyWorkShopConfigManager::DropBadRows() {
     Mend(ButterflyRandomConfigList, [this](ButterflyRandomConfig& row) {
         return std::erase_if(row.Order, [this](int kind) { return !ButterflyWorkShopRewardConfigList.Find(kind); }) > 0;
     });
+    // Under a factor of nothing, every tap would bring an item.
+    ButterflyWorkShopProductAttenuationConfigList.Keep(
+        [](const ButterflyWorkShopProductAttenuationConfig& row) { return row.TotalWeightMulti > 0; });
     auto isOrder = [](const ButterflyRandomConfig& row) { return row.Id != 0 && !row.Order.empty(); };
     ButterflyWorkShopPackageConfigList.Keep([](const ButterflyWorkShopPackageConfig& row) {
         return PackRows::AreContents(row.RewardId, row.RewardCount) &&

@@ -31,12 +31,14 @@ const MelonFirstTimeRewardConfig* SummerWatermelonConfigManager::FirstPrizeOf(
 bool SummerWatermelonConfigManager::DropBadRows() {
     auto isMelon = [](int id) { return id < 0 || GameConfigManager::GetItemConfig(id); };
     auto isDraw = [&](const MelonProductConfig& row) {
-        return row.OutPut.size() == row.Weight.size() && std::ranges::all_of(row.OutPut, isMelon);
+        return row.MaxWeight > 0 && row.OutPut.size() == row.Weight.size() && std::ranges::all_of(row.OutPut, isMelon);
     };
     const MelonPatchConfig* rules = ConfigList.First();
     if (!rules || GameConfigManager::GetMergeInLineItems(rules->LineId).empty()) return false;
     DropBadRewards();
     ProductList.Keep(isDraw);
+    // Under a factor of nothing, every tap would bring a melon.
+    ProductAttenuationList.Keep([](const MelonProductAttenuationConfig& row) { return row.TotalWeightMulti > 0; });
     return true;
 }
 

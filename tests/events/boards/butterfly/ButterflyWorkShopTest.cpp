@@ -105,6 +105,15 @@ TEST_F(ButterflyWorkShopTest, AnOpenGardenShowsThePrizesAndSlotsOfAnotherText) {
     EXPECT_EQ(Gems(), 178);
 }
 
+TEST_F(ButterflyWorkShopTest, AMissingFactorDoesNotMakeItemsCommon) {
+    std::string text = Sheets;
+    text.replace(text.find(R"("TotalWeightMulti": 4})"), 22,
+                 R"("TotalWeightMulti": 4}, {"Id": 2, "ProductCount": 20})");
+    EventTrials::Schedule(Model(), {.end = 7200, .config = text});
+    EXPECT_EQ(FindsIn(10), 10);
+    EXPECT_NEAR(FindsIn(200), 50, 25);
+}
+
 // A server may name what only a later version has. Gems are the goods of shop row 101.
 TEST_F(ButterflyWorkShopTest, OnlyWhatThePlayerCanGetIsPromisedOrSold) {
     std::string text = Sheets;

@@ -80,6 +80,14 @@ TEST_F(SummerWatermelonOneTest, MelonsHideInWhatAProducerGivesAndGetRareOnOneDay
     EXPECT_GE(Record().unSetItems[0], LittleMelon);
 }
 
+TEST_F(SummerWatermelonOneTest, AMissingFactorDoesNotMakeMelonsCommon) {
+    SummerWatermelonConfigManager sheets = SummerWatermelonConfigManager::Instance();
+    sheets.ProductAttenuationList.Read(
+        R"([{"Id": 1, "ProductCount": 0, "TotalWeightMulti": 4}, {"Id": 2, "ProductCount": 20}])");
+    EXPECT_TRUE(sheets.DropBadRows());
+    EXPECT_EQ(sheets.GetProductAttenuationConfig(30), 4);
+}
+
 TEST_F(SummerWatermelonOneTest, SkippedLevelsArePaidTogetherAndOnce) {
     int energy = Owned(UserData::Energy), coins = Owned(UserData::Coin);
     Lay(7, LittleMelon);
