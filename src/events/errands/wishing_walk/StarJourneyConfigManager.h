@@ -1,5 +1,8 @@
 #pragma once
+#include <algorithm>
+
 #include "config/FeatureConfig.h"
+#include "config/RewardLimit.h"
 #include "config/SheetRules.h"
 
 namespace Config {
@@ -49,10 +52,11 @@ public:
     Table<StarJourneyTaskLimit> StarJourneyTaskLimitList{"starjourneytasklimit"};
 
     bool DropBadRows() {
-        auto isWhole = [](const StarJourneyStage& stage) {
+        auto canBePlaced = [](int items) { return items <= RewardLimit::MostPieces; };
+        auto isWhole = [canBePlaced](const StarJourneyStage& stage) {
             return stage.StarNum >= 0 && stage.ItemNum.size() == stage.ItemWeight.size() &&
-                   stage.Random5OrderRange.size() == 2 && stage.Random4OrderRange.size() == 2 &&
-                   stage.RandomOtherOrderRange.size() == 2;
+                   std::ranges::all_of(stage.ItemNum, canBePlaced) && stage.Random5OrderRange.size() == 2 &&
+                   stage.Random4OrderRange.size() == 2 && stage.RandomOtherOrderRange.size() == 2;
         };
         return StarJourneyStageList.Keep(isWhole) && KeepRising(StarJourneyStageList, &StarJourneyStage::Id) &&
                LastStarNum() > 0;

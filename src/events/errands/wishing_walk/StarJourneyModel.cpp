@@ -5,6 +5,7 @@
 #include <string>
 
 #include "common/events/EventEnum.h"
+#include "config/RewardLimit.h"
 #include "events/errands/wishing_walk/UIPopupStarJourneyController.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/RunText.h"
@@ -17,6 +18,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
+#include "platform/core/Number.h"
 #include "platform/time/Timers.h"
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -99,8 +101,8 @@ int StarJourneyModel::NeedOf(const StorageStarJourney& record) {
 void StarJourneyModel::AddStar(int num) {
     if (!IsRunning()) return;
     StorageStarJourney& record = Storage();
-    record.starNum = std::max(0, record.starNum + num);
-    record.starTotalNum = std::max(0, record.starTotalNum + num);
+    record.starNum = std::max(0, ToWhole(double(record.starNum) + num));
+    record.starTotalNum = std::max(0, ToWhole(double(record.starTotalNum) + num));
     NoteStars(record);
     if (num != 0) taskProgress.Post(TaskType::GetStar, 1, num);
 }
@@ -160,11 +162,14 @@ bool StarJourneyModel::UseStar(Vec3 from) {
     return true;
 }
 
-// Whatever the stars have paid for is the player's, also at the end.
+// Whatever the stars have paid for is the player's, also at the end. A slip in a sheet may have brought millions.
 ResList StarJourneyModel::Settle(StorageStarJourney& record) {
+    constexpr int mostGates = Config::RewardLimit::MostPieces;
     ResList rewards;
-    while (record.isGetEndReward)
+    for (int gate = 0; record.isGetEndReward; ++gate) {
+        if (gate == mostGates) record.starNum = NeedOf(record);  // this is the last one
         for (int item : TakeStage(record)) rewards.push_back({item, 1});
+    }
     return rewards;
 }
 

@@ -28,16 +28,16 @@ protected:
         Run(1.1);
     }
     // One gate that opens again and again, and a quota of one ordinary order. The order of the week brings 4 stars.
-    void ScheduleOneGate(int stars) {
+    void ScheduleOneGate(int stars, int items = 1) {
         EventTrials::Schedule(Walk(), {.id = "one gate",
                                        .config = Format(R"({{
             "starjourneyconfig": [{{"Id": 1, "StarNum": 1, "DiscountLimit": 9, "Discount": 50, "Coefficient": 1}}],
-            "starjourneystage": [{{"Id": 1, "StarNum": {0}, "ItemNum": [1], "ItemWeight": [1],
+            "starjourneystage": [{{"Id": 1, "StarNum": {0}, "ItemNum": [{1}], "ItemWeight": [1],
                 "Random5OrderRange": [0, 0], "Random4OrderRange": [0, 0], "RandomOtherOrderRange": [0, 0]}}],
             "starjourneytasklimit": [
                 {{"Id": 1, "OrderType": 1, "LimitNum": 1, "TaskNum": [1, 1], "TaskNumLevel10": [1, 1]}},
                 {{"Id": 2, "OrderType": 80, "LimitNum": 4, "TaskNum": [0, 0], "TaskNumLevel10": [0, 0]}}]}})",
-                                                        stars)});
+                                                        stars, items)});
         Run(1.1);
     }
     static int CountItems() {
@@ -199,6 +199,21 @@ TEST_F(WishingWalkTest, AGateThatOpensForWantOfOrdersHasItsPrize) {
     Walk().ResetOrderTime();
     ASSERT_TRUE(Walk().CanShowGetReward());
     EXPECT_EQ(Walk().StarJourney().rewardId.Count(), 1);
+}
+
+TEST_F(WishingWalkTest, ASlipInANumberDoesNotHoldUpTheGame) {
+    constexpr int slip = 2'000'000'000, most = 5000;
+    Begin(12);
+    const int before = CountItems();
+    ScheduleOneGate(1, slip);
+    Walk().AddStar(1);
+    EXPECT_TRUE(Walk().UseStar({}));
+    for (int i = 0; i < 2; ++i) Walk().AddStar(slip);
+    EXPECT_GT(Walk().GetStarNum(), 0);
+    Play("clock +400000");
+    for (int looks = 0; looks < 2; ++looks) EventTrials::Schedule(Walk(), {.id = "next"});
+    EXPECT_GT(CountItems(), before);
+    EXPECT_LT(CountItems(), before + most);
 }
 
 TEST_F(WishingWalkTest, TheGateHoldsWhatTheOrdersOfNowLack) {
