@@ -121,6 +121,7 @@ void StarJourneyModel::DrawPrize(StorageStarJourney& record) {
 
 // Moves on to the next stage, and returns the items that lie behind the gate. Stars that are over count there.
 std::vector<int> StarJourneyModel::TakeStage(StorageStarJourney& record) {
+    if (record.rewardId.IsEmpty()) DrawPrize(record);  // other versions draw it only now
     const std::vector<int> items = record.rewardId.Copy();
     record.starNum = std::max(0, record.starNum - NeedOf(record));
     if (record.stage + 1 < Stages().At(Stages().Count() - 1)->Id) ++record.stage;

@@ -132,6 +132,20 @@ TEST_F(WishingWalkTest, AfterARestartAGateCostsWhatItDidInItsRun) {
     EXPECT_EQ(CountItems(), before + 1);
 }
 
+// Saves of other versions note the prize only when it is collected.
+TEST_F(WishingWalkTest, AnOpenGateIsPaidAtTheEndAlsoIfTheSaveLacksItsPrize) {
+    Begin(12);
+    Walk().AddStar(1);
+    ASSERT_TRUE(Walk().CanShowGetReward());
+    Walk().StarJourney().rewardId.Clear();
+    const int before = CountItems();
+    QuitGame();
+    StartGame();
+    Play("clock +400000");
+    for (int looks = 0; looks < 2; ++looks) ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(CountItems(), before + 1);
+}
+
 // A stage builds on the one before.
 TEST_F(WishingWalkTest, NoTextTakesAStageOrAPrizeAway) {
     Begin(12);
