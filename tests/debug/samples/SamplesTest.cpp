@@ -31,7 +31,7 @@ TEST_F(SamplesTest, TheMovingWidgetsWork) {
 TEST_F(SamplesTest, TheInterfaceCanBePhotographedAndShared) {
     GoToBoard();
     Play("option open Samples/Pictures", "run 0.5", "tap Samples/Pictures Root/Share", "run 1");
-    EXPECT_EQ(Find("Common/ShareNotice", "Root/Frame/Picture").Get<Image>()->GetSprite()->size.x, Screen::Width());
+    EXPECT_EQ(Find("Common/ShareNotice", "Root/Card/Frame/Picture").Get<Image>()->GetSprite()->size.x, Screen::Width());
 }
 
 TEST_F(SamplesTest, TheAntiAliasingOptionRedrawsATextureWhoseCameraIsOff) {

@@ -2,6 +2,9 @@
 #include "common/events/EventEnum.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/screen/MergePackageUnit.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
 #include "ui/windows/Window.h"
 
 namespace Game {
@@ -15,7 +18,11 @@ class MergeInformationTipsController : public Window<MergeTipsArgs> {
 public:
     void SetTipsInfo(int id) {  // only the first call counts
         auto* cell = Child("Root/ContentGroup/Item").Require<MergePackageUnit>();
-        if (!cell->Item()) cell->SetItemInfomation(RowOf(id), MergePackageUnitType::bigInfo);
+        const TableMergeItem* item = RowOf(id);
+        if (cell->Item() || !item) return;
+        cell->SetItemInfomation(item, MergePackageUnitType::bigInfo);
+        cell->Child("NameText").SetActive(false);  // it stands on the ribbon
+        Child<Text>("Root/ContentGroup/Title").SetText(Localized(item->name_key));
     }
 
 private:
