@@ -61,9 +61,7 @@ void CoinRaceRacingModel::OnSheets() {
 }
 
 void CoinRaceRacingModel::FollowSheets() {
-    if (!CurRacing()) return;
-    Race().FollowTarget(DashSheets().CoinRaceRacingScoreList, RobotPlans());
-    Events().scoreUpdate.Post({});  // for an open window
+    if (CurRacing()) Race().FollowTarget(DashSheets().CoinRaceRacingScoreList, RobotPlans());
 }
 
 void CoinRaceRacingModel::OnScheduled() {

@@ -77,7 +77,6 @@ void UICoinRaceRacingMainController::InitPlayer() {
     }
 }
 
-// New sheets may move the target while the window is open.
 void UICoinRaceRacingMainController::ShowGoal() {
     const CoinRaceRacingModel::Row* race = CoinRaceRacingModel::Instance().CurRacing();
     if (!race) return;

@@ -58,11 +58,9 @@ void EnergyRaceModel::OnSheets() {
 }
 
 void EnergyRaceModel::FollowSheets() {
-    const Row* level = CurrentEnergyRaceReward();
-    if (!level) return;
-    RaceOf(Storage()).FollowTarget(ClimbSheets().EnergyRaceScoreList,
-                                   [level](int seat) { return ClimbSheets().PlanOf(*level, seat); });
-    EventEnum::ENERGY_RACING_SCORE_UPDATE.Post();  // for an open window
+    if (const Row* level = CurrentEnergyRaceReward())
+        RaceOf(Storage()).FollowTarget(ClimbSheets().EnergyRaceScoreList,
+                                       [level](int seat) { return ClimbSheets().PlanOf(*level, seat); });
 }
 
 void EnergyRaceModel::OnScheduled() {

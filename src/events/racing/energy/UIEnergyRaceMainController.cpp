@@ -84,24 +84,21 @@ void UIEnergyRaceMainController::ShowPodiumPrize(int rank) {
 // --- The ladder
 
 void UIEnergyRaceMainController::ShowLadder() {
+    const auto& ladder = Climb().CurrentGroupEnergyRaceRewards();
     int current = Climb().GetCurrentIndex();
-    for (int level = 0; level < podium; ++level)
+    for (int level = 0; level < podium; ++level) {
+        UIEnergyRaceLevel& bale = Level(level);
         if (level < current)
-            Level(level).HideAnimatorState();
+            bale.HideAnimatorState();
         else
-            Level(level).ResetAnimator();
+            bale.ResetAnimator();
+        // A bale shows what getting there pays.
+        ResList prize = level > 0 ? ladder[static_cast<size_t>(level) - 1]->PrizeAt(0) : ResList{};
+        if (!prize.empty()) bale.SetReward(prize.front());
+        bale.SetRewardState(level > current && !prize.empty());
+    }
     BuildHeads();
     UpdatePlayerScore();
-}
-
-// A bale shows what getting there pays. New sheets may change that while the window is open.
-void UIEnergyRaceMainController::ShowPrizes() {
-    const auto& ladder = Climb().CurrentGroupEnergyRaceRewards();
-    for (int level = 1; level < podium; ++level) {
-        ResList prize = ladder[static_cast<size_t>(level) - 1]->PrizeAt(0);
-        if (!prize.empty()) Level(level).SetReward(prize.front());
-        Level(level).SetRewardState(level > Climb().GetCurrentIndex() && !prize.empty());
-    }
 }
 
 // Only the heads of the current level and of the next one are in play.
@@ -128,7 +125,6 @@ void UIEnergyRaceMainController::BuildHeads() {
 }
 
 void UIEnergyRaceMainController::UpdatePlayerScore() {
-    ShowPrizes();
     Progress score = Climb().GetCurrentLevel();
     Child<Slider>("Root/TopGroup/Slider")
         .SetValue(static_cast<float>(score.have) / static_cast<float>(std::max(score.need, 1)));
