@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/SheetRules.h"
+#include "game/economy/RewardExchange.h"
 
 namespace Config {
 
@@ -18,6 +19,10 @@ bool IsRoundSound(const OrderRacingReward& round) {
            !round.RewardNum.empty() && std::ranges::all_of(round.TimeLimit, isTime);
 }
 
+}
+
+Game::ResData OrderRacingReward::ShownPool() const {
+    return Game::WhatArrives({Pool()}).front();
 }
 
 Game::ResData OrderRacingReward::ShareWith(int robots) const {

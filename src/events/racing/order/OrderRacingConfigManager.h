@@ -28,6 +28,7 @@ struct OrderRacingReward {
 
     int StageCount() const { return static_cast<int>(TimeLimit.size()); }
     Game::ResData Pool() const { return {RewardId[0], RewardNum[0]}; }
+    Game::ResData ShownPool() const;            // as what it is worth to a player who has no use for the prize itself
     Game::ResData ShareWith(int robots) const;  // is rounded up
 };
 

@@ -83,6 +83,10 @@ void OrderRacingModel::OnSheets() {
     chain = {OrderSheets().OrderRacingRewardList, record.groupId, global && global->OpenCycle};
 }
 
+void OrderRacingModel::FollowSheets() {
+    EventEnum::ORDER_RACING_SCORE_UPDATE.Post({});  // for an open window
+}
+
 void OrderRacingModel::OnScheduled() {
     CrossIfNoStageIsLeft();
     PassIfNoOrderIsLeft();
@@ -250,13 +254,13 @@ std::optional<OrderRaceResult> OrderRacingModel::TakeResult() {
     const Row* round = HasResultWaiting() ? CurRacing() : nullptr;
     if (!round) return std::nullopt;
     StorageOrderRacing& record = Storage();
-    OrderRaceResult result{.isWon = HasWon(record), .pool = round->Pool()};
+    OrderRaceResult result{.isWon = HasWon(record), .pool = round->ShownPool()};
     for (const Racer& racer : record.playerList)
         if (record.completeList.Contains(racer->seat)) result.partners.push_back(racer);
-    result.share = Close(record);
-    if (result.isWon) {
-        UserData::Instance().AddRes(result.share, Info().endReason);
+    if (const ResData share = Close(record); result.isWon) {
+        result.share = WhatArrives({share}).front();
         result.due.push_back(CurrencyGroupManager::Instance().Expect(result.share));
+        UserData::Instance().AddRes(share, Info().endReason);
     }
     return result;
 }

@@ -56,20 +56,17 @@ void UIOrderRacingMainController::OnOpen() {
     const OrderRacingModel::Row* round = Model().CurRacing();
     const StorageOrderRacing& record = Model().Storage();
     if (!round || record.isAward) return;
-    Child<Text>("Root/Content/TopGroup/IconItem/Text").SetText(Utils::FormatNumber(round->Pool().count));
-    Child<Image>("Root/Content/TopGroup/IconItem/Icon").SetSprite(UserData::GetResourceIcon(round->Pool().id));
-
     racers = record.playerList.Copy();
     Racers entrants;
     for (const Racer& racer : racers)
         if (racer->isMe || record.lastCompleteList.Contains(racer->seat)) entrants.push_back(racer);
-    const auto current = static_cast<size_t>(record.curProgressIndex);
+    stone = record.curProgressIndex;
+    const auto current = static_cast<size_t>(stone);
     for (size_t i = 0; i < current; ++i) levels[i]->Show(false, false);
     levels[current]->InitRobots(entrants);
     levels[current]->ShowTime();
     levels[current]->Show(true, true);
     levels[current]->GetNode().SetLastSibling();
-    ShowCounts();
     OnScoreUpdate();
     if (!IsBusy()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::OrderRacingHelp);
 }
@@ -78,10 +75,13 @@ void UIOrderRacingMainController::OnCloseWindow(bool /*destroy*/) {
     DropGuideStepAt({GuideTargetType::OrderRacingHelp});
 }
 
-void UIOrderRacingMainController::ShowCounts() {
+void UIOrderRacingMainController::ShowRound() {
     const OrderRacingModel::Row* round = Model().CurRacing();
     const StorageOrderRacing& record = Model().Storage();
     if (!round) return;
+    const ResData pool = round->ShownPool();
+    Child<Text>("Root/Content/TopGroup/IconItem/Text").SetText(Utils::FormatNumber(pool.count));
+    Child<Image>("Root/Content/TopGroup/IconItem/Icon").SetSprite(UserData::GetResourceIcon(pool.id));
     Child<Text>("Root/TopGroup/PlayerGroup/PlayerCountText")
         .SetText(Format("{0:N0}/{1:N0}", record.lastCompleteList.Count() + 1, int{round->PlayerCount}));
     Child<Text>("Root/TopGroup/StageGroup/StageCountText")
@@ -93,9 +93,12 @@ void UIOrderRacingMainController::ShowCounts() {
 // --- The end of a stage
 
 void UIOrderRacingMainController::OnScoreUpdate() {
-    if (IsBusy() || racers.empty() || !Model().IsStageWaiting()) return;
+    if (IsBusy() || racers.empty()) return;
+    ShowRound();  // New sheets may have changed it.
+    if (!Model().IsStageWaiting()) return;
     constexpr double beforeResult = 2.5, forEachRobot = 0.05;
     const StorageOrderRacing& record = Model().Storage();
+    if (record.curProgressIndex != stone) return AnimCloseWindow();  // The pond has lost stones, and opens again anew.
     Hop hop{.stage = record.curProgressIndex, .isPassed = Model().HasPassed(), .arrived = record.completeList.Copy()};
     const double delay = beforeResult + forEachRobot * static_cast<double>(hop.arrived.size());
     DropGuideStepAt({GuideTargetType::OrderRacingHelp});  // The locked button could never finish it.
@@ -134,9 +137,10 @@ Routine UIOrderRacingMainController::PlayHop(Hop hop) {
 
     Model().AutoNextProgress();
     if (Model().IsJoinRacing()) {
+        stone = hop.stage + 1;
         to.ShowTime();
         to.Show(true, true);
-        ShowCounts();
+        ShowRound();
     }
 }
 

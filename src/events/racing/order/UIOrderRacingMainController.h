@@ -29,7 +29,7 @@ private:
     void OnCloseWindow(bool destroy) override;
 
     void OnScoreUpdate();
-    void ShowCounts();
+    void ShowRound();
     Routine PlayHop(Hop hop);
     void HopOn(const Racer& racer, const Hop& hop, float delay);
     void FeedFish(OrderRacingLevelItem& level);
@@ -37,6 +37,7 @@ private:
 
     Racers racers;  // of this round; the save forgets the robots when the round is paid
     std::vector<Ref<OrderRacingLevelItem>> levels;
+    int stone = 0;  // on which the player is shown
     std::vector<Ref<OrderRacingFish>> fish;
 };
 

@@ -32,7 +32,9 @@ void SpeedRaceModel::OnScheduled() {
 }
 
 void SpeedRaceModel::FollowSheets() {
-    if (CurRacing()) Race().FollowTarget(Sheets().ScoreList, Sheets().PlansOf(*CurRacing()));
+    if (!CurRacing()) return;
+    Race().FollowTarget(Sheets().ScoreList, Sheets().PlansOf(*CurRacing()));
+    edition.events.scoreUpdate.Post({});  // for an open window
 }
 
 ResList SpeedRaceModel::Settle(Record& record) {

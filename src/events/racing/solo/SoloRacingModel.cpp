@@ -75,7 +75,9 @@ void SoloRacingModel::OnSheets() {
 }
 
 void SoloRacingModel::FollowSheets() {
-    if (CurRacing()) Race().FollowTarget(SoloSheets().SoloRacingScoreList, RobotPlans());
+    if (!CurRacing()) return;
+    Race().FollowTarget(SoloSheets().SoloRacingScoreList, RobotPlans());
+    EventEnum::SOLO_RACING_SCORE_UPDATE.Post();  // for an open window
 }
 
 ResList SoloRacingModel::Settle(StorageSoloRacing& record) {

@@ -67,7 +67,6 @@ void UISoloRacingMainController::OnOpen() {
     Racer me = model.Me(), robot = model.LeadingRobot();
     if (!model.CurRacing() || !me || !robot) return;
     Node& content = Child(contentGroup);
-    Child<Text>(targetText).SetText(Localized("solo_race_target", int{model.CurRacing()->Collect}));
     content.Child<Text>("Round/Other").SetText(Localized("solo_race_round", model.Storage().runRounds.Get()));
     content.Child<HeadIconNode>("YouHead/Head/HeadIconNode").SetAvatarViewState(HeadIconUtils::GetMyViewState());
     content.Child<HeadIconNode>("PlayHead/Head/HeadIconNode").SetAvatarViewState(HeadIconUtils::GetViewState(*robot));
@@ -109,6 +108,8 @@ void UISoloRacingMainController::ShowRewardTip() {
 
 void UISoloRacingMainController::OnScoreUpdate() {
     if (IsBusy()) return;
+    if (const SoloRacingModel::Row* race = SoloRacingModel::Instance().CurRacing())  // new sheets may move the target
+        Child<Text>(targetText).SetText(Localized("solo_race_target", int{race->Collect}));
     Refresh();
     if (auto result = SoloRacingModel::Instance().TakeResult()) {
         // A step that points at the locked button could never be finished.

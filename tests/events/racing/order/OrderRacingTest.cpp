@@ -163,9 +163,10 @@ TEST_F(OrderRacingTest, NewSheetsWithFewerStonesEndARoundUnderWay) {
     ServeOrders(2);
     Race().AutoNextProgress();
     EXPECT_EQ(Race().OrdersToNextStone(), 1);
-    Run(0.1);  // a row with the same times is taken for the same one
+    Race().TryOpenMain();
+    Run(0.5);
     Schedule(R"(, "TimeLimit": [600])");
-    EXPECT_TRUE(Race().TakeResult()->isWon);
+    Play(Format("until window {0} 12", UINameConst::UIOrderRacingOpenBox));
 }
 
 TEST_F(OrderRacingTest, NewSheetsThatAskForFewerOrdersLetThePlayerHopOn) {
@@ -176,6 +177,19 @@ TEST_F(OrderRacingTest, NewSheetsThatAskForFewerOrdersLetThePlayerHopOn) {
     Run(0.5);
     Schedule(R"(, "Collect": [1, 3])");
     Play("until order-race stage = 1 12");
+}
+
+TEST_F(OrderRacingTest, PacksOfCardsAreSharedAsEnergyWithoutAnAlbum) {
+    StartWith();
+    Race().JoinOrInitRacing();
+    Race().TryOpenMain();
+    Run(0.5);
+    Schedule(R"(, "RewardId": [911], "RewardNum": [4])");
+    Play("run 0.2", R"(expect texts has "40")");
+    ServeOrders(2);
+    Race().AutoNextProgress();
+    ServeOrders(1);
+    EXPECT_EQ(Race().TakeResult()->share, (ResData{UserData::Energy, 20}));
 }
 
 // The lesson of the start window has no target that would vanish with it.

@@ -27,6 +27,7 @@ private:
     void OnTimeUp() override;
     void InitPlayer();
     void BindPrizes();
+    void ShowGoal();
     void BeginTutorial();
     void ScoreUpdate(const Racers& changed);
     void DoEndAnim();
