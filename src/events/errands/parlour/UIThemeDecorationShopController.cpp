@@ -76,6 +76,14 @@ void UIThemeDecorationShopController::OnOpen() {
     });
 }
 
+// A shelf that is being unwrapped looks for its things by itself.
+void UIThemeDecorationShopController::OnSheets() {
+    if (unwrapping.IsRunning()) return;
+    MakeShelves();
+    ShowThings();
+    UnwrapNext();
+}
+
 // --- The shelves
 
 void UIThemeDecorationShopController::MakeShelves() {

@@ -12,6 +12,7 @@ namespace Game {
 class UIThemeDecorationShopController : public EventWindow<> {
     void PrivateAwake() override;
     void OnOpen() override;
+    void OnSheets() override;
 
     void MakeShelves();
     void MakeShelf(const ThemeDecorationModel::Shelf& shelf);

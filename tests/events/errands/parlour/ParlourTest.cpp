@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "GameTest.h"
 #include "config/global/ShopTables.h"
 #include "decoration/room/model/RoomManager.h"
@@ -7,6 +9,7 @@
 #include "events/kit/views/EventSkins.h"
 #include "game/economy/UserData.h"
 #include "platform/data/Json.h"
+#include "platform/scene/Node.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -140,6 +143,11 @@ TEST_F(ParlourTest, TheOpenShopFollowsAnotherText) {
     things.back().Id = 901;
     sheets.StoreItemList.Read(Platform::WriteJson(things));
     sheets.StoreLevelList.Read(R"([{"Id": 1, "StoreItemList": [101, 102, 103]}, {"Id": 2, "StoreItemList": [901]}])");
+    Parlour().sheetsChanged.Raise();
+    Run(0.1);
+    const std::string shop = EventSkins::PathOf(UINameConst::UIThemeDecorationShop, Parlour().SkinName());
+    const Node& shelves = Find(shop, "Root/Scroll View/Viewport/Content");
+    EXPECT_EQ(std::ranges::count_if(shelves.Children(), &Node::IsActiveSelf), 2);
     for (int id : {Table, Floor, Energy}) EXPECT_TRUE(Parlour().BuyStoreItem(Thing(id)));
     Play("until node Home/UIPopupReward Root/getRward", "tap Home/UIPopupReward Root/getRward", "run 5");
     EXPECT_TRUE(Parlour().Storage().unLockStoreLevel.Contains(2));
