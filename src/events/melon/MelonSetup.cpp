@@ -64,12 +64,10 @@ void AddOrderTokens(MelonEvent& model) {
     OrderHooks& orders = OrderHooks::Instance();
     orders.tokens.Add(*model.Edition().orderToken,
                       {owner, [&model](const ServedOrder& served) { model.TryProductWaterMellon(served); }});
-    orders.badge.Add(*model.Edition().orderBadge, {owner, [owner, &model](BaseOrderArea& card) {
-                                                       auto& badge = card.AddBadge<MelonBadge>(
-                                                           *model.Edition().orderBadge, OrderValueBadge::View);
-                                                       badge.event = &model;
-                                                       owner->sheetsChanged.Add({&badge, &MelonBadge::InitAgain});
-                                                   }});
+    orders.badge.Add(*model.Edition().orderBadge,
+                     {owner, [&model](BaseOrderArea& card) {
+                          card.AddBadge<MelonBadge>(*model.Edition().orderBadge, OrderValueBadge::View).event = &model;
+                      }});
 }
 
 void AddPackViews(EventSetup& event, MelonEvent& model) {

@@ -100,7 +100,7 @@ TEST_F(DayLoopTest, ARoundGoesOnPastTheGatesOfAnotherGroupWhenItsOwnAreTakenAway
     EXPECT_EQ(Coins(), 111);
 }
 
-TEST_F(DayLoopTest, OrdersShowTheLettersOfAnotherTextAtOnce) {
+TEST_F(DayLoopTest, OrdersShowTheLettersOfAnotherText) {
     auto schedule = [](int64_t end, int coinsForOne) {
         EventTrials::Schedule(Round(), {.end = end,
                                         .config = Format(R"({{"dayloopsetting": [{{"Id": 1, "OpenTime": 60}}],
@@ -117,6 +117,7 @@ TEST_F(DayLoopTest, OrdersShowTheLettersOfAnotherTextAtOnce) {
     const auto letters = [&] { return static_cast<OrderValueBadge*>(card.Badge(OrderBadgeKind::DayLoop))->Value(); };
     EXPECT_EQ(letters(), 5);
     schedule(7201, 5);
+    Run(1.1);
     EXPECT_EQ(letters(), 1);
 }
 

@@ -35,12 +35,11 @@ void AddOrders(TimedEvent* event, const ScoreSources& sources) {
                       {event, [isOpen, orders, token = sources.token](const ServedOrder& served, ResList& tips) {
                            if (isOpen()) tips.push_back({token, orders.worth(*served.order)});
                        }});
-    hooks.badge.Add(orders.badge, {event, [event, isOpen, orders, token = sources.token](BaseOrderArea& card) {
+    hooks.badge.Add(orders.badge, {event, [isOpen, orders, token = sources.token](BaseOrderArea& card) {
                                        auto& badge = card.AddBadge<ScoreBadge>(orders.badge, OrderValueBadge::View);
                                        badge.isOpen = isOpen;
                                        badge.worth = orders.worth;
                                        badge.token = token;
-                                       event->sheetsChanged.Add({&badge, &ScoreBadge::InitAgain});
                                    }});
 }
 

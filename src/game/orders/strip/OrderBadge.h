@@ -24,10 +24,10 @@ public:
     virtual void Init(const StorageOrderItem& order) = 0;
     virtual void Refresh(const StorageOrderItem& order) = 0;  // must not allocate while nothing changed
     virtual Node& FlightStart() { return GetNode(); }
-    void InitAgain();  // for listeners of events that change what an order brings
 
 protected:
     BaseOrderArea& Card() const;
+    void InitAgain();  // for listeners of events that change what an order brings
 };
 
 // A picture and a number beside the customer. It shows while its event is open and the order brings something.
