@@ -9,6 +9,20 @@
 
 using namespace Game;
 
+// The server's clock stands still after a night, until its next answer.
+TEST_F(GameTest, AGiftThatBeginsRightAfterANightLastsThoughTheGameEndsBeforeTheFirstAnswer) {
+    constexpr int64_t hour = 3'600'000;
+    const auto left = [] { return MergeManager::Instance().UnlimitedProductLeftTime(MergeBoardEnum::Main); };
+    StartGame();
+    APIManager::Instance().SaveServerTime(static_cast<uint64_t>(Clock::DeviceMs()));
+    Play("clock +36000");
+    MergeManager::Instance().AddUnlimitedProductTime(hour, MergeBoardEnum::Main);
+    Play("run 20");
+    EXPECT_NEAR(left(), hour, 60'000);
+    RestartGame();
+    EXPECT_NEAR(left(), hour, 60'000);
+}
+
 // Some phones start with a wrong clock, and the network corrects it.
 TEST_F(GameTest, AClockThatIsTwoHoursOffForAWhileTakesNothingFromTimedGifts) {
     constexpr int64_t hour = 3'600'000;

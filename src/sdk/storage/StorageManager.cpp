@@ -9,6 +9,7 @@
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/api/StoppedClock.h"
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/OutsideServices.h"
@@ -157,11 +158,14 @@ void StorageManager::SaveToLocal(std::string* copy, std::function<void(bool)> on
     if (!inited) return;
     uint64_t version = LocalVersion();
     document->common->updatedAt = Clock::DeviceMs();
-    storageChanges.localVersion = version;  // the stamp is no change
     if (copy) unconfirmed += UploadNote(version, document->common->updatedAt);
 
     SaveFile::State state{file->TakeBuffer(), version, remoteVersionAck, remoteVersionSyn, unconfirmed};
-    Platform::AppendJson(state.document, *document);
+    {
+        const StoppedClock::InSave times;
+        Platform::AppendJson(state.document, *document);
+    }
+    storageChanges.localVersion = version;  // The stamp and those times are no change.
     if (copy) *copy = state.document;
     file->Write(std::move(state), [self = Platform::Ref(this), onWritten](bool isOnDisk) {
         if (!self) return;

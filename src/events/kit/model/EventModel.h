@@ -66,18 +66,17 @@ protected:
     virtual void ClearForNewRun(Record& record) { StorageBase::Clear(record); }
     // Runs once for each run, on its fresh record and with its sheets loaded. Choose the player's group here.
     virtual void OnRunBegins(Record& /*record*/) {}
-    // Runs when the server prolongs a run that has been over since `lastEnd`. Nobody could play meanwhile, so put off
-    // what has a time of its own, such as the next steps of rivals.
-    virtual void OnProlonged(Record& /*record*/, int64_t /*lastEnd*/) {}
+    // Runs when the server prolongs a run that was over at `lastEnd`. Nobody could play until now, so put off what has
+    // a time of its own, such as the next steps of rivals.
+    virtual void OnProlonged(Record& /*record*/, int64_t /*lastEnd*/, int64_t /*now*/) {}
     // Notes in the record that the player joins a race now, before the rivals plan their steps. If the clock stands
     // still, those are put off when it goes on.
     void NoteJoinTime() {
-        const int64_t joined = Now();
-        Storage().joinTime = joined;
-        StoppedClock::Instance().WhenItGoesOn({this, [this, joined] {
-                                                   if (Storage().joinTime != joined) return;
-                                                   Storage().joinTime = Now();
-                                                   OnProlonged(Storage(), joined);
+        Storage().joinTime = Now();
+        StoppedClock::Instance().WhenItGoesOn({this, [this](int64_t from, int64_t to) {
+                                                   if (Storage().joinTime != from) return;
+                                                   Storage().joinTime = to;
+                                                   OnProlonged(Storage(), from, to);
                                                }});
     }
     // Gives the player so many minutes from now, but no more than is left of the run, which the server may prolong.
@@ -185,7 +184,7 @@ private:
         }
         const int64_t lastEnd = isNew ? 0 : SavedEnd(Storage());
         CopyRunInto(Storage());
-        if (lastEnd > 0 && Now() >= lastEnd && !IsTimeUp()) OnProlonged(Storage(), lastEnd);
+        if (lastEnd > 0 && Now() >= lastEnd && !IsTimeUp()) OnProlonged(Storage(), lastEnd, Now());
         if (!isNew) return;
         areSheetsNew = true;
         OnRunBegins(Storage());

@@ -116,15 +116,13 @@ void RobotRaceOf<RacerRecord>::SortRank() {
 }
 
 template <class RacerRecord>
-void RobotRaceOf<RacerRecord>::GoOnAfter(int64_t pause) {
-    const auto begin = static_cast<uint64_t>(pause), now = APIManager::Instance().GetServerTime();
-    if (now <= begin) return;
+void RobotRaceOf<RacerRecord>::PutOff(int64_t from, int64_t to) {
+    const auto begin = static_cast<uint64_t>(from), delay = static_cast<uint64_t>(to - from);  // may wrap around
     for (const Racer& racer : playerList) {
         if (racer->addScoreList.IsEmpty()) continue;
         const auto steps = racer->addScoreList.Copy();
         racer->addScoreList.Clear();
-        for (const auto& [time, score] : steps)
-            racer->addScoreList.Set(time < begin ? time : time + (now - begin), score);
+        for (const auto& [time, score] : steps) racer->addScoreList.Set(time < begin ? time : time + delay, score);
     }
 }
 

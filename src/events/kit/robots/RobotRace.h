@@ -64,8 +64,8 @@ public:
     Change AddMyScore(int score);
     Change SetRobotScore(const Racer& robot, int score);  // for the debug options
 
-    // Nobody could play from `pause` until now. The robots go on from where they were.
-    void GoOnAfter(int64_t pause);
+    // The robots take the steps that were planned from one time on from another one on.
+    void PutOff(int64_t from, int64_t to);
     // New sheets may ask for more than the robots had planned for. They race on to the new target.
     void FollowTarget(const RobotScoreGroups& groups, const std::function<RobotPlan(int seat)>& planOfSeat);
 

@@ -85,7 +85,7 @@ void ContinueRechargeModel::OnScheduleChecked() {
 }
 
 // The pack for all comes again at the new end.
-void ContinueRechargeModel::OnProlonged(StorageContinueRecharge& record, int64_t /*lastEnd*/) {
+void ContinueRechargeModel::OnProlonged(StorageContinueRecharge& record, int64_t /*lastEnd*/, int64_t /*now*/) {
     record.isShowAllBuy = false;
 }
 

@@ -122,8 +122,8 @@ ResList OrderRacingModel::Settle(StorageOrderRacing& record) {
     return share.id ? ResList{share} : ResList{};
 }
 
-void OrderRacingModel::OnProlonged(StorageOrderRacing& record, int64_t lastEnd) {
-    if (!record.isProgressDone && record.curProgressEndTime > lastEnd) record.curProgressEndTime += Now() - lastEnd;
+void OrderRacingModel::OnProlonged(StorageOrderRacing& record, int64_t lastEnd, int64_t now) {
+    if (!record.isProgressDone && record.curProgressEndTime > lastEnd) record.curProgressEndTime += now - lastEnd;
 }
 
 void OrderRacingModel::CleanUp(StorageOrderRacing& record) {

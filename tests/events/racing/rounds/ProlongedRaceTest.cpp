@@ -52,7 +52,10 @@ bool IsDecided() {
     return Model::Instance().Storage().isDone;
 }
 
-class ProlongedRaceTest : public GameTest {};
+class ProlongedRaceTest : public GameTest {
+protected:
+    static void Answer() { APIManager::Instance().SaveServerTime(static_cast<uint64_t>(Clock::DeviceMs())); }
+};
 
 // The server prolongs the run hours after its end.
 TEST_F(ProlongedRaceTest, TheRivalsAreWhereTheyWereAndRaceOn) {
@@ -79,21 +82,40 @@ TEST_F(ProlongedRaceTest, TheRivalsAreWhereTheyWereAndRaceOn) {
 
 // Whoever wakes the phone in the morning can join before the server has told the time.
 TEST_F(ProlongedRaceTest, TheRivalsDoNotLeapAheadInARaceThatBeginsRightAfterANight) {
-    const auto answer = [] { APIManager::Instance().SaveServerTime(static_cast<uint64_t>(Clock::DeviceMs())); };
     StartGame();
     for (const auto& [key, score] : racesAgainstRivals) {
         SCOPED_TRACE(key);
         TimedEvent& race = *EventTrials::Find(key).model;
-        answer();
+        Answer();
         Play("clock +36000");
         EventTrials::StartAndJoin(race);
-        answer();
+        Answer();
         Play("run 11");
         EXPECT_TRUE(race.IsRunning());
         EXPECT_LE(score(), oneStep);
         Play("clock +6000");
-        answer();
+        Answer();
         Play("run 11");
+        EXPECT_GT(score(), oneStep);
+    }
+}
+
+TEST_F(ProlongedRaceTest, NorDoTheyIfTheGameEndsBeforeTheServerHasToldTheTime) {
+    StartGame();
+    for (const auto& [key, score] : racesAgainstRivals) {
+        SCOPED_TRACE(key);
+        Answer();
+        Play("clock +36000");
+        EventTrials::StartAndJoin(*EventTrials::Find(key).model);
+        Play("run 11");
+        EXPECT_EQ(score(), 0) << "The clock stands still, also after a save.";
+        RestartGame();
+        TimedEvent& race = *EventTrials::Find(key).model;
+        EventTrials::Schedule(race, {});
+        Play("run 11");
+        EXPECT_TRUE(race.IsRunning());
+        EXPECT_LE(score(), oneStep);
+        Play("clock +6000", "run 11");
         EXPECT_GT(score(), oneStep);
     }
 }
