@@ -2,6 +2,9 @@
 
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
 #include "ui/WindowTest.h"
 
 using namespace Game;
@@ -116,6 +119,34 @@ TEST_F(UIManagerTest, WhatAWindowLeadsToFollowsOnceOnEachWayOut) {
             EXPECT_FALSE(ui.GetWindowByPath(UINameConst::UIPopupWelcome));
             EXPECT_EQ(followed, 1);
         }
+}
+
+TEST_F(UIManagerTest, AButtonDoesNothingMoreWhileItsWindowCloses) {
+    const auto press = [] {
+        for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            Input::Feed(0, phase, {384, 683});
+            Frame();
+        }
+    };
+    int paid = 0;
+    for (int opening = 1; opening <= 2; ++opening) {
+        TestWindow* welcome = Open(UINameConst::UIPopupWelcome);
+        ASSERT_TRUE(welcome);
+        Node& price = *Node::Create("Price", &welcome->GetNode());
+        price.SetSize({400, 400});
+        price.Attach<Image>();
+        price.Attach<Button>()->clicked.Add({welcome, [&] {
+                                                 ++paid;
+                                                 welcome->AnimCloseWindow({}, CloseMode::Hide);
+                                             }});
+        Frame();
+        press();
+        press();
+        EXPECT_TRUE(ui.GetOpenedWindowByPath(UINameConst::UIPopupWelcome)) << "It still closes.";
+        EXPECT_EQ(paid, opening);
+        for (int i = 0; i < 4; ++i) Frame(0.5);
+        EXPECT_FALSE(ui.GetOpenedWindowByPath(UINameConst::UIPopupWelcome));
+    }
 }
 
 TEST_F(UIManagerTest, AWindowThatIsOpenedWhileItClosesClosesFirst) {

@@ -2,6 +2,7 @@
 
 #include "platform/animation/Animator.h"
 #include "platform/scene/Canvas.h"
+#include "platform/scene/CanvasGroup.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
@@ -28,6 +29,11 @@ void UIWindow::OnCreate() {
 
 void UIWindow::InitCanvas() {
     if (!canvas) canvas = GetNode().Require<Canvas>();
+}
+
+void UIWindow::OnShow() {
+    if (auto* group = GetNode().Get<CanvasGroup>()) group->SetInteractable(true);
+    OnActivateWindow();
 }
 
 void UIWindow::OnActivateWindow() {
@@ -96,6 +102,7 @@ void UIWindow::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
     closeMode = mode;
     auto* animator = GetNode().Get<Animator>();
     if (!animator || skipsAnimation) return FinishClosing();
+    GetNode().Require<CanvasGroup>()->SetInteractable(false);  // or a quick second press would take or pay again
     closing =
         Start(this, CommonUtils::PlayAnimation(
                         animator, UIAnimationConst::DisAppear, "", [this] { FinishClosing(); }, AnimationSound::Play));

@@ -60,7 +60,8 @@ public:
     virtual bool OnBack();
     virtual void OnCloseWindow(bool /*destroy*/) {}
 
-    // Plays the closing animation, closes the window, then calls back. A second call during the animation is ignored.
+    // Plays the closing animation, closes the window, then calls back. During the animation a second call is ignored,
+    // and the window's buttons do nothing.
     virtual void AnimCloseWindow(Callback<> closeCall = {}, CloseMode mode = CloseMode::Destroy);
     // Closes and destroys the window without the animation.
     void CloseNow() { CloseWindowWithinUIMgr(CloseMode::Destroy); }
@@ -87,7 +88,7 @@ public:
     Callback<> UIcloseAction;  // free for the window and its opener to use; the manager never calls it
 
     void OnCreate() override;
-    void OnShow() override { OnActivateWindow(); }
+    void OnShow() override;
 
 protected:
     bool canClickMask = false;  // becomes true half a second after the window appeared
