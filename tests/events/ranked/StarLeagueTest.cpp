@@ -116,6 +116,15 @@ TEST_F(StarLeagueTest, AnOpenMapFillsWhenTheServerAnswersAgain) {
     EXPECT_GT(ranking.PlayerCount(), 1);
 }
 
+TEST_F(StarLeagueTest, AnOpenMapFillsThoughEachAnswerTakesLong) {
+    Begin();
+    LocalServers::Get().Add({.path = ListRoute, .times = -1, .delayMs = 12'000});
+    Join();
+    League().OpenMain();
+    Run(25);
+    EXPECT_GT(CommonLeaderBoardUtils::SortController(League().CurrentWeek()).PlayerCount(), 1);
+}
+
 TEST_F(StarLeagueTest, TheMapAsksForTheRankingOnceInTenSecondsUnlessThereAreNewStars) {
     Begin();
     Join();

@@ -146,6 +146,10 @@ bool CommonLeaderBoardUtils::IsStorageWeekInitFromServer(Record record) {
     return state != states.end() && state->second;
 }
 
+bool CommonLeaderBoardUtils::IsRankingOnItsWay(Record record) {
+    return LeaderBoardMemory::Instance().awaitedRankings.contains(record);
+}
+
 bool CommonLeaderBoardUtils::HasFreshRanking(Record record) {
     const auto& times = LeaderBoardMemory::Instance().rankedAt;
     auto ranked = times.find(record);
@@ -239,12 +243,14 @@ Task<bool> CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(Record recor
         return end(true);
     }
     const int ack = ++memory.ForceUpdateWeekValueAckDic[record];
+    memory.awaitedRankings.insert(record);
     const LeaderBoardPost post = PostOf(record);
     const LeaderBoardMemory::RequestTime askedAt{APIManager::Instance().GetServerTime(), Clock::DeviceMs()};
     auto onAnswer = [record, post, ack, isOver, end, askedAt](bool, BoardRequest,
                                                               const Protocol::LeaderboardListItem* item) {
         LeaderBoardMemory& memory = LeaderBoardMemory::Instance();
         const bool isLatest = memory.ForceUpdateWeekValueAckDic[record] == ack;
+        if (isLatest) memory.awaitedRankings.erase(record);
         const bool isTaken = isLatest && TakeOverBoard(record, post, item);
         if (isTaken) memory.rankedAt[record] = askedAt;
         const bool isLost = isLatest && !isTaken && isOver && HasWaitedForServer(record);

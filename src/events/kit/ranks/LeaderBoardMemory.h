@@ -19,6 +19,7 @@ struct LeaderBoardMemory {
     std::map<LeaderBoardRecord, CommonLeaderBoardPlayerSortController> SortControllerPool;
     std::map<std::string, bool> StorageWeekInitStateDictionary;   // by activity id
     std::map<LeaderBoardRecord, int> ForceUpdateWeekValueAckDic;  // how many rankings were asked for
+    std::set<LeaderBoardRecord> awaitedRankings;                  // whose latest request has not been answered yet
     struct RequestTime {
         uint64_t server;
         int64_t device;  // goes on through a night, in which the other stands still

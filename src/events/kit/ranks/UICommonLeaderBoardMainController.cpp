@@ -191,10 +191,13 @@ void UICommonLeaderBoardMainController::UpdateTime() {
     RefreshUI();
 }
 
-// The first request may have found no network. The window promises that the others are on their way.
+// The first request may have found no network. The window promises that the others are on their way. Another request
+// would make a late answer to the last one worthless.
 void UICommonLeaderBoardMainController::AskAgain() const {
     using Board = CommonLeaderBoardUtils;
-    if (!IsWindowOpened() || Board::IsTimeOut(_storageWeek) || Board::IsStorageWeekInitFromServer(_storageWeek)) return;
+    if (!IsWindowOpened() || Board::IsTimeOut(_storageWeek) || Board::IsStorageWeekInitFromServer(_storageWeek) ||
+        Board::IsRankingOnItsWay(_storageWeek))
+        return;
     const CommonLeaderBoardModel* model = Board::GetModelInstance(_storageWeek);
     if (model && model->Holds(_storageWeek) && APIManager::Instance().HasNetwork())
         Board::ForceUpdateLeaderBoardFromServer(_storageWeek);
