@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "platform/assets/Assets.h"
+#include "platform/assets/Bundle.h"
 #include "platform/core/Log.h"
 #include "platform/data/Files.h"
 #include "sdk/asset/DownloadManager.h"
@@ -40,13 +41,11 @@ bool IsDownloaded(const std::string& file) {
     return Files::Size(FilePathTools::DownloadPath(file)).has_value();
 }
 
-// A bundle may be cut short if the battery dies soon after its download. Opening it deletes it then. Its marker has to
-// follow, or the event would open without its views.
+// A bundle that was cut short is deleted. Its marker has to follow, or the event would open without its views.
 void RemoveMarkerOfLostBundle(const std::string& name) {
     const auto entry = ReadResEntry(name);
-    if (!entry || !IsDownloaded(entry->marker)) return;
-    Assets::FindBundle(entry->bundle);
-    if (!IsDownloaded(entry->bundle)) Files::Delete(FilePathTools::DownloadPath(entry->marker));
+    if (entry && IsDownloaded(entry->marker) && !IsBundleDownloaded(entry->bundle))
+        Files::Delete(FilePathTools::DownloadPath(entry->marker));
 }
 
 template <class Map>

@@ -36,6 +36,7 @@ struct State {
     std::set<std::string> withheld;                         // bundles that do not count in the last folder
     std::map<std::string, BundlePtr, std::less<>> bundles;  // open ones, by name
     std::set<std::string> damaged;                          // paths of files that are not to be opened again
+    std::set<std::string> wholeDownloads;                   // names of bundles whose downloads were found whole
     std::set<std::string> damagedShipped;                   // names of shipped bundles of which a part is lost
     std::map<std::string, Loaded, std::less<>> atlases;     // by name
     std::set<std::string, std::less<>> missingAtlases;      // These have been logged.
@@ -53,12 +54,18 @@ bool Exists(const std::string& path) {
     return stat(path.c_str(), &info) == 0;
 }
 
+// Returns the path of a download that may be read, or an empty text.
+std::string DownloadOf(const std::string& name) {
+    for (size_t i = 0; i + 1 < Self().folders.size(); ++i)
+        if (std::string path = Self().folders[i] + "/" + name; !Self().damaged.contains(path) && Exists(path))
+            return path;
+    return "";
+}
+
 // Deletes a damaged download, or at least never reads it again if the disk refuses. Returns false for a shipped file,
 // which has no fallback.
 bool DropDownload(const std::string& name) {
-    for (size_t i = 0; i + 1 < Self().folders.size(); ++i) {
-        const std::string path = Self().folders[i] + "/" + name;
-        if (Self().damaged.contains(path) || !Exists(path)) continue;
+    if (const std::string path = DownloadOf(name); !path.empty()) {
         if (!Files::Delete(path)) Self().damaged.insert(path);
         Self().bundles.erase(name);
         return true;
@@ -117,6 +124,11 @@ bool HasAtlas(const std::string& name, bool large) {
     return FindBundle(AssetPlace::Of(AtlasPath(name, large)).bundle) != nullptr;
 }
 
+// Returns whether what was read from `source` may be used: it is still the current bundle, and whole so far.
+bool IsSound(const BundlePtr& current, const std::weak_ptr<Bundle>& source) {
+    return current && current == source.lock() && !current->IsDamaged();
+}
+
 // Drops a bundle and the atlases that came out of it.
 void Drop(const std::string& bundle) {
     std::erase_if(Self().atlases,
@@ -136,12 +148,22 @@ bool IsShippedBundleDamaged(const std::string& name) {
     return Preferences::Has(DamagedKey + name);
 }
 
+bool IsBundleDownloaded(const std::string& name) {
+    const std::string path = DownloadOf(name);
+    if (path.empty()) return false;
+    if (Self().bundles.contains(name) || Self().wholeDownloads.contains(name)) return true;
+    if (!Bundle::Open(path)) return DropDownload(name), IsBundleDownloaded(name);
+    Self().wholeDownloads.insert(name);
+    return true;
+}
+
 void Assets::SetFolders(std::vector<std::string> folders) {
     Self().folders = std::move(folders);
     Self().withheld.clear();
     AssetCache::Clear();
     Self().bundles.clear();
     Self().damaged.clear();
+    Self().wholeDownloads.clear();
     Self().damagedShipped.clear();
     Self().atlases.clear();
     Self().missingAtlases.clear();
@@ -175,13 +197,21 @@ void Assets::SetPixelsPerUnit(float pixels) {
     if (!PrefersLargeAtlases()) return;
     for (auto& [name, loaded] : Self().atlases) {
         if (loaded.large || !HasAtlas(name, true)) continue;
-        loaded.large = true;
+        const std::string path = AtlasPath(name, true), file = AssetPlace::Of(path).bundle;
+        const Loaded small = std::exchange(loaded, {loaded.atlas, true, file});
+        std::weak_ptr<Bundle> source = FindBundle(file);
         // The switch is delayed so that resizing the window stays smooth.
-        loaded.bundle = AssetPlace::Of(AtlasPath(name, true)).bundle;
-        LoadInBackground(AtlasPath(name, true), AssetKind::Atlas, [atlas = loaded.atlas](const Asset& sharper) {
-            if (!sharper) return;
-            atlas->ChangePictures(*sharper.As<Atlas>());
-            Tree::MarkDirty();
+        LoadInBackground(path, AssetKind::Atlas, [=, name = name](const Asset& sharper) {
+            const BundlePtr bundle = FindBundle(file);
+            if (sharper && IsSound(bundle, source)) {
+                small.atlas->ChangePictures(*sharper.As<Atlas>());
+                return Tree::MarkDirty();
+            }
+            // A damaged download has given way to what was shipped, if there is such a file.
+            auto known = Self().atlases.find(name);
+            if (bundle == source.lock() || known == Self().atlases.end() || known->second.atlas != small.atlas) return;
+            known->second = small;
+            SetPixelsPerUnit(Self().pixelsPerUnit);
         });
     }
 }
@@ -270,8 +300,7 @@ void Assets::LoadAtlasInBackground(std::string_view name, std::function<void()> 
     std::weak_ptr<Bundle> source = FindBundle(file);
     LoadInBackground(path, AssetKind::Atlas, [=, name = std::string(name)](const Asset& atlas) {
         // A damaged file is left to FindAtlas, which knows the fallbacks, and so is one that was replaced meanwhile.
-        BundlePtr bundle = FindBundle(file);
-        if (atlas && bundle && bundle == source.lock() && !bundle->IsDamaged())
+        if (atlas && IsSound(FindBundle(file), source))
             Self().atlases.emplace(name, Loaded{atlas.As<Atlas>(), large, file});
         ready();
     });
@@ -295,6 +324,7 @@ void Assets::Forget(std::string_view bundle) {
     AssetCache::RemoveBundle(ToLower(bundle));
     Drop(ToLower(bundle));
     Self().damaged.clear();
+    Self().wholeDownloads.erase(ToLower(bundle));
     Self().damagedShipped.erase(ToLower(bundle));
     Preferences::Delete(DamagedKey + ToLower(bundle));
 }
@@ -313,6 +343,7 @@ void Assets::Clear() {
     AssetCache::Clear();
     Self().bundles.clear();
     Self().damaged.clear();
+    Self().wholeDownloads.clear();
 }
 
 }

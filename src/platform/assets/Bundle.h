@@ -25,6 +25,9 @@ void SetAssetMaker(AssetKind kind, AssetMaker maker);
 // True if a part of that shipped bundle could not be read, in this run or an earlier one. A download should then take
 // its place.
 bool IsShippedBundleDamaged(const std::string& name);
+// Returns whether a download of that bundle is here. One that was cut short, because the battery died soon after it, is
+// deleted instead, so that it can be fetched again before anybody needs it.
+bool IsBundleDownloaded(const std::string& name);
 
 class Bundle : public std::enable_shared_from_this<Bundle> {
 public:

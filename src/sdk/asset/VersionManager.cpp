@@ -141,13 +141,13 @@ VersionInfo VersionManager::WhatIsHere() const {
     VersionInfo here = builtIn;
     for (const auto& [groupName, group] : local.ResGroups)
         for (const auto& [name, info] : group.AssetBundles)
-            if (Files::Size(FilePathTools::DownloadPath(name))) PutBundle(here, groupName, group, name, info);
+            if (Platform::IsBundleDownloaded(name)) PutBundle(here, groupName, group, name, info);
     return here;
 }
 
 // What was downloaded is described by the local list, what was shipped by the built-in one.
 bool VersionManager::IsHeld(const std::string& group, const std::string& bundle, bool checkHash) const {
-    bool downloaded = Files::Size(FilePathTools::DownloadPath(bundle)).has_value();
+    bool downloaded = Platform::IsBundleDownloaded(bundle);
     if (!downloaded && (Platform::Assets::IsWithheld(bundle) || !Files::Size(FilePathTools::ShippedPath(bundle))))
         return false;
     if (!checkHash) return true;

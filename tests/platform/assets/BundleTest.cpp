@@ -155,6 +155,26 @@ TEST(Assets, TheScreenPicksTheSizeOfAnAtlas) {
     EXPECT_EQ(small->size.x, 8);
 }
 
+TEST(Assets, ASharperAtlasThatIsDamagedGivesWayToWhatWasShipped) {
+    ExpectError("downloads/spriteatlas/testatlas/hd.ab");
+    std::string damaged = AtlasBytes(32, "hd");
+    damaged.back() ^= 1;  // found out only when its pixels are read
+    for (bool isShipped : {true, false}) {
+        AssetFolder folder;
+        folder.Write("shipped/spriteatlas/testatlas/sd.ab", AtlasBytes(8, "sd"));
+        if (isShipped) folder.Write("shipped/spriteatlas/testatlas/hd.ab", AtlasBytes(16, "hd"));
+        folder.Write("downloads/spriteatlas/testatlas/hd.ab", damaged);
+        Assets::SetFolders({folder.path / "downloads", folder.path / "shipped"});
+        SpritePtr small = Assets::FindSprite("TestAtlas/Coin");
+        Assets::SetPixelsPerUnit(2);
+        for (int load = 0; load < 2; ++load) {
+            WaitForWorkers();
+            DrainMainQueue();
+        }
+        EXPECT_EQ(small->texture->Width(), isShipped ? 16 : 8);
+    }
+}
+
 TEST(Assets, AnAtlasOfOneSizeIsLoadedAheadAndReplacedOnASharpScreenToo) {
     AssetFolder folder;
     folder.Write("spriteatlas/testatlas/sd.ab", AtlasBytes(8, "sd"));

@@ -146,6 +146,19 @@ TEST_F(ResourcesTest, WithoutAListFromTheServerDownloadsCountAsCurrent) {
     }
 }
 
+TEST_F(ResourcesTest, ADownloadThatWasCutShortIsNotHeld) {
+    ExpectError("no whole asset bundle");
+    ASSERT_TRUE(LoadVersions());
+    ASSERT_EQ(Fetch(room, Offered(room)), DownloadResult::Success);
+    Versions().RefreshRemoteToLocal({room});
+    const std::string place = FilePathTools::DownloadPath(room), whole = Files::Read(place).value();
+    Files::Write(place, whole.substr(0, whole.size() / 2));
+    Begin("phone");
+    ASSERT_TRUE(LoadVersions());
+    EXPECT_FALSE(Versions().IsHeld("RoomRes", room, /*checkHash=*/false));
+    EXPECT_TRUE(Versions().GetUpdateFilesDict("RoomRes", room).Has(room));
+}
+
 TEST_F(ResourcesTest, ALineEndBehindADigestMakesNoDownload) {
     const std::string path = folder / "published/android/Version.1.txt";
     std::string list = Files::Read(path).value(), digest = Platform::Hex(Platform::Md5(Bundle(level, "level")));
