@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/events/EventEnum.h"
+#include "config/RewardLimit.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/MergeEvent.h"
@@ -150,7 +151,7 @@ void FlyRewardAnim(const ResData& reward, Vec3 from, Callback<> landed) {
 void FlyDetective(const ResList& biscuits, Vec3 from) {
     for (const ResData& biscuit : biscuits) {
         Flights().FlyCurrency(biscuit, from, {.time = 1, .delayTime = TokenGap(biscuit.count)});
-        for (int i = 0; i < biscuit.count; ++i)
+        for (int i = 0; i < std::min(biscuit.count, Config::RewardLimit::MostPieces); ++i)
             GameBIManager::Instance().SendMergeEvent(
                 {.MergeEventType = Protocol::MERGE_CHANGE_REASON_DETECTIVE, .itemAId = biscuit.id, .isChange = true});
     }
