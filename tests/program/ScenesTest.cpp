@@ -8,6 +8,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -52,6 +53,27 @@ TEST_F(ScenesTest, TheBackKeyOffersToQuitAtHome) {
     EXPECT_FALSE(IsOpen(UINameConst::UINotice));
     Play("back", "run 0.5", "tap Common/UIPopupNotice Root/ButtonGroup/ButtonNew");
     EXPECT_TRUE(App::QuitRequested());
+}
+
+TEST_F(ScenesTest, TheOfferToQuitNeverMeetsAPopUp) {
+    StartGame();
+    const auto queue = [](std::string_view window) {
+        const auto open = [window] { UIManager::Instance().OpenSample(window); };
+        AutoPopUpUIQueue::Instance().PopCustomUI(Unowned(open), {std::string(window)});
+    };
+    queue(UINameConst::UIPopupRateUs);
+    queue(UINameConst::UIDailyRV);
+    Play("run 1", "back", "back", "run 1");
+    EXPECT_FALSE(IsOpen(UINameConst::UINotice)) << "The second press comes just before the next window.";
+    EXPECT_TRUE(IsOpen(UINameConst::UIDailyRV));
+
+    Play("back", "run 1", "back");
+    queue(UINameConst::UIPopupRateUs);
+    Play("run 1");
+    EXPECT_TRUE(IsOpen(UINameConst::UINotice));
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupRateUs)) << "It waits for the answer.";
+    Play("back", "run 1");
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupRateUs));
 }
 
 TEST_F(ScenesTest, ALogoutAtAnyMomentOfAPassageLeavesAWorkingLogin) {

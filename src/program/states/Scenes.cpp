@@ -17,6 +17,7 @@
 #include "program/states/SceneFsmTransition.h"
 #include "sdk/asset/ResourceUpdate.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -42,6 +43,7 @@ bool CloseChoiceBar() {
 }
 
 void OnUnhandledBackKey() {
+    if (AutoPopUpUIQueue::Instance().IsMovingOn()) return;  // It was meant for one of those windows.
     if (SceneFsm::IsAtHome() && CloseChoiceBar()) return;
     if (SceneFsm::Current() == StatusType::Game && MergeMainController::Get())
         MergeMainController::Get()->GoHome();

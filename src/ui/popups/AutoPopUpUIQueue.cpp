@@ -57,9 +57,10 @@ std::vector<std::string> OpenWindows() {
     return names;
 }
 
-// An ending is being told, or a dialogue, or the player still looks at a reward.
+// An ending is being told, or a dialogue, or the player still looks at a reward or answers a question.
 bool IsScreenTaken() {
-    return WindowTurn::IsTaken() || StoryState::Get().IsShowingStory() || IsOpen(UINameConst::UIPopupReward);
+    return WindowTurn::IsTaken() || StoryState::Get().IsShowingStory() || IsOpen(UINameConst::UIPopupReward) ||
+           IsOpen(UINameConst::UINotice);
 }
 
 }
@@ -137,8 +138,10 @@ Routine AutoPopUpUIQueue::CheckUINamesDisable(Run run) {
     WindowTurn turn;
     for (bool isWaiting = !waitingFor.empty(); isWaiting && MayGoOn(run);) {
         isWaiting = std::ranges::any_of(waitingFor, IsOpen);
+        isMovingOn = !isWaiting;
         co_await EndOfFrame();
     }
+    isMovingOn = false;
 }
 
 Routine AutoPopUpUIQueue::AutoPopCustomUILogic(Run run) {

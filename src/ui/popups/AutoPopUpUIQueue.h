@@ -55,6 +55,7 @@ public:
     CallbackList<std::string_view /*name*/> opened;  // tells of each listed pop-up that opens
 
     bool IsRunning() const { return isRunning; }
+    bool IsMovingOn() const { return isMovingOn; }  // A window has just closed, and the next one is about to open.
     const UINames& WaitingFor() const { return waitingFor; }  // the windows of the latest pop-up
     int CustomCount() const { return static_cast<int>(_customPopUis->size()); }
 
@@ -76,7 +77,7 @@ private:
     OfPlayer<std::deque<CustomPopUI>> _customPopUis;
     UINames waitingFor;  // these may still be open
     int runs = 0;        // counts the runs that have started
-    bool isRunning = false;
+    bool isRunning = false, isMovingOn = false;
 };
 
 }
