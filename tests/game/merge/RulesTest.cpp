@@ -98,6 +98,28 @@ TEST_F(RulesTest, AMergeMayLeaveABubbleOrAnExtraItemButNotBoth) {
     EXPECT_EQ(merge().bubble, -1);  // three at once
 }
 
+TEST_F(RulesTest, AMergeKeepsWhatBothProducersHaveMade) {
+    Rows(
+        R"({"id": 77, "in_line": 77, "next_level": 78, "output": [1], "power": [1], "output_amount": 2, "max_output_amount": 6, "cd_time": 1},
+        {"id": 78, "in_line": 77, "next_level": -1, "output": [1], "power": [1], "output_amount": 3, "max_output_amount": 9, "cd_time": 1},
+        {"id": 79, "in_line": 79, "next_level": 23, "timeOutput": [2], "timeOutputPower": [1], "timeOutput_cost": [2, 600],
+            "time_output_amount": 1, "time_max_output_amount": 1})");
+    Fill(4);
+    for (int cell : {0, 1}) Put(cell, 77);
+    for (int cell : {20, 60}) Put(cell, 79);
+    Pass(600);
+    Merged merged;
+    EXPECT_EQ(DropOnSame(Main, 0, 1, merged), Drop::Merged);  // before anybody has looked at them
+    EXPECT_EQ(Merge().GetLeftProductCount(1, Main), 6 + 6 + 3);
+
+    Put(0, 4);
+    for (int cell : {20, 60}) EXPECT_EQ(ReleaseTimedOutputs(Main, cell), 0);  // without room
+    EXPECT_EQ(DropOnSame(Main, 20, 60, merged), Drop::Merged);
+    EXPECT_THAT(Merge().GetTimeProductItems(60, Main), ElementsAre(2, 2));
+    EXPECT_EQ(OperateItem(Main, 60), Tap::Produced);
+    EXPECT_EQ(Cell(20)->id, 2);
+}
+
 // ---- Tapping
 
 TEST_F(RulesTest, ATapSpendsEnergyAndPlacesTheOutputOrDoesNothingAtAll) {

@@ -97,9 +97,16 @@ Drop DropOnSame(MergeBoardEnum board, int held, int cell, Merged& merged) {
         return movable ? Drop::Move : Drop::Home;
     }
     bool isTool = !RowOf(row->next_level);  // two become one with the uses of both
+    std::vector<int> waiting;
+    for (int each : {cell, held}) {
+        Model().RefreshMaxStoreCount(row->id, each, row, board);  // with what it has gained until now
+        std::ranges::copy(Model().GetTimeProductItems(each, board), std::back_inserter(waiting));
+    }
     int extra = isTool ? a->boosterFactor + b->boosterFactor : CarriedStore(a, b);
     Model().RemoveBoardItem(held, board);
     merged = Merge(board, cell, isTool ? row->id : row->next_level, row->id, 0, RefreshItemSource::mergeOk, extra);
+    if (MergeItemPtr item = Model().GetBoardItem(cell, board); MergeConfigManager::IsTimeProductItem(RowOf(item)))
+        for (int id : waiting) item->productItems.Add(id);
     return Drop::Merged;
 }
 
