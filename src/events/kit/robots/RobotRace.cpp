@@ -149,6 +149,12 @@ auto RobotRaceOf<RacerRecord>::Me() const -> Racer {
 }
 
 template <class RacerRecord>
+bool RobotRaceOf<RacerRecord>::HasWon() const {
+    const Racer me = Me();
+    return isDone && me && me->isDone;
+}
+
+template <class RacerRecord>
 auto RobotRaceOf<RacerRecord>::InSeat(int seat) const -> Racer {
     auto found = std::ranges::find_if(playerList, [seat](const Racer& racer) { return racer->seat == seat; });
     return found == playerList.end() ? nullptr : *found;

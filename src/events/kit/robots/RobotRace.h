@@ -77,6 +77,8 @@ public:
     Racer Me() const;
     Racer InSeat(int seat) const;
     int MyRank() const { return playerList.IndexOf(Me()); }
+    // Whoever finishes before the race ends has a paid place, also if later sheets have fewer or more of them.
+    bool HasWon() const;
 
 private:
     Change SetScore(const Racer& racer, int lastScore, int score);

@@ -92,11 +92,6 @@ RobotRace CoinRaceRacingModel::RaceOf(Record& record) const {
     return {record, {.target = race->Collect, .finishers = race->RewardRank}};
 }
 
-bool CoinRaceRacingModel::HasWon(Record& record) const {
-    int rank = RaceOf(record).MyRank();
-    return record.isDone && RowOf(record) && rank >= 0 && rank < RowOf(record)->RewardRank;
-}
-
 const CoinRaceRacingModel::Row* CoinRaceRacingModel::GetNextConfig() const {
     if (!HasJoined()) return chain.FindNearest(Row::FirstId);
     return HasWon(Storage()) ? chain.After(*CurRacing()) : CurRacing();

@@ -88,7 +88,7 @@ private:
     bool HasJoined() const { return Storage().curRacingIndex > 0; }
     const Row* RowOf(const Record& record) const;
     RobotRace RaceOf(Record& record) const;
-    bool HasWon(Record& record) const;
+    bool HasWon(Record& record) const { return RowOf(record) && RaceOf(record).HasWon(); }
     std::function<RobotPlan(int seat)> RobotPlans() const;  // of the current race
     CoinRaceResult Award(Record& record) const;
     void Announce(const RaceChange& change) const;

@@ -107,11 +107,6 @@ EnergyRaceModel::Ladder EnergyRaceModel::RaceOf(Record& record) const {
              .robots = Climbers - 1}};
 }
 
-bool EnergyRaceModel::HasWon(Record& record) const {
-    int rank = RaceOf(record).MyRank();
-    return record.isDone && RowOf(record) && rank >= 0 && rank < RowOf(record)->RewardRank;
-}
-
 const EnergyRaceModel::Row* EnergyRaceModel::NextLevel() const {
     auto next = static_cast<size_t>(GetCurrentIndex()) + 1;
     return HasWon(Storage()) && next < levels.size() ? levels[next] : nullptr;

@@ -89,7 +89,7 @@ private:
     bool HasJoined() const { return Storage().curRacingId > 0; }
     const Row* RowOf(const Record& record) const;
     Ladder RaceOf(Record& record) const;
-    bool HasWon(Record& record) const;
+    bool HasWon(Record& record) const { return RowOf(record) && RaceOf(record).HasWon(); }
     const Row* NextLevel() const;  // after a win; null when a new ladder begins
     void BeginLadder();
     void CarryUp();

@@ -60,11 +60,6 @@ RobotRace SpeedRaceModel::RaceOf(Record& record) const {
     return {record, {.target = row->Collect, .finishers = row->RewardRank, .tie = RaceRules::Tie::BySeat}};
 }
 
-bool SpeedRaceModel::HasWon(Record& record) const {
-    int rank = RaceOf(record).MyRank();
-    return record.isDone && RowOf(record) && rank >= 0 && rank < RowOf(record)->RewardRank;
-}
-
 const SpeedRaceReward* SpeedRaceModel::NextRacing() const {
     if (!CurRacing()) return Sheets().RaceWithId(SpeedRaceReward::FirstId);
     return HasWon(Storage()) ? Sheets().GetNextConfig(*CurRacing()) : CurRacing();

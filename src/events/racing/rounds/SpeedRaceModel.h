@@ -92,7 +92,7 @@ private:
 
     const SpeedRaceReward* RowOf(const Record& record) const;
     RobotRace RaceOf(Record& record) const;
-    bool HasWon(Record& record) const;
+    bool HasWon(Record& record) const { return RowOf(record) && RaceOf(record).HasWon(); }
     void Announce(const RaceChange& change);
     Result TakeResult(Record& record) const;
     void SetTotalWinCount(Record& record) const;

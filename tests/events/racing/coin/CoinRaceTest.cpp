@@ -164,6 +164,21 @@ TEST_F(CoinRaceTest, TheOpenWindowFollowsAnotherTextAndAWinWithoutAPrizeHasNoChe
     EXPECT_EQ(Record().rewardList.Get(1), 1);
 }
 
+// Another text pays only two places, after the player was third.
+TEST_F(CoinRaceTest, AWonPlaceStaysWonAlsoBetweenTheRaces) {
+    Join();
+    LetRobotsWin(2);
+    Play("clock +1");
+    RunHome();
+    std::string text = Assets::Load<TextAsset>(Config::CoinRaceRacingConfigManager::path)->text;
+    text = std::regex_replace(text, std::regex(R"("RewardRank":\s*3)"), R"("RewardRank": 2)");
+    EventTrials::Schedule(Dash(), {.config = text});
+    EXPECT_TRUE(Dash().TakeResult()->isWon);
+    Dash().JoinOrInitRacing();
+    EXPECT_EQ(Dash().CurRacing()->Order, 2);
+    EXPECT_EQ(Dash().CurRacing()->RewardRank, 2);
+}
+
 TEST_F(CoinRaceTest, AnAbsentPlayerLosesToTheFirstThree) {
     Join();
     Play("clock +80000");
