@@ -73,9 +73,13 @@ void GiftBagProgressModel::FollowSheets() {
     Uncollected::Follow(Storage().unCollectRewards, Storage().canCollectLevels.Copy(), rewards);
 }
 
-// The payment may have come while the schedule did not list the run.
+// New sheets may ask for less than the player has already, and a payment may have come while the schedule did not list
+// the run.
 void GiftBagProgressModel::OnScheduled() {
+    lastAddValue = 0;
     if (IsBought()) PurchaseCheckLimitTaskComplete();
+    if (IsOpenPrivate())
+        for (const Task* task : tasks) CheckTaskComplete(task->CollectType);
 }
 
 // A buyer gets what they have not picked. Anybody else loses it with the record.
@@ -230,8 +234,13 @@ void GiftBagProgressModel::PushCompletedTask(const Task& task) {
         if (Storage().limitOrderPushed.Contains(task.Id)) return;
         Storage().limitOrderPushed.Add(task.Id);
     }
-    FinishedGrowingTask news{&task, std::max(0, task.CollectCount - lastAddValue), task.CollectCount};
-    IsTextAnim = UIManager::Open<UIPopupGiftBagProgressTaskCompletedController>(news) != nullptr;
+    auto tell = [this,
+                 news = FinishedGrowingTask{&task, std::max(0, task.CollectCount - lastAddValue), task.CollectCount}] {
+        if (IsOpenPrivate() && !IsClaimed(*news.task))
+            IsTextAnim = UIManager::Open<UIPopupGiftBagProgressTaskCompletedController>(news) != nullptr;
+    };
+    // New sheets may complete it on the player's way in.
+    lastAddValue > 0 ? tell() : WhenScreenIsFree({this, tell});
 }
 
 // --- The store and the pop-up queue

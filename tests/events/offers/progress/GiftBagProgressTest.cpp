@@ -157,6 +157,17 @@ TEST_F(GrowingGiftTest, ARipeRewardFollowsTheSheetsAndOutlivesItsRow) {
     EXPECT_EQ(Energy(), 1000 + packEnergy + 20);
 }
 
+TEST_F(GrowingGiftTest, NewSheetsThatAskForLessFinishATaskAtOnceAndTheOpenWindowShowsIt) {
+    StartWith({{Model::CompleteOrder, Model::Special, 5}, {Model::FlashSale, Model::Special, 1}});
+    ServeTwoOrders();
+    ASSERT_TRUE(Gift().CanShowUI());
+    Run(0.5);
+    EventTrials::Schedule(Gift(), {.config = Sheets({{Model::Bubble, Model::Special, 1}, twoOrders, twoOrders})});
+    EXPECT_THAT(Claimable(), ElementsAre(2, 3));
+    EXPECT_EQ(TextAt(window, "Root/Scroll View/Viewport/Content/Task1/Normal/Slider/Text"), "0/1");
+    EXPECT_TRUE(Find(window, "Root/Scroll View/Viewport/Content/Task3/Receive").IsActive());
+}
+
 TEST_F(GrowingGiftTest, ACardPackThatWasPaidForWaitsForAnAlbum) {
     StartWith({twoOrders});
     std::string sheets = Sheets({twoOrders});
