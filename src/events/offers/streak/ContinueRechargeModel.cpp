@@ -59,24 +59,35 @@ bool ContinueRechargeModel::MayBeginRun() const {
 void ContinueRechargeModel::OnRunBegins(StorageContinueRecharge& record) {
     record.groupId = PackRows::PayLevel().ContinueRechargeGroupId;
     record.getIndexCanBuyTime = Clock::DeviceMs() / 1000;
-    OnSheets();
-    for (int i = 0; i < std::ssize(packs); ++i) record.unLockState.Set(i, i == 0);
-    InitBuyAllStorage(record);
+}
+
+void ContinueRechargeModel::FollowSheets() {
+    if (packs.empty()) return;
+    NoteOwed();
+    auto& isUnlocked = Storage().unLockState;
+    const int count = static_cast<int>(packs.size());
+    for (int i = 0; i < count; ++i) isUnlocked.TryAdd(i, i == 0 || i < GetCurIndex());
+    for (int i = count; isUnlocked.ContainsKey(i); ++i) isUnlocked.Remove(i);
+    InitBuyAllStorage();
 }
 
 // The sheets are gone by the time that this pack is offered, so the record keeps a copy.
-void ContinueRechargeModel::InitBuyAllStorage(StorageContinueRecharge& record) const {
+void ContinueRechargeModel::InitBuyAllStorage() const {
+    StorageContinueRecharge& record = Storage();
     const Config::ContinueRechargeList* group = StreakSheets().FindGroup(record.groupId);
     const auto* pack = group ? StreakSheets().ContinueRechargeBuyAllList.Find(group->BuyAll) : nullptr;
     if (!pack) return;
+    record.allBuyReward.Clear();
     for (const ResData& reward : ResData::FromLists(pack->RewardId, pack->RewardNum))
         record.allBuyReward.TryAdd(reward.id, reward.count);
     record.allBuyDiscout = pack->Discount;
     record.allBuyShopId = pack->ConsumeAmount;
 }
 
+// The sheets of a run that has not begun say nothing about the last one, whose record is still here.
 void ContinueRechargeModel::OnSheets() {
-    const Config::ContinueRechargeList* group = StreakSheets().FindGroup(Storage().groupId);
+    const bool areItsSheets = ActivityId.empty() || Storage().activityId == ActivityId;
+    const Config::ContinueRechargeList* group = areItsSheets ? StreakSheets().FindGroup(Storage().groupId) : nullptr;
     packs = group ? StreakSheets().PacksOf(*group) : std::vector<const Pack*>();
 }
 

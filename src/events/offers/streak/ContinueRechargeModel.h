@@ -64,9 +64,9 @@ public:
 private:
     bool MayBeginRun() const override;
     void OnRunBegins(StorageContinueRecharge& record) override;
-    void InitBuyAllStorage(StorageContinueRecharge& record) const;
+    void InitBuyAllStorage() const;
     void OnSheets() override;
-    void FollowSheets() override { NoteOwed(); }
+    void FollowSheets() override;
     void OnScheduleChecked() override;
     void OnProlonged(StorageContinueRecharge& record, int64_t lastEnd, int64_t now) override;
     ResList Settle(StorageContinueRecharge& record) override;

@@ -158,6 +158,36 @@ TEST_F(ContinueRechargeTest, ThePackForAllComesOnceAndOutlivesTheSheetsAndTheLis
     EXPECT_FALSE(Model().Storage().isShowAllBuy);
 }
 
+TEST_F(ContinueRechargeTest, ThePackForAllFollowsAnotherTextOfItsRun) {
+    Begin();
+    std::string sheets = Sheets();
+    sheets.replace(sheets.find("[1000, 5, 7"), 5, "[2000");
+    sheets.replace(sheets.find(R"("ListData": [3, 2, 1])"), 21, R"("ListData": [2, 1])");
+    Run(0.1);
+    EventTrials::Schedule(Model(), {.end = 5 * Day, .config = sheets});
+    EXPECT_EQ(Model().BuyAllDeal().goods.front().count, 2000);
+
+    Pay(FirstDay);
+    Wait(Day);
+    Pay(SecondDay);
+    Wait(5 * Day);
+    EXPECT_FALSE(Model().CanShowBuyAll()) << "the run has only two packs now";
+}
+
+TEST_F(ContinueRechargeTest, TheSheetsOfTheNextRunOweNothingToWhoeverBoughtInTheLast) {
+    Begin();
+    Pay(FirstDay);
+    Wait(6 * Day);
+    std::string freeFromTheSecond = Sheets();
+    const std::string second = R"("ConsumeType": 2, "ConsumeAmount": 6902)";
+    freeFromTheSecond.replace(freeFromTheSecond.find(second), second.size(), R"("ConsumeType": 1)");
+    EventTrials::Schedule(Model(), {.id = "next", .start = 20 * Day, .end = 25 * Day, .config = freeFromTheSecond});
+    Model().UpdateActivityState();
+    Run(2);
+    EXPECT_EQ(GemsGained(), 1);
+    EXPECT_TRUE(Model().CanShowBuyAll());
+}
+
 TEST_F(ContinueRechargeTest, ThePackForAllComesAgainAtTheEndOfAProlongedRun) {
     Begin();
     Wait(6 * Day);
