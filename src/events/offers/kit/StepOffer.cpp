@@ -46,7 +46,9 @@ int StepOffer::StepsPaidFor() const {
     return StepAt(before) && StepAt(before)->IsPaid() ? CountFree(GetCurIndex()) : 0;
 }
 
+// New sheets may have no steps for the player. What is owed then stays as it is.
 void StepOffer::NoteOwed() const {
+    if (!StepAt(0)) return;
     Owed().Clear();
     if (StepsPaidFor() > 0) Uncollected::Add(Owed(), FreeRewards(GetCurIndex()));
 }

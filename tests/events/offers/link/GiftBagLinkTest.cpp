@@ -122,6 +122,13 @@ TEST_F(GiftBagLinkTest, TheEndPaysOnlyTheFreePacksBehindAPaidOne) {
     Pay(7200);
     Schedule("11, 12, 14", -1, "the last");
     EXPECT_EQ(Gems() - before, 2 * (11 + 12) + 3 * 14);
+
+    Path().GiftBagLinkGetReward(0);
+    Pay(7200);
+    Run(0.1);
+    Schedule("99", -1, "the last");
+    Schedule("11, 12, 14", -1, "one more");
+    EXPECT_EQ(Gems() - before, 3 * (11 + 12) + 4 * 14) << "another text without any pack takes nothing away";
 }
 
 TEST_F(GiftBagLinkTest, TheGroupIsChosenAtTheUnlockLevelAndKeptForTheRun) {
