@@ -23,16 +23,25 @@ void RankedWindow::PrivateAwake() {
 }
 
 void RankedWindow::OnOpen() {
-    RankedModel& event = Owner<RankedModel>();
-    int from = event.Storage().lastScore;
+    const RankedModel& event = Owner<RankedModel>();
     isFirstVisit = !event.Storage().isShowStartView;
     Child("Root/ButtonRank").Require<RankButton>()->Init(event.Board());
 
     Prizes().dress = {this, [this](const RewardTrack::Step& level, Node& row) { DressLevel(level, row); }};
     Prizes().reached = {this, [this](const RewardTrack::Step& level) { Climb(level.id); }};
-    Prizes().Show(Track(), from);
-    PlaceFigure(event.Levels().Reached(from));
-    Start(this, ShowClimb(from));
+    ShowLevels();
+    Start(this, ShowClimb());
+}
+
+void RankedWindow::OnSheets() {
+    ShowLevels();
+    if (Owner<RankedModel>().UncollectedPrizes() > 0) Start(this, ShowClimb());
+}
+
+void RankedWindow::ShowLevels() {
+    const RankedModel& event = Owner<RankedModel>();
+    Prizes().Show(Track(), event.Storage().lastScore);
+    PlaceFigure(event.Levels().Reached(event.Storage().lastScore));
 }
 
 void RankedWindow::OnTimeUp() {
@@ -59,12 +68,14 @@ RewardTrack RankedWindow::Track() const {
     return Owner<RankedModel>().Levels();
 }
 
-// The levels are paid before the figure sets out, so that nothing depends on its arrival.
-Routine RankedWindow::ShowClimb(int from) {
+// The levels are paid before the figure sets out, so that nothing depends on its arrival. A level that another text has
+// made cheaper needs no new score.
+Routine RankedWindow::ShowClimb() {
     RankedModel& event = Owner<RankedModel>();
     event.Storage().isShowStartView = true;
-    int total = event.Storage().totalScore;
-    if (total != from) {
+    const int total = event.Storage().totalScore;
+    const bool hasNews = total != event.Storage().lastScore || event.UncollectedPrizes() > 0;
+    if (hasNews) {
         const Busy busy = StayOpen();
         const PaidPrize prize(event.Collect(), event.Info().endReason);
         Task<> arrived;
@@ -72,7 +83,7 @@ Routine RankedWindow::ShowClimb(int from) {
         co_await arrived;
         prize.FlyFrom(Figure().Position());
     }
-    if (total == from || event.IsRunning()) Teach();
+    if (!hasNews || event.IsRunning()) Teach();
 }
 
 }

@@ -13,6 +13,7 @@ public:
 
 protected:
     void OnOpen() override;
+    void OnSheets() override;
     void OnTimeUp() override;
     PrizeList& Prizes() const { return Child<PrizeList>("Root/Prizes"); }
 
@@ -26,7 +27,8 @@ protected:
 
 private:
     void Play();
-    Routine ShowClimb(int from);
+    void ShowLevels();  // as the last visit has left them
+    Routine ShowClimb();
 
     bool isFirstVisit = false;
 };

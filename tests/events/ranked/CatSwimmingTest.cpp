@@ -204,6 +204,22 @@ TEST_F(CatSwimmingTest, AFirstLevelThatHasBecomeCheaperPaysWhoHasItsScore) {
     EXPECT_EQ(Coins(), coins + 1);
 }
 
+TEST_F(CatSwimmingTest, ALevelThatHasBecomeCheaperPaysWhoeverLooksAtIt) {
+    GoToBoard();
+    EventTrials::RaiseLevelFor(Cat());
+    ScheduleLevels(100, 200, 400);
+    Begin();
+    const int coins = Coins();
+    Grant(60);
+    ScheduleLevels(50, 200, 400);
+    Cat().OpenMain();
+    Play("run 3");
+    EXPECT_EQ(Coins(), coins + 1);
+    ScheduleLevels(50, 60, 400);
+    EXPECT_EQ(Coins(), coins + 11) << "The open window follows another text.";
+    EXPECT_EQ(Cat().UncollectedPrizes(), 0);
+}
+
 TEST_F(CatSwimmingTest, ASilentServerCostsNoPrize) {
     StartGame(Network::LocalServers);
     Play("option level 12", "server event cat_swim");
