@@ -55,6 +55,14 @@ void UICommonLeaderBoardMainController::OnOpen() {
         TeachAt(GetNode(), *model->Lesson(), /*isLifted=*/false);
 }
 
+// Another text may promise other rewards.
+void UICommonLeaderBoardMainController::OnStart() {
+    if (TimedEvent* event = Event())
+        event->sheetsChanged.Add({this, [this] {
+                                      if (IsInBind()) ShowPlayers();
+                                  }});
+}
+
 void UICommonLeaderBoardMainController::ClickUIMask() {
     if (std::exchange(canClickMask, false)) OnCloseClicked();
 }
@@ -81,10 +89,14 @@ void UICommonLeaderBoardMainController::BindStorageWeek(const LeaderBoardRecord&
         if (rank > TopRanks) row->GetNode().DestroyNow();
         return rank > TopRanks;
     });
-    for (const auto& [rank, player] : players) RowOf(rank).BindPlayer(player);
-    if (pinnedRow) pinnedRow->BindPlayer(Ranking().Me());
+    ShowPlayers();
     Ranking().BindRankChangeAction(listener);
     RefreshUI();
+}
+
+void UICommonLeaderBoardMainController::ShowPlayers() {
+    for (const auto& [rank, player] : Ranking().Players) RowOf(rank).BindPlayer(player);
+    if (pinnedRow) pinnedRow->BindPlayer(Ranking().Me());
 }
 
 void UICommonLeaderBoardMainController::OnRankChange(const CommonLeaderBoardPlayer& player) {
@@ -174,9 +186,14 @@ void UICommonLeaderBoardMainController::RefreshLockView() {
         lockText->Child<Text>("").SetText(Localized("ranks_locked", Utils::FormatNumber(_storageWeek->leastStarCount)));
 }
 
-std::string UICommonLeaderBoardMainController::CurrentRun() const {
+TimedEvent* UICommonLeaderBoardMainController::Event() const {
     const EventWindowRow* row = Registry<EventWindowRow>::Find(&EventWindowRow::path, WindowName());
-    return row && row->event->IsOpened() ? row->event->ActivityId : std::string();
+    return row ? row->event : nullptr;
+}
+
+std::string UICommonLeaderBoardMainController::CurrentRun() const {
+    const TimedEvent* event = Event();
+    return event && event->IsOpened() ? event->ActivityId : std::string();
 }
 
 void UICommonLeaderBoardMainController::UpdateTime() {

@@ -19,6 +19,7 @@ namespace Game {
 
 class CommonLeaderBoardModel;
 class RankNode;
+class TimedEvent;
 
 struct LeaderBoardArgs {
     LeaderBoardRecord record;
@@ -31,6 +32,7 @@ class UICommonLeaderBoardMainController : public Window<LeaderBoardArgs> {
 public:
     bool IsInBind() const { return _storageWeek != nullptr; }
     const LeaderBoardRecord& StorageWeek() const { return _storageWeek; }
+    void OnStart() override;
     void OnFrame() override;
 
 protected:
@@ -52,10 +54,12 @@ protected:
 private:
     CommonLeaderBoardPlayerSortController& Ranking() const;
     RankNode& RowOf(int rank);  // adds it if it is missing
+    void ShowPlayers();
     void ShowCollectItemIcon();
     void ScrollToMyRow();
     void OnClickCollect();
     void AskAgain() const;
+    TimedEvent* Event() const;       // null in a trial without one
     std::string CurrentRun() const;  // of its event; empty while that has none
 
     std::map<int, Ref<RankNode>> _rankNodeDictionary;

@@ -174,10 +174,12 @@ void RecoverCoinModel::OnScheduled() {
     for (const auto& [number, week] : Storage().storageByWeek.Copy())
         if (week && week->isFinish && week->activityId.Get() != ActivityId) Storage().storageByWeek.Remove(number);
     NoteFiles();
+    const std::string rewards = LeaderBoardSetup(*this, Sheets().RewardList).jsonRewardConfig;
     for (const Dates& dates : Weeks())
         if (const LeagueWeek week = Storage().storageByWeek.Get(dates.week)) {
             week->startTime = dates.start;
             week->endTime = dates.end;
+            week->jsonRewardConfig = rewards;
         }
     ChooseFiles();
     if (const LeagueWeek week = CurrentWeek()) CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(week);
