@@ -93,6 +93,12 @@ void UIFishCultureMainController::OnOpen() {
     After(this, untilPurchase, [this] { BuyNext(); });
 }
 
+// Whoever has become affordable moves in at the next visit.
+void UIFishCultureMainController::OnSheets() {
+    ShowNext();
+    Prizes().Refresh();
+}
+
 void UIFishCultureMainController::ShowNext() {
     const Fish* next = Aquarium().GetNextFish();
     Child<Text>("Root/NumGroup/Text").SetText(Utils::FormatNumber(Aquarium().GetScore()));
@@ -136,7 +142,9 @@ void UIFishCultureMainController::BuyNext() {
 void UIPopupFishCultureShopBuyController::OnOpen() {
     const Progress price = Aquarium().ToNextFish();
     Child<Text>("Root/Price/Text").SetText(Utils::FormatNumber(price.need));
-    Child<Button>("Root/Button").SetInteractable(Aquarium().CanBuy());
+    const bool canBuy = Aquarium().CanBuy();
+    Child<Button>("Root/Button").SetInteractable(canBuy);
+    Child<Image>("Root/Button").SetSprite(Assets::FindSprite(canBuy ? "button-green" : "button-grey"));
 }
 
 void UIPopupFishCultureShopBuyController::OnButton() {
