@@ -83,10 +83,6 @@ void OrderRacingModel::OnSheets() {
     chain = {OrderSheets().OrderRacingRewardList, record.groupId, global && global->OpenCycle};
 }
 
-void OrderRacingModel::FollowSheets() {
-    EventEnum::ORDER_RACING_SCORE_UPDATE.Post({});  // for an open window
-}
-
 void OrderRacingModel::OnScheduled() {
     CrossIfNoStageIsLeft();
     PassIfNoOrderIsLeft();
@@ -112,7 +108,6 @@ void OrderRacingModel::PassIfNoOrderIsLeft() {
     if (!me || !CurRacing() || !IsJoinRacing() || OrdersToNextStone() > 0) return;
     me->isDone = true;
     CalRacingEnd();
-    EventEnum::ORDER_RACING_SCORE_UPDATE.Post({});
 }
 
 // Whoever has not crossed when the run ends gets nothing.

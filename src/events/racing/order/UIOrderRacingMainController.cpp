@@ -94,7 +94,7 @@ void UIOrderRacingMainController::ShowRound() {
 
 void UIOrderRacingMainController::OnScoreUpdate() {
     if (IsBusy() || racers.empty()) return;
-    ShowRound();  // New sheets may have changed it.
+    ShowRound();
     if (!Model().IsStageWaiting()) return;
     constexpr double beforeResult = 2.5, forEachRobot = 0.05;
     const StorageOrderRacing& record = Model().Storage();

@@ -26,6 +26,7 @@ private:
 
     void PrivateAwake() override;
     void OnOpen() override;
+    void OnSheets() override { OnScoreUpdate(); }
     void OnCloseWindow(bool destroy) override;
 
     void OnScoreUpdate();

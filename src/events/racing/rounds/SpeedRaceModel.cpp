@@ -32,9 +32,7 @@ void SpeedRaceModel::OnScheduled() {
 }
 
 void SpeedRaceModel::FollowSheets() {
-    if (!CurRacing()) return;
-    Race().FollowTarget(Sheets().ScoreList, Sheets().PlansOf(*CurRacing()));
-    edition.events.scoreUpdate.Post({});  // for an open window
+    if (CurRacing()) Race().FollowTarget(Sheets().ScoreList, Sheets().PlansOf(*CurRacing()));
 }
 
 ResList SpeedRaceModel::Settle(Record& record) {

@@ -75,9 +75,7 @@ void SoloRacingModel::OnSheets() {
 }
 
 void SoloRacingModel::FollowSheets() {
-    if (!CurRacing()) return;
-    Race().FollowTarget(SoloSheets().SoloRacingScoreList, RobotPlans());
-    EventEnum::SOLO_RACING_SCORE_UPDATE.Post();  // for an open window
+    if (CurRacing()) Race().FollowTarget(SoloSheets().SoloRacingScoreList, RobotPlans());
 }
 
 ResList SoloRacingModel::Settle(StorageSoloRacing& record) {

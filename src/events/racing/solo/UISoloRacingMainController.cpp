@@ -66,6 +66,7 @@ void UISoloRacingMainController::OnOpen() {
     const SoloRacingModel& model = SoloRacingModel::Instance();
     Racer me = model.Me(), robot = model.LeadingRobot();
     if (!model.CurRacing() || !me || !robot) return;
+    OnSheets();
     Node& content = Child(contentGroup);
     content.Child<Text>("Round/Other").SetText(Localized("solo_race_round", model.Storage().runRounds.Get()));
     content.Child<HeadIconNode>("YouHead/Head/HeadIconNode").SetAvatarViewState(HeadIconUtils::GetMyViewState());
@@ -74,6 +75,11 @@ void UISoloRacingMainController::OnOpen() {
     bar->Show({me->lastShowScore, robot->lastShowScore});
     OnScoreUpdate();
     if (!IsBusy()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::SoloRacingSelf);
+}
+
+void UISoloRacingMainController::OnSheets() {
+    if (const SoloRacingModel::Row* race = SoloRacingModel::Instance().CurRacing())
+        Child<Text>(targetText).SetText(Localized("solo_race_target", int{race->Collect}));
 }
 
 void UISoloRacingMainController::OnTimeUp() {
@@ -108,8 +114,6 @@ void UISoloRacingMainController::ShowRewardTip() {
 
 void UISoloRacingMainController::OnScoreUpdate() {
     if (IsBusy()) return;
-    if (const SoloRacingModel::Row* race = SoloRacingModel::Instance().CurRacing())  // new sheets may move the target
-        Child<Text>(targetText).SetText(Localized("solo_race_target", int{race->Collect}));
     Refresh();
     if (auto result = SoloRacingModel::Instance().TakeResult()) {
         // A step that points at the locked button could never be finished.

@@ -61,7 +61,10 @@ void SpeedRaceWindow::BindPrizes() {
     }
 }
 
-// New sheets may change it while the window is open.
+void SpeedRaceWindow::OnSheets() {
+    if (!Owner<SpeedRaceModel>().Storage().isDone) ShowGoal();
+}
+
 void SpeedRaceWindow::ShowGoal() {
     const SpeedRaceReward* goal = Owner<SpeedRaceModel>().CurRacing();
     if (!goal) return;
@@ -83,7 +86,6 @@ void SpeedRaceWindow::BeginTutorial() {
 
 void SpeedRaceWindow::ScoreUpdate(const Racers& changed) {
     if (Owner<SpeedRaceModel>().Storage().isDone) return DoEndAnim();
-    ShowGoal();
     for (const Racer& racer : changed) Refresh(racer);
 }
 

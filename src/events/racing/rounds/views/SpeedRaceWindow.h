@@ -24,6 +24,7 @@ protected:
     virtual SpeedRaceRow* AttachRow(Node& view) = 0;
 
 private:
+    void OnSheets() override;
     void OnTimeUp() override;
     void InitPlayer();
     void BindPrizes();
