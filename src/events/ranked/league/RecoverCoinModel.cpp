@@ -269,7 +269,9 @@ int RecoverCoinModel::GetStar() const {
 }
 
 int RecoverCoinModel::MyRank() const {
-    return IsStart() ? CommonLeaderBoardUtils::SortController(CurrentWeek()).MyRank() : 0;
+    const LeagueWeek week = IsStart() ? CurrentWeek() : nullptr;
+    const bool isKnown = week && (CommonLeaderBoardUtils::IsInitFromServer(week) || !week->robotList.IsEmpty());
+    return isKnown ? CommonLeaderBoardUtils::SortController(week).MyRank() : 0;
 }
 
 void RecoverCoinModel::AddStar(int count) {

@@ -40,7 +40,7 @@ public:
     // --- Stars
 
     int GetStar() const;
-    int MyRank() const;  // 0 while the player does not take part
+    int MyRank() const;  // 0 until the player takes part and the server has found their place
     void AddStar(int count);
     // What the next stars cost.
     const Config::RecoverCoinExchangeStarConfig& NextOffer() const;

@@ -170,8 +170,12 @@ void UIRecoverCoinBuyController::Buy() {
 // --- Icons
 
 void StarLeagueIcon::OnRefresh() {
-    for (const char* rank : {"Rank/LvText", "Root/Rank/LvText"})
-        if (Node* text = GetNode().Find(rank)) text->Child<Text>("").SetText(Utils::FormatNumber(League().MyRank()));
+    const int place = League().MyRank();
+    for (const char* path : {"Rank", "Root/Rank"})
+        if (Node* rank = GetNode().Find(path)) {
+            rank->SetActive(place > 0);
+            rank->Child<Text>("LvText").SetText(Utils::FormatNumber(place));
+        }
     if (Node* stars = GetNode().Find("Root/Stars/Text"))
         stars->Child<Text>("").SetText(Sdk::Utils::FormatNumber(League().GetStar()));
 }
