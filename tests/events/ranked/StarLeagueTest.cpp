@@ -222,6 +222,27 @@ TEST_F(StarLeagueTest, EachRunMayNumberItsWeeksFromOneOn) {
     EXPECT_EQ(League().GetStar(), 0);
 }
 
+TEST_F(StarLeagueTest, AWeekThatStillOwesItsPrizeIsNotTheOneOfTheNextRunWithItsNumber) {
+    Begin();
+    auto beginFirstWeek = [] {
+        const int64_t now = APIManager::Now(), minute = 60'000;
+        Config::RecoverCoinConfigManager::Instance().TimeList.Read(
+            Format(R"([{{"Id":1,"Week":1,"StarTimeSec":"{0}","EndTimeSec":"{1}"}}])", now - minute, now + minute));
+        League().InitServerDataFinish();
+    };
+    beginFirstWeek();
+    Join();
+    Play("option SetStarCount 90000", "run 1", "server event-end star_league", "run 61", "server event star_league");
+    beginFirstWeek();
+    EXPECT_FALSE(League().IsStart());
+    const int gems = Gems();
+    Collect();
+    EXPECT_EQ(Gems(), gems + 15);
+    Join();
+    EXPECT_TRUE(League().IsStart());
+    EXPECT_EQ(League().GetStar(), 0);
+}
+
 TEST_F(StarLeagueTest, AWeekShowsItsResultThoughAnUpdateHasRenamedItsFiles) {
     Begin();
     Join();

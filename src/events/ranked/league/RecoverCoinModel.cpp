@@ -168,11 +168,25 @@ void RecoverCoinModel::NoteFiles() {
     }
 }
 
+// Another run may give its weeks the same numbers. A week that still owes its prize waits for the player below them.
+void RecoverCoinModel::FreeNumbers() {
+    auto& saved = Storage().storageByWeek;
+    const std::vector<Dates> weeks = Weeks();
+    for (const auto& [number, week] : saved.Copy()) {
+        if (!week || week->activityId.Get() == ActivityId) continue;
+        const bool isOwed = !week->activityId.Get().empty() && std::ranges::count(weeks, number, &Dates::week) > 0 &&
+                            CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(week);
+        if (!week->isFinish && !isOwed) continue;
+        saved.Remove(number);
+        int place = -1;
+        while (saved.ContainsKey(place)) --place;
+        if (isOwed) saved.Set(place, week);
+    }
+}
+
 void RecoverCoinModel::OnScheduled() {
     if (!watching.IsRunning()) watching = Every(this, "Watch", 1, 1, [this] { Watch(); });
-    // Another run may give its weeks the same numbers.
-    for (const auto& [number, week] : Storage().storageByWeek.Copy())
-        if (week && week->isFinish && week->activityId.Get() != ActivityId) Storage().storageByWeek.Remove(number);
+    FreeNumbers();
     NoteFiles();
     const std::string rewards = LeaderBoardSetup(*this, Sheets().RewardList).jsonRewardConfig;
     for (const Dates& dates : Weeks())

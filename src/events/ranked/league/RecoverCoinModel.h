@@ -64,6 +64,7 @@ public:
 private:
     std::vector<std::string> SkinsInUse() const override;
     void OnScheduled() override;
+    void FreeNumbers();
     void BeginWeek();
     void ChooseFiles();
     void NoteFiles();

@@ -56,7 +56,8 @@ void StarLeagueBoard::Finish(const LeaderBoardRecord& record) {
 }
 
 void StarLeagueBoard::DeleteRecord(const LeaderBoardRecord& record) {
-    if (LeagueWeek week = WeekOf(record)) SavedWeeks().Remove(week->weekId);
+    for (const auto& [number, week] : SavedWeeks().Copy())
+        if (week == record) SavedWeeks().Remove(number);
 }
 
 std::string StarLeagueBoard::WindowOf(const LeaderBoardRecord& record) const {
