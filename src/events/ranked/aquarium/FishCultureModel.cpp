@@ -10,6 +10,7 @@
 #include "events/ranked/aquarium/FishCultureEvents.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
+#include "platform/data/Json.h"
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
@@ -58,10 +59,11 @@ void FishCultureModel::OnRunBegins(Record& record) {
 
 void FishCultureModel::OnScheduled() {
     const FishSheets& sheets = FishSheets::Instance();
-    std::vector<LeaderBoardRewardRow> rewards;
+    std::vector<Config::FishCultureLeaderBoardRewardConfig> rewards;
     for (const auto* row : FishSheets::RowsOf(sheets.LeaderBoardRewardList, Storage().payLevelGroup))
         rewards.push_back(*row);
-    LeaderBoardSetup setup(*this, rewards);
+    LeaderBoardSetup setup(*this, {});
+    setup.jsonRewardConfig = WriteJson(rewards);  // with the group
     setup.startTime = PreviewEnd();
     setup.endTime = FarewellStart();
     setup.maxPlayerCount = sheets.GlobalList.First()->MaxPlayerCount;
