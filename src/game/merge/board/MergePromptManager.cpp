@@ -56,7 +56,8 @@ UIWindow* MergePromptManager::ShowPrompt(Vec3 position, float scale, Node* paren
 
 void MergePromptManager::HidePrompt() {
     auto& windows = UIManager::Instance();
-    if (UIWindow* window = windows.GetOpenedWindowByPath(UINameConst::MergeResource)) {
+    // What it points at may be hidden by now, and the hand with it.
+    if (UIWindow* window = windows.GetWindowByPath(UINameConst::MergeResource)) {
         window->GetNode().SetParent(UIRoot::Instance().mUIRoot);
         window->GetNode().SetPosition({});
         window->GetNode().SetLocalScale(1);

@@ -209,7 +209,9 @@ bool MergeResourceManager::PointAtQueue(const Ids& sources) {
     if (places.empty() || !screen) return false;
     rewardResId = SavedBoard().rewards[static_cast<size_t>(places.front())]->id;
     mergeSources = MergeSourcesType::Reward;
-    MergePromptManager::Instance().ShowPrompt(screen->RevealRewardButton(), 1);
+    Node& button = screen->RevealRewardButton();
+    // The hand goes with the button when the strip scrolls.
+    MergePromptManager::Instance().ShowPrompt(button.ToWorld(button.LocalRect().Center()), 1, &button);
     return true;
 }
 

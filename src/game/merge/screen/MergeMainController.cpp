@@ -165,8 +165,9 @@ void MergeMainController::UpdateTaskRedPoint() {
     Child<Animator>("Root/BottomGroup").Play(count > 0 ? "appear01" : "normal");
 }
 
-Vec3 MergeMainController::RevealRewardButton() {
-    return Child<BaseOrderController>("Root/TaskList").ScrollBackTo(Child(RewardButton));
+Node& MergeMainController::RevealRewardButton() {
+    Child<BaseOrderController>("Root/TaskList").ScrollBackTo(rewardBtnTrans());
+    return rewardBtnTrans();
 }
 
 void MergeMainController::GoHome() {

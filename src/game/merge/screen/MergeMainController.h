@@ -39,8 +39,8 @@ public:
     // "appear" or "disappear", for the way from and to the lane.
     void PlayAnimation(bool isAppear, Callback<> callBack);
     void UpdateTaskRedPoint();
-    void GoHome();              // unless the tutorial keeps the player on the board
-    Vec3 RevealRewardButton();  // scrolls the order strip to it and returns its world position
+    void GoHome();               // unless the tutorial keeps the player on the board
+    Node& RevealRewardButton();  // scrolls the order strip back to it
 
     void PrivateAwake() override;
     void OnActivateWindow() override;

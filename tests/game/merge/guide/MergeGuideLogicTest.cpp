@@ -6,9 +6,13 @@
 #include "framework/Feature.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/UserData.h"
+#include "game/merge/board/MergeBoard.h"
+#include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/guide/MergeGuideLogic.h"
-#include "game/merge/model/MergeManager.h"
+#include "game/merge/model/BoardTools.h"
+#include "game/merge/screen/MergeMainController.h"
 #include "game/orders/model/BaseOrderManager.h"
+#include "game/orders/strip/BaseOrderController.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/scene/Screen.h"
 #include "protocol/activity.pb.h"
@@ -111,6 +115,25 @@ TEST_F(MergeGuideTest, TheHandOnTheTreeLiesOverNoWindow) {
     EXPECT_FALSE(IsOpen(UINameConst::MergeResource));
     Play("back", "run 2");
     EXPECT_TRUE(IsOpen(UINameConst::MergeResource));
+}
+
+TEST_F(MergeGuideTest, TheHandOnTheRewardsGoesWithThemAndThenWithTheItem) {
+    auto isAt = [](Vec3 place) {
+        UIWindow* hand = UIManager::Instance().GetOpenedWindowByPath(UINameConst::MergeResource);
+        return hand && (hand->GetNode().Position() - place).Length() < 0.5f;
+    };
+    constexpr int tree = 100004, apple = 11002;
+    Play("option item " + std::to_string(tree), "run 1");
+    MergeResourceManager::Instance().GetMergeResource(RowOf(apple));
+    Run(1);
+    const MergeMainController& screen = *MergeMainController::Get();
+    EXPECT_TRUE(isAt(screen.rewardBtnPos()));
+    Node& strip = BaseOrderController::Instance()->ContentRect();
+    strip.SetAnchoredPosition({-300, strip.AnchoredPosition().y});
+    EXPECT_TRUE(isAt(screen.rewardBtnPos()));
+    strip.SetAnchoredPosition({0, strip.AnchoredPosition().y});
+    Play("tap Merge/MergeMain Root/TaskList/Viewport/Content/RewardBtn", "run 2");
+    EXPECT_TRUE(isAt(screen.Board()->GetGridPosition(screen.Board()->GetGridById(tree))));
 }
 
 TEST_F(MergeGuideTest, TheFirstRestingProducerIsWokenForFree) {
