@@ -1,6 +1,7 @@
 #include "store/window/ShopCounter.h"
 
 #include "common/events/EventEnum.h"
+#include "common/time/Calendar.h"
 #include "game/economy/ShopAdHooks.h"
 #include "game/economy/UserData.h"
 #include "game/merge/popups/MergeInfoView.h"
@@ -99,7 +100,7 @@ void ShopCounter::OpenItemInfo(int itemId) {
 }
 
 int64_t ShopCounter::NextMidnight() {
-    return Clock::NextLocalMidnight(Shop::ServerMs());
+    return CommonUtils::GetNextUTCMidnight(Shop::ServerMs());
 }
 
 int64_t ShopCounter::MillisecondsToMidnight() {

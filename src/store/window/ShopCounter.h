@@ -22,7 +22,7 @@ void HandOver(const ResData& goods, Vec3 from);
 void Fly(const ResData& goods, Vec3 from);
 void OpenItemInfo(int itemId);
 
-int64_t NextMidnight();  // local, in server milliseconds
+int64_t NextMidnight();  // UTC, when the goods of the day come back; in server milliseconds
 int64_t MillisecondsToMidnight();
 
 }

@@ -6,6 +6,7 @@
 #include "game/rewards/CurrencyGroupManager.h"
 #include "platform/widgets/ScrollView.h"
 #include "sdk/storage/records/Game.h"
+#include "store/window/ShopCounter.h"
 #include "store/window/ShopTest.h"
 #include "store/window/UIStoreController.h"
 #include "tutorial/GuideSubSystem.h"
@@ -121,6 +122,16 @@ TEST_F(ShopWindowTest, TheShelvesAreRenewedAtMidnightWhileTheShopIsOpen) {
     EXPECT_EQ(Words(UIStore, DayCard(1, "ButtonBuy/Text")), Localized("button_free"));
     EXPECT_EQ(Words(UIStore, DayCard(2, "ButtonBuy/Text")), Localized("button_free"));
     EXPECT_EQ(StoreModel::flashSale().totalRefreshCount, lists + 1);
+}
+
+TEST_F(ShopWindowTest, TheCountdownLeadsToTheMomentWhenTheGoodsComeBack) {
+    Clock::UseManual(Clock::DeviceMs(), "Asia/Tokyo");
+    Enter(ShowArea::Flash, 0);
+    Press(UIStore, DayCard(1, "ButtonBuy"));
+    EXPECT_EQ(Words(UIStore, DayCard(1, "ButtonBuy/Text")), Localized("button_soldout"));
+    Clock::PassPaused(static_cast<double>(ShopCounter::MillisecondsToMidnight()) / 1000);
+    Run(1.2);
+    EXPECT_EQ(Words(UIStore, DayCard(1, "ButtonBuy/Text")), Localized("button_free"));
 }
 
 TEST_F(ShopWindowTest, AFlashItemSellsOutAndANewListCostsGemsOnce) {
