@@ -17,7 +17,11 @@ namespace Game {
 namespace {
 
 class VideoShopInStrip : public DailyVideoShop {
-    bool IsRVShopOpen() const override { return DailyRVModel::Instance().IsRVShopOpen(); }
+    // The strip asks every second. Whoever stays on the board after midnight does not meet the icon at home.
+    bool IsRVShopOpen() const override {
+        DailyRVModel::Instance().UpdateRVShopState();
+        return DailyRVModel::Instance().IsRVShopOpen();
+    }
     void Open() override { UIDailyRVController::Open(); }
 };
 

@@ -71,9 +71,7 @@ TEST_F(VideoShopTest, AVideoAcrossMidnightPaysAndLeavesTheNewListAlone) {
     int coins = Show("coins").As<int>();
     PressRow(1);
     PassDays(1);
-    EXPECT_EQ(Model().GetCurRVShopListRestTimeString(), "00m00s");
-    Model().UpdateRVShopState();
-    Run(0.1);
+    EXPECT_TRUE(Model().GetCurRVShopListRestTimeString().starts_with("13:"));
     videos.End(/*watched=*/true);
     Collect();
     EXPECT_EQ(Show("coins").As<int>(), coins + 60);
