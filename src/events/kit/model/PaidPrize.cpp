@@ -25,6 +25,7 @@ PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason, const Quer
 
 void PaidPrize::Add(const PaidPrize& other) {
     rewards.insert(rewards.end(), other.rewards.begin(), other.rewards.end());
+    rewards = AddUp(rewards);
     withheld->insert(withheld->end(), other.withheld->begin(), other.withheld->end());
 }
 

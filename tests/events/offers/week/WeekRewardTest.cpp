@@ -211,18 +211,16 @@ TEST_F(WeekRewardTest, ItPopsUpOnceADayAlsoAfterTheEventForAsLongAsTheWeekLasts)
     EXPECT_FALSE(popsUp());
 }
 
-TEST_F(WeekRewardTest, TheWindowPaysAllMissedDaysAtOnceAndTicksThemAfterTheLastPage) {
+TEST_F(WeekRewardTest, TheWindowPaysAllMissedDaysAsOneSumAndTicksThemAfterwards) {
     Begin();
     Buy(WeekRow);
     Pass(6 * Day);
     Week().OpenMainPopup();
     EXPECT_EQ(Gems(), GemsOfWeek);
     const Node& tick = *Find(UINameConst::UIPopupWeekRewardMain, "Root/Middle/Main/Day7Button").Find("FinishGroup");
-    for (int page = 0; page < 2; ++page) {
-        Play("until node Home/UIPopupReward Root/getRward", "run 1");
-        EXPECT_FALSE(tick.IsActive());
-        Play("tap Home/UIPopupReward Root/getRward", "run 4");
-    }
+    Play("until node Home/UIPopupReward Root/getRward", "run 1");
+    EXPECT_FALSE(tick.IsActive());
+    Play("tap Home/UIPopupReward Root/getRward", "run 4");
     EXPECT_TRUE(tick.IsActive());
     EXPECT_EQ(Gems(), GemsOfWeek);
 }
