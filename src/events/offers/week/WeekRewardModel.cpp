@@ -260,14 +260,14 @@ int WeekRewardModel::GetCurrentOrderId() {
     StorageWeekReward& record = Storage();
     if (record.currentOrderId == 0) return BeginChain();
     const Config::WeekRewardOrderGroup* chain = Sheets().WeekRewardOrderGroupList.Find(record.currentOrderConfigId);
-    if (!chain) return noOrder;
+    if (!chain) return BeginChain();  // another text lacks it
+    auto place = std::ranges::find(chain->OrderIds, record.currentOrderId.Get());
+    if (place == chain->OrderIds.end()) return BeginChain();
     if (!BaseOrderManager::Instance().IsFinishOrder(record.currentOrderId)) return record.currentOrderId;
 
-    auto next = std::ranges::find(chain->OrderIds, record.currentOrderId.Get());
-    if (next == chain->OrderIds.end()) return noOrder;
-    if (++next != chain->OrderIds.end()) {
-        record.currentOrderId = *next;
-        return *next;
+    if (++place != chain->OrderIds.end()) {
+        record.currentOrderId = *place;
+        return *place;
     }
     constexpr int usualRestSeconds = 6 * 3600;
     const Week* week = GetCurrentWeekRewarConfig();

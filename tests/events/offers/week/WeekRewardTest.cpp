@@ -194,6 +194,22 @@ TEST_F(WeekRewardTest, OrdersComeInAChainThenRestAndLeaveWithTheWeek) {
     EXPECT_FALSE(Order());
 }
 
+TEST_F(WeekRewardTest, OrdersGoOnWithAnotherTextThatLacksTheirChain) {
+    Begin();
+    Buy(WeekRow);
+    std::string text = OwnSheets();
+    const auto fill = [&text](const std::string& sheet, const std::string& row) {
+        text.insert(text.find('[', text.find(sheet)) + 1, row);
+    };
+    fill("weekrewardordergroup", R"({"Id":9,"Level":99,"OrderIds":[7]})");
+    fill("weekrewardorderconfig", R"({"Id":7,"MinDifficulty":[6],"MaxDifficulty":[12]})");
+    EventTrials::Schedule(Week(), {.end = 31 * Day, .config = text});
+    ASSERT_TRUE(Order());
+    BaseOrderManager::Instance().Serve(Order(), {.checkHave = false});
+    ASSERT_TRUE(Order());
+    EXPECT_EQ(Order()->orgId, "7");
+}
+
 TEST_F(WeekRewardTest, ItPopsUpOnceADayAlsoAfterTheEventForAsLongAsTheWeekLasts) {
     Begin();
     auto popsUp = [] {
