@@ -16,6 +16,7 @@
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "store/model/StoreModel.h"
+#include "ui/widgets/Countdown.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -29,6 +30,14 @@ void UIPopupPigBoxController::PrivateAwake() {
     UpdateView();
     EventEnum::PIGBANK_PURCHASE_REFRESH.Listen({this, &UIPopupPigBoxController::PurchaseRefresh});
     EventEnum::PIGBANK_UI_REFRESH.Listen({this, &UIPopupPigBoxController::UpdateView});
+}
+
+// This countdown takes the place of the one that closes a window with its run.
+void UIPopupPigBoxController::OnFirstFrame() {
+    Child("Root/TimeGroup").Require<Countdown>()->Run({this, [this] { return Owner().PhaseTimeLeft(); }});
+    Every(this, "NextRun", 1, 1, [this] {
+        if (std::exchange(shownRun, Owner().ActivityId) != Owner().ActivityId) UpdateView();
+    });
 }
 
 void UIPopupPigBoxController::ClickUIMask() {

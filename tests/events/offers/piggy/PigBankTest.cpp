@@ -136,6 +136,16 @@ TEST_F(PigBankTest, TheWindowFollowsTheBankAndOutstaysTheRun) {
     EXPECT_FALSE(IsOpen(UINameConst::UIPopupPigBox));
 }
 
+TEST_F(PigBankTest, AWindowThatHasOutstayedItsRunShowsTheNextOne) {
+    Fill(400);
+    Play("option ShowPigBank", "clock +200000", "run 2");
+    EXPECT_EQ(TextOf("Root/TimeGroup/TimeText"), "00:00:00");
+    EventTrials::Schedule(Pig(), {.id = "second", .end = 7200});
+    Run(1.1);
+    EXPECT_EQ(TextOf("Root/BubbleGroup/RewardTextGroup/Text"), "0");
+    EXPECT_TRUE(TextOf("Root/TimeGroup/TimeText").starts_with("01:59:"));
+}
+
 using PigBankOnlineTest = GameTest;
 
 TEST_F(PigBankOnlineTest, TheServerHearsOfTheWayFromOrderToPurchase) {
