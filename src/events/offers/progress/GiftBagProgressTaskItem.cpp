@@ -77,6 +77,9 @@ void GiftBagProgressTaskItem::RefreshTimeGroupShow() {
     clock->SetActive(model.TimeLimitTaskCanShow(*task));
     if (clock->IsActiveSelf())
         clock->Child<Text>("TimeText").SetText(CommonUtils::FormatLongToTimeStr(model.TimeToDeadline(*task)));
+    // Without the clock below it, the label of a ripe task has both lines.
+    constexpr float fromTop = 12, lineHeight = 36;
+    Child("Receive/Text").SetInset(Node::Edge::Top, fromTop, clock->IsActiveSelf() ? lineHeight : 2 * lineHeight);
     GetNode().SetActive(model.IsTaskCanShow(*task) || model.IsClaimed(*task));
 }
 

@@ -166,6 +166,9 @@ TEST_F(GrowingGiftTest, NewSheetsThatAskForLessFinishATaskAtOnceAndTheOpenWindow
     EXPECT_THAT(Claimable(), ElementsAre(2, 3));
     EXPECT_EQ(TextAt(window, "Root/Scroll View/Viewport/Content/Task1/Normal/Slider/Text"), "0/1");
     EXPECT_TRUE(Find(window, "Root/Scroll View/Viewport/Content/Task3/Receive").IsActive());
+    EXPECT_FALSE(IsOpen(notice));
+    Play("back", "run 2");
+    EXPECT_TRUE(IsOpen(notice));
 }
 
 TEST_F(GrowingGiftTest, ACardPackThatWasPaidForWaitsForAnAlbum) {
