@@ -19,6 +19,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "store/model/StoreModel.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/widgets/Countdown.h"
 
 namespace Game {
 
@@ -47,6 +48,12 @@ void UIRechargeLotteryController::OnOpen() {
 }
 
 // --- Closing
+
+// An unlocked spin keeps the window open into the next run, so this countdown takes the place of the one that ends with
+// a run.
+void UIRechargeLotteryController::OnFirstFrame() {
+    Child("Root/TimeGroup").Require<Countdown>()->Run({this, [this] { return Owner().PhaseTimeLeft(); }});
+}
 
 void UIRechargeLotteryController::OnCloseWindow(bool) {
     DropGuideStepAt({GuideTargetType::RechargeLotteryFree});

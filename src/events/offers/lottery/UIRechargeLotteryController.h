@@ -16,7 +16,7 @@ private:
     void PrivateAwake() override;
     void OnOpen() override;
     void OnCloseWindow(bool destroy) override;
-    void OnTimeUp() override { UpdateTime(); }
+    void OnFirstFrame() override;
 
     void RefreshView();
     void RefreshReward();

@@ -9,6 +9,8 @@
 #include "events/offers/lottery/RechargeLotteryModel.h"
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -154,6 +156,16 @@ TEST_F(RechargeLotteryTest, AnUnusedFreeSpinLapses) {
     Play("clock +200000");
     ActivityManager::Instance().UpdateActivityState();
     EXPECT_EQ(Gems(), 0);
+}
+
+TEST_F(RechargeLotteryTest, AWindowThatASpinKeepsOpenCountsDownTheNextRun) {
+    Begin(SheetsOf({}));
+    Dip().TryOpenMain();
+    Play("clock +200000", "run 2");
+    EventTrials::Schedule(Dip(), {.id = "next", .end = 7200, .config = SheetsOf({})});
+    Run(1.1);
+    const Node& time = *Find(UINameConst::UIRechargeLotteryMain, "Root/TimeGroup").Find("TimeText");
+    EXPECT_TRUE(time.Get<Text>()->GetText().starts_with("01:59:")) << time.Get<Text>()->GetText();
 }
 
 TEST_F(RechargeLotteryTest, ItPopsUpForEveryUnlockedSpinAndOtherwiseOnceADay) {
