@@ -73,7 +73,7 @@ int MysteryGiftModel::PriceOf(int itemId) {
     return item->unlcok_cost_bubble > 0 ? static_cast<int>(item->unlcok_cost_bubble) : std::max<int>(item->price, 1);
 }
 
-void MysteryGiftModel::GrantGift(int itemId) {
+void MysteryGiftModel::GrantGift(int itemId, std::string_view title) {
     if (const auto* item = Config::GameConfigManager::GetItemConfig(itemId))
         GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_ITEM_CHANGE_TASK_BONUS,
                                                   .itemAId = itemId,
@@ -82,7 +82,7 @@ void MysteryGiftModel::GrantGift(int itemId) {
     ++Storage().mysteryGiftGetCount;
     ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_ADV;
     reason.data2 = ADConstDefine::Rv_TASK_BONUS;
-    CommonRewardManager::Instance().PopCommonReward({{itemId, 1}}, Grant::Now, reason);
+    CommonRewardManager::Instance().PopCommonReward({{itemId, 1}}, Grant::Now, reason, {}, {}, title);
 }
 
 }

@@ -1,6 +1,8 @@
 #pragma once
 // Under the Counter: now and then, after a served order, the player is offered one item that helps with an open order,
 // for gems or for a video. The model decides when, and hands the item out. Nothing goes through the store.
+#include <string_view>
+
 #include "framework/Game.h"
 #include "framework/Singleton.h"
 
@@ -18,7 +20,8 @@ public:
     int TakeDueGift();
 
     static int PriceOf(int itemId);  // in gems
-    static void GrantGift(int itemId);
+    // `title` is the text key of the reward window. The usual one thanks for watching.
+    static void GrantGift(int itemId, std::string_view title = {});
 
     int MysteryGiftShowTime = 0;  // seconds from the program's start to the last time at which a gift was due
 

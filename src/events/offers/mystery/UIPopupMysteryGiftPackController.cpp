@@ -101,7 +101,7 @@ void UIPopupMysteryGiftPackController::BuyWithGems() {
         UserData::Instance().ConsumeRes(UserData::Diamond, price, {Protocol::ITEM_CHANGE_REASON_MYSTERY_GIFT_BUY});
         CloseNow();
         ReportGift(Protocol::GAME_EVENT_MISTERYGIFT_GAIN, offered, "diamond");
-        MysteryGiftModel::GrantGift(itemId);
+        MysteryGiftModel::GrantGift(itemId, "UI_reward_bought");
     } else {
         BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "MysteryGift", std::to_string(price),
                                                           "MysteryGift");

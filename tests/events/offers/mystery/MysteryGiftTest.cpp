@@ -104,7 +104,7 @@ TEST_F(MysteryGiftTest, GemsBuyTheGiftAndTooFewLeadToTheShop) {
     Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/ButtonBuy");
     Play("until window Shop/UIStore", "expect gems = 11", "run 1", "back", "run 1", "option gems 12");
     Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/ButtonBuy");
-    Play("expect gems = 0", "expect queue has 11006");
+    Play("expect gems = 0", "expect queue has 11006", "expect texts has All Yours!");
     EXPECT_FALSE(IsOpen(UINameConst::UIPopupMysteryGift));
     EXPECT_EQ(Saved().mysteryGiftGetCount, 1);
     EXPECT_GT(MysteryGiftModel::PriceOf(11001), 0);
