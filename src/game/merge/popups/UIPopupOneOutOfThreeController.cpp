@@ -5,6 +5,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/rules/Collecting.h"
+#include "game/merge/screen/MergeMainController.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/Prize.h"
 #include "platform/widgets/Button.h"
@@ -51,6 +52,7 @@ void UIPopupOneOutOfThreeController::Choose(size_t choice) {
     for (size_t i = 0; i < slots.size(); ++i) slots[i]->Child("Select").SetActive(i == choice);
     Child("Root/Frame/Choose").SetActive(false);
     Child("Root/Frame/Button").SetActive(true);
+    if (MergeMainController* screen = MergeMainController::Get()) screen->RevealRewardButton();  // where it will fly to
 }
 
 // The box may have gone from its cell meanwhile, or was opened already.
