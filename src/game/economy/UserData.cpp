@@ -151,6 +151,7 @@ void UserData::AddResource(int id, int count, const Reason& reason, bool isEvent
 }
 
 void UserData::AddMergeItem(int id, int count, bool isEvent) {
+    if (id == 0) return;  // sheets fill up a short list of rewards with zeros
     const TableMergeItem* row = GameConfigManager::GetItemConfig(id);
     if (row && row->type == roomNodeItem) {
         Home().activityRoomNodes.TryAdd(id, id);

@@ -44,7 +44,7 @@ TEST_F(UserDataTest, SumsBalanceOverAnyGrantsAndSpendsAndRestarts) {
 TEST_F(UserDataTest, ItemsWaitInTheRewardQueueAndRoomPlacesDoNot) {
     Tables::MergeItemList.Read(R"([{"id": 1, "type": 1}, {"id": 7, "type": 50}])");
     Hear("MERGE_REWARD_REFRESH");
-    Data().AddRes(ResList{{1, 2}, {7, 1}, {7, 1}, {UserData::Coin, 5}}, why);
+    Data().AddRes(ResList{{1, 2}, {0, 1}, {7, 1}, {7, 1}, {UserData::Coin, 5}}, why);
     EXPECT_EQ(Merge().GetRewardCount(Main), 2);
     EXPECT_EQ(Merge().GetRewardItem(1, Main)->id, 1);
     EXPECT_EQ(Home().activityRoomNodes.Count(), 1u);

@@ -115,3 +115,14 @@ TEST_F(ServingTest, BrokenOrdersAndEmptySheetsAreLoggedAndTheRestGoesOn) {
     EXPECT_TRUE(Orders().Serve(good, {}));
     EXPECT_EQ(Coins(), 5);
 }
+
+TEST_F(ServingTest, NobodyOrdersFromAPlayerWhoHasLoggedOut) {
+    Sheets().OrderFixList.Read(R"([{"Id": 7, "Slots": [1], "Requirements": [2]}])");
+    Orders().Init();
+    for (bool isThere : {false, true}) {
+        if (isThere) Presence::Instance().Begin();
+        for (int second = 0; second < 60; ++second) Frame(1);
+        EXPECT_EQ(Orders().HaveOrder(7), isThere);
+    }
+    Presence::Instance().End();
+}

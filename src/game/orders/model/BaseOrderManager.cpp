@@ -114,7 +114,9 @@ void BaseOrderManager::InitInvoke() {
     constexpr const char* timer = "AutoTryCreateOrder";
     constexpr double firstDelay = 10, period = 30;
     CancelEvery(this, timer);
-    Every(this, timer, firstDelay, period, [this] { AutoTryCreateOrder(); });
+    Every(this, timer, firstDelay, period, [this] {
+        if (Presence::IsThere()) AutoTryCreateOrder();  // the save of who has logged out stays as it is
+    });
 }
 
 void BaseOrderManager::AutoTryCreateOrder(bool isStarJourney) {
