@@ -17,10 +17,11 @@ void ProgressBar::Show(Progress progress) {
 
 bool ProgressBar::MoveTo(Progress progress) {
     if (progress == goal) return false;
+    const bool isFillingUp = moving.IsRunning() && goal.need != shown.need;
     goal = progress;
     if (progress.need == shown.need)
         Count(progress);
-    else
+    else if (!isFillingUp)  // otherwise fast changes would hold it up
         Count({shown.need, shown.need}, {this, [this] {
                                              Paint({0, goal.need});
                                              Count(goal);
