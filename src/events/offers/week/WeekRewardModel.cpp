@@ -64,6 +64,12 @@ void WeekRewardModel::OnScheduleChecked() {
 
 // --- Sheets
 
+// A new text may lack the group of the week that the player has paid for.
+void WeekRewardModel::OnSheets() {
+    isGroupGone = false;
+    isGroupGone = HasWeek() && !GetCurrentWeekRewarConfig();
+}
+
 bool WeekRewardModel::TakeSheets(std::string_view json) {
     if (!LoadSheets<Config::WeekreWardConfigManager>(json)) return false;
     Instance().configInfo = json;
@@ -80,9 +86,10 @@ const Config::WeekreWardConfigManager& WeekRewardModel::Sheets() const {
     return Config::WeekreWardConfigManager::Instance();
 }
 
-// The schedule has no row, or its run has started after the week.
+// The schedule has no row, its run has started after the week, or its text has lost the week.
 bool WeekRewardModel::UsesKeptSheets() const {
-    return !IsInitFromServer() || (HasWeek() && Storage().joinTime < static_cast<int64_t>(StartTime));
+    const bool isOlder = Storage().joinTime < static_cast<int64_t>(StartTime);
+    return !IsInitFromServer() || (HasWeek() && (isOlder || isGroupGone));
 }
 
 void WeekRewardModel::KeepSheets() {
@@ -181,7 +188,9 @@ bool WeekRewardModel::PurchaseSuccess(const Deal& deal) {
     if (isRenewal) record.isReBuy = true;
     record.getRewards.Clear();
 
-    // From here on the sheets of the current run count, and they may lack the group.
+    // From here on the sheets of the current run count, unless they have no week at all. They may lack the group.
+    isGroupGone = false;
+    isGroupGone = Sheets().WeekRewardConfigList.IsEmpty();
     KeepSheets();
     const Week* first = Sheets().WeekRewardConfigList.First();
     record.groupId = (FindWeekOfGroup(sold->GroupId) || !first ? sold : first)->GroupId;

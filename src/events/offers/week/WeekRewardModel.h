@@ -92,6 +92,7 @@ private:
     void GrantPack(const Deal& deal) override { PurchaseSuccess(deal); }  // a week is no part of a run
     void ClearForNewRun(StorageWeekReward& record) override;
     int64_t Deadline() const override { return 0; }  // a week that was bought outlasts the run, and can be renewed
+    void OnSheets() override;
     void OnScheduled() override;
     void OnScheduleChecked() override;
 
@@ -113,6 +114,7 @@ private:
 
     TimerHandle weekWatch;
     std::string configInfo;                         // of the last row of the schedule
+    bool isGroupGone = false;                       // that text lacks the week that was paid for
     mutable std::optional<std::string> loadedText;  // from which the config manager has its rows
 };
 

@@ -157,6 +157,25 @@ TEST_F(WeekRewardTest, ADayThatIsMissingIsReplacedByTheNext) {
     EXPECT_EQ(Gems(), 1 + 2 + 4 + 4 + 5 + 6 + 7);
 }
 
+TEST_F(WeekRewardTest, APaidWeekGoesOnWhenAnotherTextHasLostItsGroup) {
+    Begin(OwnSheets());
+    Buy(WeekRow);
+    std::string ofOthers = OwnSheets();
+    for (size_t at = 0; (at = ofOthers.find(R"("GroupId":1)", at)) != std::string::npos;) ofOthers[at += 10] = '5';
+    const std::string ofNobody = R"({"weekrewardconfig":[],"weekrewardrewardconfig":[],"weekrewardordergroup":[],
+                                     "weekrewardorderconfig":[{"Id":1}]})";
+    for (int start = 1; const std::string& text : {ofOthers, ofNobody, ofNobody}) {
+        Pass(Day);
+        if (start == 3) RestartGame();
+        EventTrials::Schedule(Week(), {.start = -2 * start++ * Day, .end = 30 * Day, .config = text});
+        ClaimAll();
+    }
+    EXPECT_EQ(Gems(), 1 + 2 + 3 + 4);
+    Buy(WeekRow);
+    ClaimAll();
+    EXPECT_EQ(Gems(), 1 + 2 + 3 + 4 + 5 + 6 + 7 + 1) << "the rest of the first week, and a day of the next";
+}
+
 TEST_F(WeekRewardTest, OrdersComeInAChainThenRestAndLeaveWithTheWeek) {
     Begin();
     EXPECT_FALSE(Order());
