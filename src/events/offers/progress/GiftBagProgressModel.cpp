@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 #include <limits>
+#include <ranges>
 
 #include "common/events/EventEnum.h"
 #include "events/kit/model/EventPopUps.h"
@@ -66,8 +67,28 @@ void GiftBagProgressModel::OnSheets() {
         if (!IsClaimable(*task) && !IsClaimed(*task)) CollectTypeTaskList[task->CollectType].push_back(task);
 }
 
+// A new text may lack the group for which the player has paid. They go on with the tasks of another one, of which as
+// many count as done as have been done already.
+void GiftBagProgressModel::FindTasks() {
+    StorageGiftBagProgress& record = Storage();
+    if (!record.buyState || (GlobalConfig() && !tasks.empty())) return;
+    const auto& rows = GrowingSheets::Instance().GiftBagProgressTaskConfigList;
+    const Task* first = std::ranges::find_if(rows, [](const Task& task) { return PackOfGroup(task.GroupId); });
+    if (first == rows.end()) return;
+    record.groupId = first->GroupId;
+    size_t done = record.alreadyCollectLevels.Count();
+    for (int id : record.canCollectLevels) done += !rows.Find(id);  // the end pays for them
+    record.alreadyCollectLevels.Clear();
+    OnSheets();
+    auto isOpen = [this](const Task* task) { return !IsClaimable(*task); };
+    for (const Task* task : tasks | std::views::filter(isOpen) | std::views::take(done))
+        record.alreadyCollectLevels.Add(task->Id);
+    OnSheets();
+}
+
 // What waits is owed as it is promised now.
 void GiftBagProgressModel::FollowSheets() {
+    FindTasks();
     std::map<int, ResList> rewards;
     for (const Task* task : tasks) rewards[task->Id] = RewardsOf(*task);
     Uncollected::Follow(Storage().unCollectRewards, Storage().canCollectLevels.Copy(), rewards);

@@ -171,6 +171,25 @@ TEST_F(GrowingGiftTest, NewSheetsThatAskForLessFinishATaskAtOnceAndTheOpenWindow
     EXPECT_TRUE(IsOpen(notice));
 }
 
+// One task has been paid for by then, and the others are still to be done.
+TEST_F(GrowingGiftTest, APaidPackGoesOnWithTheTasksOfAnotherGroupWhenItsOwnAreTakenAway) {
+    const std::vector<TaskRow> rows{twoOrders, {Model::CompleteOrder, Model::Special, 3}};
+    StartWith(rows);
+    Buy();
+    ServeTwoOrders();
+    EXPECT_TRUE(Gift().CollectTaskReward(Task(1)));
+    std::string sheets = Sheets(rows);
+    for (const std::string key : {R"("GroupId": )", R"("Id": )"})
+        for (size_t at = 0; (at = sheets.find(key, at)) != std::string::npos;) sheets.insert(at += key.size(), "9");
+    Run(0.1);
+    EventTrials::Schedule(Gift(), {.config = sheets});
+    EXPECT_THAT(Claimable(), IsEmpty());
+    Gift().OnCompleteOrder();
+    ASSERT_THAT(Claimable(), ElementsAre(92));
+    EXPECT_TRUE(Gift().CollectTaskReward(Task(2)));
+    EXPECT_EQ(Energy(), 1000 + packEnergy + 10 + 20);
+}
+
 TEST_F(GrowingGiftTest, ACardPackThatWasPaidForWaitsForAnAlbum) {
     StartWith({twoOrders});
     std::string sheets = Sheets({twoOrders});
