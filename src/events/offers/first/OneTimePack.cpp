@@ -17,6 +17,12 @@ int64_t DeviceSeconds() {
     return Clock::DeviceMs() / 1000;
 }
 
+// A pack that started by a device clock that is behind would be over when the player puts the clock right.
+int64_t SecondsAtStart() {
+    const int64_t server = APIManager::Instance().IsTimeCertain() ? APIManager::Now() / 1000 : 0;
+    return std::max(DeviceSeconds(), server);
+}
+
 }
 
 bool OneTimePack::IsOpen() const {
@@ -29,7 +35,7 @@ int64_t OneTimePack::GetPackCoolTime() {
     if (!terms) return 0;
     const int64_t end = packData().startTime + terms->duration, left = end - DeviceSeconds();
     if (left < 1 && APIManager::Instance().IsTimeCertain() && APIManager::Now() / 1000 >= end) Finish();
-    return std::max<int64_t>(left, 0);
+    return std::clamp<int64_t>(left, 0, std::max(terms->duration, 0));
 }
 
 bool OneTimePack::IsOver() {
@@ -43,7 +49,7 @@ bool OneTimePack::IsCanBuyItem(int shopID) const {
 void OneTimePack::RecordOpenState() {
     StorageIceBreakPack& record = packData();
     if (record.lastPopUpTime < 1) {
-        record.startTime = DeviceSeconds();
+        record.startTime = SecondsAtStart();
         names.begin.Post();
     }
     record.lastPopUpTime = Clock::DeviceMs();

@@ -135,6 +135,18 @@ TEST_F(OneTimePacksTest, AClockThatRunsAheadForAWhileUsesUpNoPack) {
     EXPECT_NEAR(static_cast<double>(Crate().GetPackCoolTime()), static_cast<double>(before), 100);
 }
 
+TEST_F(OneTimePacksTest, APackThatStartsOnASlowClockHasItsWholeTimeWhenTheClockIsPutRight) {
+    StartWithAds();
+    SetLevel(10);
+    Clock::Shift(-3 * Day);
+    Play("server clock 259200", "run 70");  // the server's own clock is right
+    Crate().RecordOpenState();
+    EXPECT_EQ(Crate().GetPackCoolTime(), 2 * Day / Second);
+    Clock::Shift(3 * Day);
+    Play("server clock 0", "run 70");
+    EXPECT_NEAR(static_cast<double>(Crate().GetPackCoolTime()), 2.0 * Day / Second, 100);
+}
+
 TEST_F(OneTimePacksTest, TheTutorialPointsToTheShopOnlyAfterTheGoodsWereShown) {
     StartWithAds();
     Play("option guide-forget 1001");
