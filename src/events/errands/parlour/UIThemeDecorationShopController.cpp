@@ -76,9 +76,10 @@ void UIThemeDecorationShopController::OnOpen() {
     });
 }
 
-// A shelf that is being unwrapped looks for its things by itself.
+// A shelf that is being unwrapped needs its things until the last one lies there.
 void UIThemeDecorationShopController::OnSheets() {
-    if (unwrapping.IsRunning()) return;
+    areShelvesOld = unwrapping.IsRunning();
+    if (areShelvesOld) return;
     MakeShelves();
     ShowThings();
     UnwrapNext();
@@ -218,6 +219,7 @@ Routine UIThemeDecorationShopController::Unwrap() {
         co_await Seconds(apart);
     }
     list.settings.vertical = true;
+    if (areShelvesOld) After(this, 0, [this] { OnSheets(); });
     Teach();
 }
 

@@ -28,6 +28,7 @@ class UIThemeDecorationShopController : public EventWindow<> {
     std::vector<Ref<Node>> shelves;
     std::map<int, Ref<Node>> cards;  // by thing
     RoutineHandle unwrapping;
+    bool areShelvesOld = false;  // Another text has come while one was being unwrapped.
 };
 
 }
