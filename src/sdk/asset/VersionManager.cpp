@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <fstream>
 
 #include "platform/assets/Assets.h"
 #include "platform/assets/Bundle.h"
@@ -9,6 +10,7 @@
 #include "platform/core/Letters.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
+#include "platform/core/Threads.h"
 #include "platform/data/BackgroundFiles.h"
 #include "platform/data/Digest.h"
 #include "platform/data/Files.h"
@@ -70,6 +72,17 @@ std::array<int, 3> EngineVersion(std::string_view text) {
     return numbers;
 }
 
+// The update looks into each download. A worker fetches their beginnings from the disk while the server is asked, or a
+// phone with many of them would stand still then.
+void ReadDownloadsAhead(const VersionInfo& list) {
+    std::vector<std::string> places;
+    for (const auto& [groupName, group] : list.ResGroups)
+        for (const auto& [name, info] : group.AssetBundles) places.push_back(FilePathTools::DownloadPath(name));
+    Platform::RunOnWorker([places = std::move(places)] {
+        for (const std::string& place : places) std::ifstream(place).peek();
+    });
+}
+
 }
 
 void VersionManager::InitImmediately() {
@@ -109,6 +122,7 @@ bool VersionManager::IsVersionInfoValid() const {
 void VersionManager::LoadVersionFile(Result onComplete) {
     if (IsVersionInfoValid()) return onComplete(true);
     local = ReadLocal();
+    ReadDownloadsAhead(local);
     LoadRemoteVersionFile(onComplete);
 }
 
