@@ -9,6 +9,7 @@
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/screen/MergeMainController.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/widgets/PriceButton.h"
 #include "platform/core/Format.h"
@@ -121,8 +122,14 @@ void MergeInfoUpCell::AddRewardItem() {
                                               .itemAId = id,
                                               .ItemALevel = mergeItem->level,
                                               .isChange = true});
-    FlyObjectManager::Instance().FlyToItemTarget(id, GetNode().Position(),
-                                                 {.time = 1.2f, .srcScale = 2, .destScale = 1});
+    auto fly = [id, from = GetNode().Position()] {
+        FlyObjectManager::Instance().FlyToItemTarget(id, from, {.time = 1.2f, .srcScale = 2, .destScale = 1});
+    };
+    constexpr double scrolling = 0.25;  // seconds until the order strip shows them
+    MergeMainController* screen = MergeMainController::Get();
+    if (!screen || !screen->GetNode().IsActive()) return fly();
+    screen->RevealRewardButton();
+    After(screen, scrolling, fly);
 }
 
 }
