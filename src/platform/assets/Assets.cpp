@@ -3,6 +3,7 @@
 #include <sys/stat.h>
 
 #include <algorithm>
+#include <fstream>
 #include <map>
 #include <set>
 #include <utility>
@@ -54,6 +55,11 @@ bool Exists(const std::string& path) {
     return stat(path.c_str(), &info) == 0;
 }
 
+// Returns false also while too many files are open, or while the phone is locked.
+bool CanBeOpened(const std::string& path) {
+    return std::ifstream(path).is_open();
+}
+
 // Returns the path of a download that may be read, or an empty text.
 std::string DownloadOf(const std::string& name) {
     for (size_t i = 0; i + 1 < Self().folders.size(); ++i)
@@ -62,11 +68,11 @@ std::string DownloadOf(const std::string& name) {
     return "";
 }
 
-// Deletes a damaged download, or at least never reads it again if the disk refuses. Returns false for a shipped file,
-// which has no fallback.
+// Deletes a damaged download, or at least never reads it again if the disk refuses. One that cannot be opened may be
+// whole, and stays for the next start. Returns false for a shipped file, which has no fallback.
 bool DropDownload(const std::string& name) {
     if (const std::string path = DownloadOf(name); !path.empty()) {
-        if (!Files::Delete(path)) Self().damaged.insert(path);
+        if (!CanBeOpened(path) || !Files::Delete(path)) Self().damaged.insert(path);
         Self().bundles.erase(name);
         return true;
     }
@@ -152,7 +158,7 @@ bool IsBundleDownloaded(const std::string& name) {
     const std::string path = DownloadOf(name);
     if (path.empty()) return false;
     if (Self().bundles.contains(name) || Self().wholeDownloads.contains(name)) return true;
-    if (!Bundle::Open(path)) return DropDownload(name), IsBundleDownloaded(name);
+    if (!Bundle::Open(path)) return !CanBeOpened(path) || (DropDownload(name), IsBundleDownloaded(name));
     Self().wholeDownloads.insert(name);
     return true;
 }

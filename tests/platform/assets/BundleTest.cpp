@@ -1,6 +1,7 @@
 #include "platform/assets/Bundle.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include "ExpectError.h"
 #include "TestFolder.h"
@@ -263,6 +264,24 @@ TEST(Assets, ADamagedAtlasShowsSomething) {
     folder.Write("spriteatlas/testatlas/sd.ab", "rubbish");
     EXPECT_EQ(Assets::FindSprite("TestAtlas/Coin"), Atlas::StandIn());
     EXPECT_FALSE(Assets::FindSprite("OtherAtlas/Coin"));
+}
+
+// A program may hold only so many files open. Then nothing tells whether a download is damaged.
+TEST(Assets, ADownloadThatCannotBeOpenedNowIsKept) {
+    AssetFolder folder;
+    folder.Write("downloads/configs/merge.ab", TextBytes());
+    Assets::SetFolders({folder.path / "downloads", folder.path / "shipped"});
+    rlimit usual{};
+    getrlimit(RLIMIT_NOFILE, &usual);
+    const rlimit none{0, usual.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    const bool isThere = IsBundleDownloaded("configs/merge.ab");
+    const auto text = Assets::Load<TextAsset>("configs/merge/MergeItem");
+    setrlimit(RLIMIT_NOFILE, &usual);
+    EXPECT_TRUE(isThere);
+    EXPECT_FALSE(text);
+    Assets::SetFolders({folder.path / "downloads", folder.path / "shipped"});
+    EXPECT_TRUE(Assets::Load<TextAsset>("configs/merge/MergeItem"));
 }
 
 TEST(Assets, ADamagedDownloadGivesWayToWhatWasShipped) {
