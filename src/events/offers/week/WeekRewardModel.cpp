@@ -8,6 +8,7 @@
 #include "common/time/TimeTexts.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/SeenWindows.h"
 #include "events/offers/OfferEvents.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/RewardExchange.h"
@@ -16,6 +17,7 @@
 #include "liveops/groups/AdTables.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "services/player/CoolingTimeManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -195,6 +197,10 @@ bool WeekRewardModel::PurchaseSuccess(const Deal& deal) {
     const Week* first = Sheets().WeekRewardConfigList.First();
     record.groupId = (FindWeekOfGroup(sold->GroupId) || !first ? sold : first)->GroupId;
     TryCreateOrder();
+    if (CanShowRedPoint()) {  // the store may be slow, and the player have closed the window by now
+        SeenWindows::Forget(UINameConst::UIPopupWeekRewardMain);
+        CoolingTimeManager::RemoveCooling(CoolingTimeManager::CDType::OtherDay, coolTimeKey);
+    }
     EventEnum::WEEK_REWARD_PURCHASE.Post();
     return true;
 }

@@ -239,6 +239,8 @@ TEST_F(WeekRewardTest, ItPopsUpOnceADayAlsoAfterTheEventForAsLongAsTheWeekLasts)
     EXPECT_TRUE(popsUp());
     EXPECT_FALSE(popsUp());
     Buy(WeekRow);
+    EXPECT_TRUE(popsUp()) << "the payment has come late, and the first loaf waits";
+    EXPECT_FALSE(popsUp());
     Week().DebugSetWeekRewardEnd();
     Pass(Day);
     EXPECT_TRUE(popsUp());
