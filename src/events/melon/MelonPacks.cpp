@@ -22,6 +22,13 @@ int64_t Milliseconds(float hours) {
     return static_cast<int64_t>(hours * 3'600'000.0);
 }
 
+// For analytics: "1,110,445".
+std::string AmountsOf(const ResList& goods) {
+    std::string amounts;
+    for (const ResData& good : goods) amounts += (amounts.empty() ? "" : ",") + std::to_string(good.count);
+    return amounts;
+}
+
 std::string_view PackWindow(const MelonEdition& edition) {
     return edition.sellsPair() ? edition.windows.pair : edition.windows.gift;
 }
@@ -163,8 +170,11 @@ std::string MelonEvent::StepId(int packageId, size_t step) const {
 void MelonEvent::GiftBagSendOneGetReward(int index, const Deal& shown) {
     if (!IsStart() || index != GetCurIndex(shown.pack)) return;
     if (index == 0) {
-        auto event = edition.sellsPair() ? edition.reports.prizeWon : edition.reports.packChosen;
-        GameBIManager::Instance().SendGameEvent(event, edition.sellsPair() ? StepId(shown.pack, 0) : "");
+        GameBIManager& analytics = GameBIManager::Instance();
+        if (edition.sellsPair())
+            analytics.SendGameEvent(edition.reports.prizeWon, StepId(shown.pack, 0), AmountsOf(shown.goods));
+        else
+            analytics.SendGameEvent(edition.reports.packChosen);
         return Sell(shown);
     }
     const ResList gift = TakeGift(Common());

@@ -11,9 +11,11 @@
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
+#include "protocol/AnalyticsNames.h"
 #include "protocol/activity.pb.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Order.h"
+#include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UINameConst.h"
 
@@ -243,6 +245,17 @@ TEST_F(SummerWatermelonTest, TheFreePackComesOnlyAfterThePaidOne) {
     int gems = Owned(UserData::Diamond);
     Model().GiftBagSendOneGetReward(1, pair);
     EXPECT_EQ(Owned(UserData::Diamond), gems);
+
+    std::string chosen;
+    Object listener;
+    GameBIManager::Instance().gameEventSent.Add(
+        {&listener, [&chosen](Protocol::GameEventType type, const std::string& step, const std::string& amounts) {
+             if (type == Protocol::GAME_EVENT_SUMMER_TWO_GETITEM) chosen += step + "|" + amounts;
+         }});
+    Play("server billing cancel");
+    Model().GiftBagSendOneGetReward(0, pair);
+    EXPECT_EQ(chosen, "1|1,110,445");
+    Play("run 1", "back");
 
     Model().Deliver(*StoreModel::GetShopConfigById(pair.shopId));
     EXPECT_EQ(Owned(UserData::Diamond), gems + 110);
