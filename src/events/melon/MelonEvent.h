@@ -126,6 +126,7 @@ protected:
 
     void ClearAlbumAndBoards();
     ResList PayWhatIsLeft(StorageWatermelonBase& record, bool isLast);
+    void PayGiftWithoutPair();  // another text may have nowhere left to take the free step
 
 private:
     bool PurchaseSuccess(const Deal& deal) override;
@@ -138,6 +139,7 @@ private:
     ResList OwedAtEnd(StorageWatermelonBase& record, bool isLast) const;
     ResList GiftIn(StorageWatermelonBase& record) const;
     ResList TakeGift(StorageWatermelonBase& record) const;
+    PaidPrize PayGift(int packageId);
     bool IsForLater(const ResData& gift) const;  // has no use between two runs
     void ReportPieces(const ResList& won) const;
 
@@ -183,6 +185,7 @@ protected:
         }
         return true;
     }
+    void OnScheduled() override { PayGiftWithoutPair(); }
     void OnPhaseBegins(EventPhase phase) override {
         if (phase == EventPhase::Running) EventBoards::TakeOutBought(OwnItems(), Common().unSetItems);
     }

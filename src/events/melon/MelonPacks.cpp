@@ -177,11 +177,21 @@ void MelonEvent::GiftBagSendOneGetReward(int index, const Deal& shown) {
             analytics.SendGameEvent(edition.reports.packChosen);
         return Sell(shown);
     }
+    PayGift(shown.pack).Show();
+    packsChanged.Raise();
+}
+
+PaidPrize MelonEvent::PayGift(int packageId) {
     const ResList gift = TakeGift(Common());
     GameBIManager::Instance().SendMergeEvent(gift, edition.reports.itemWon);
     ItemChangeReasonArgs reason = edition.event.endReason;
-    reason.data1 = StepId(shown.pack, 1);
-    PaidPrize(gift, reason, BasketForPacks()).Show();
+    reason.data1 = StepId(packageId, 1);
+    return PaidPrize(gift, reason, BasketForPacks());
+}
+
+void MelonEvent::PayGiftWithoutPair() {
+    if (!IsStart() || GetGift().empty() || PairOfGift(Common())) return;
+    PayGift(AsLater(Common())->oneByOnePackage).ShowLater();
     packsChanged.Raise();
 }
 

@@ -17,6 +17,7 @@
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -346,6 +347,26 @@ TEST_F(SummerWatermelonTest, AFreePackThatWasNotTakenIsPaidAtTheEnd) {
     EXPECT_EQ(Owned(UserData::Diamond), gems + 50);
     Model().UpdateActivityState();
     EXPECT_EQ(Owned(UserData::Diamond), gems + 50);
+}
+
+TEST_F(SummerWatermelonTest, AFreePackIsPaidAtOnceIfAnotherTextNoLongerSellsItsPair) {
+    Play("clock +7200");
+    const int gems = Owned(UserData::Diamond);
+    const Deal pair = Model().DealOf(*Model().GetCurrentPackage());
+    Model().Deliver(*StoreModel::GetShopConfigById(pair.shopId));
+    Play("run 1", "back", "until idle");
+    Model().OpenGiftPopup();
+    Play("run 1");
+    ChangeSheet("summerwatermelonthreepackageconfig", [](JsonValue row) {
+        row.Set("Id", row["Id"].As<int>() + 50);
+        return row;
+    });
+    Play(Format("until window {0}", UINameConst::UIPopupReward), "run 1", "back", "until idle");
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 160);
+    EXPECT_THAT(Record().unSetItems.Copy(), ElementsAre(RoundMelon, RoundMelon));
+    EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(Model().Edition().windows.pair));
+    End();
+    EXPECT_EQ(Owned(UserData::Diamond), gems + 160);
 }
 
 TEST_F(SummerWatermelonTest, APairThatIsVerifiedAfterTheEndBringsBothPacks) {
