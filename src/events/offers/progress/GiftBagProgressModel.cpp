@@ -307,7 +307,9 @@ bool GiftBagProgressModel::PurchaseSuccess(const Deal& deal) {
     record->buyState = true;
     ResList goods = deal.goods;
     const bool isListed = record == &Storage();
-    if (!isListed) {  // its tasks are not at hand
+    if (isListed) {
+        FindTasks();
+    } else {  // its tasks are not at hand
         std::ranges::copy(deal.gifts, std::back_inserter(goods));
         goods = AddUp(goods);
         record->alreadyCollectLevels.AddRange(record->limitOrderPushed);

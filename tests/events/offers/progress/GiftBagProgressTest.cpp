@@ -171,23 +171,31 @@ TEST_F(GrowingGiftTest, NewSheetsThatAskForLessFinishATaskAtOnceAndTheOpenWindow
     EXPECT_TRUE(IsOpen(notice));
 }
 
-// One task has been paid for by then, and the others are still to be done.
+// One task has been done by then, and the others are still to be done.
 TEST_F(GrowingGiftTest, APaidPackGoesOnWithTheTasksOfAnotherGroupWhenItsOwnAreTakenAway) {
     const std::vector<TaskRow> rows{twoOrders, {Model::CompleteOrder, Model::Special, 3}};
-    StartWith(rows);
-    Buy();
-    ServeTwoOrders();
-    EXPECT_TRUE(Gift().CollectTaskReward(Task(1)));
-    std::string sheets = Sheets(rows);
+    std::string ofOthers = Sheets(rows);
     for (const std::string key : {R"("GroupId": )", R"("Id": )"})
-        for (size_t at = 0; (at = sheets.find(key, at)) != std::string::npos;) sheets.insert(at += key.size(), "9");
-    Run(0.1);
-    EventTrials::Schedule(Gift(), {.config = sheets});
-    EXPECT_THAT(Claimable(), IsEmpty());
-    Gift().OnCompleteOrder();
-    ASSERT_THAT(Claimable(), ElementsAre(92));
-    EXPECT_TRUE(Gift().CollectTaskReward(Task(2)));
-    EXPECT_EQ(Energy(), 1000 + packEnergy + 10 + 20);
+        for (size_t at = 0; (at = ofOthers.find(key, at)) != std::string::npos;) ofOthers.insert(at += key.size(), "9");
+    for (bool isVerifiedLate : {false, true}) {
+        SCOPED_TRACE(isVerifiedLate);
+        StartWith(rows);
+        Gift().DebugClear();
+        ServeTwoOrders();
+        Gift().NotePurchaseStarted(*Config::GlobalConfigManager::GetTableShopByID(shopId));
+        if (!isVerifiedLate) Buy();
+        EXPECT_EQ(Gift().CollectTaskReward(Task(1)), !isVerifiedLate);
+        Run(0.1);
+        EventTrials::Schedule(Gift(), {.config = ofOthers});
+        if (isVerifiedLate) Buy();
+        Gift().OnCompleteOrder();
+        EXPECT_TRUE(Gift().IsClaimable(Task(2)));
+        EXPECT_FALSE(Gift().IsClaimable(Task(1)));
+        EXPECT_TRUE(Gift().CollectTaskReward(Task(2)));
+        Play("clock +200000");
+        ActivityManager::Instance().ParseActivityServerData({});
+        EXPECT_EQ(Energy(), 1000 + packEnergy + 10 + 20) << "the end pays what was left";
+    }
 }
 
 TEST_F(GrowingGiftTest, ACardPackThatWasPaidForWaitsForAnAlbum) {
