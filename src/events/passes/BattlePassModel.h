@@ -81,8 +81,10 @@ public:
     // season.
 
     bool IsPurchase() const { return Storage().isPurchase; }
-    bool IsOldUser() const;                    // the second season has a third tier for them
-    int GetShopId(BuyType tier) const;         // -1 if the tier is not sold
+    bool IsOldUser() const;             // the second season has a third tier for them
+    int GetShopId(BuyType tier) const;  // -1 if the tier is not sold
+    BuyType FirstTier() const;          // the golden one, or another if only that is sold
+    bool IsForSale() const { return IsRunning() && !IsPurchase() && GetShopId(FirstTier()) > 0; }
     ResList GetTierGoods(BuyType tier) const;  // with Points and Bonus, in the order of the sheet
     ResList GetUpgradeGoods() const;           // empty if it skips levels
     int GetUpgradeShopId() const { return BattlePassActiveConfig().ultimateShopId; }

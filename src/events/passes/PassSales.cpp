@@ -78,6 +78,13 @@ int BattlePassModel::GetShopId(BuyType tier) const {
     return place < tiers.shopIds.size() ? tiers.shopIds[place] : -1;
 }
 
+// A text may name shop rows that this version does not know.
+BuyType BattlePassModel::FirstTier() const {
+    for (BuyType tier : {BuyType::Golden, BuyType::Ultimate})
+        if (GetShopId(tier) > 0) return tier;
+    return BuyType::Copper;
+}
+
 ResList BattlePassModel::GetTierGoods(BuyType tier) const {
     std::optional<Offer> offer = FindOffer(GetShopId(tier));
     return offer ? offer->goods : ResList();

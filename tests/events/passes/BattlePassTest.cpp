@@ -598,6 +598,26 @@ TEST_F(BattlePassTest, TheTileInTheShopShowsOnlyWhatTheTierBrings) {
     EXPECT_EQ(goods.Child<Image>("Item3/Image").GetSprite(), UserData::GetResourceIcon(UserData::Energy));
 }
 
+// This version may know only one of the shop rows, or none.
+TEST_F(BattlePassTest, TheTileInTheShopSellsTheTierThatCanBeSold) {
+    const std::string tile = "Root/ScrollViewGroup/ScrollView1/Viewport/Content/ShopItemBattlePassThree (Copy)";
+    Play("server event pass3");
+    for (const std::string sold : {"2202", "99998"}) {
+        std::string season = SmallSeason;
+        const std::string tiers = R"("userShopIds": [7033, 2202])";
+        season.replace(season.find(tiers), tiers.size(), R"("userShopIds": [99999, )" + sold + "]");
+        EventTrials::Schedule(Pass(), {.id = sold, .end = RunSeconds, .config = season});
+        Play("option open Shop/UIStore", "run 1", "tap Shop/UIStore Root/LabelGroup/Viewport/Content/Lable1", "run 1");
+        const Node* pack = Find("Shop/UIStore", "Root").Find(tile.substr(5));
+        ASSERT_EQ(pack && pack->IsActive(), sold == "2202");
+        if (pack) {
+            EXPECT_EQ(pack->Child("SvipGroup").Child<Text>("PriceGroup/Text").GetText(),
+                      StoreModel::Instance().GetPrice(2202));
+        }
+        Play("option close Shop/UIStore", "run 1");
+    }
+}
+
 TEST_F(BattlePassTest, FinishedTasksKeepTheirPointsWhenTheNextSeasonHasOthers) {
     EventTrials::Schedule(Pass(), {.id = "first", .end = RunSeconds, .config = SmallSeason});
     Pass().RecordShowStart();

@@ -23,9 +23,7 @@ class UIPopupBattlePassBuyNew : public PassOfferWindow<PassOfferArgs> {
 public:
     void PrivateAwake() override;
 
-    static bool CanShowUIWithOutOpenWindow(const BattlePassModel& season) {
-        return season.IsRunning() && !season.IsPurchase();
-    }
+    static bool CanShowUIWithOutOpenWindow(const BattlePassModel& season) { return season.IsForSale(); }
     static bool CanShowUIWithOpenWindow(const BattlePassModel& season);
 
 private:

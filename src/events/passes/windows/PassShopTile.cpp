@@ -26,14 +26,14 @@ std::string ShortBonusText(int percent) {
 
 // The first season's tile sells no upgrade.
 bool UIStoreItemBattlePass::IsDue(const BattlePassModel& season) {
-    if (!season.IsRunning()) return false;
-    return !season.IsPurchase() || (season.Edition().number > 1 && season.CanShowUltimatePurchase());
+    return season.IsForSale() || (season.Edition().number > 1 && season.CanShowUltimatePurchase());
 }
 
 void UIStoreItemBattlePass::Bind(BattlePassModel& owner) {
     season = &owner;
     if (owner.Edition().number > 1) {
-        ShowPack("SvipGroup", owner.GetShopId(BuyType::Golden), owner.GetTierGoods(BuyType::Golden));
+        const BuyType tier = owner.FirstTier();
+        ShowPack("SvipGroup", owner.GetShopId(tier), owner.GetTierGoods(tier));
         ShowPack("DeluxeGroup", owner.GetUpgradeShopId(), UpgradeWithBonus(owner));
     }
     Child<Button>("Button").clicked.Add({this, &UIStoreItemBattlePass::OnBtnBuy});
