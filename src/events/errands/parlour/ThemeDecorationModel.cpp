@@ -10,6 +10,7 @@
 #include "decoration/room/windows/UIPopupDownLoadController.h"
 #include "decoration/world/model/DecoManager.h"
 #include "events/errands/parlour/ThemeDecorationEvents.h"
+#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/Uncollected.h"
@@ -215,6 +216,8 @@ void ThemeDecorationModel::GoToBarn(Callback<> arrived) {
         Callback<> enter(this, [this, arrived] {
             if (IsRunning()) GoToBarn(arrived);
         });
+        // The player may say no. The shelves begin their lesson anew.
+        DropGuideStepAt({GuideTargetType::ThemeDecorationExchange});
         UIManager::Open<UIPopupDownLoadController>({.roomId = ActivityRoomId, .enter = std::move(enter)});
         return;
     }

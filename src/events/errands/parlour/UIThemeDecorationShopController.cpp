@@ -159,8 +159,9 @@ void UIThemeDecorationShopController::ShowThing(const ThemeDecorationModel::Shel
 // again once the thing can be had.
 void UIThemeDecorationShopController::Teach() {
     const auto card = cards.find(ThingOfLesson);
+    if (card == cards.end()) return DropGuideStepAt({GuideTargetType::ThemeDecorationExchange});  // it has no target
     const Config::Ints& shelf = Parlour().GetCurStoreLevel().StoreItemList;
-    if (card == cards.end() || !std::ranges::count(shelf, ThingOfLesson)) return;
+    if (!std::ranges::count(shelf, ThingOfLesson)) return;
     Node& target = card->second->Child("Normal");
     if (target.IsActive() && GuideSubSystem::Instance().isFinished(GuideTriggerPosition::ThemeDecorationEntrance))
         TeachAt(target, GuideTriggerPosition::ThemeDecorationExchange);

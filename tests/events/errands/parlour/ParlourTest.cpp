@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "GameTest.h"
+#include "config/global/GlobalConfigManager.h"
+#include "config/global/GuideTables.h"
 #include "config/global/ShopTables.h"
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/windows/UIPopupDownLoadController.h"
@@ -11,6 +13,7 @@
 #include "platform/data/Json.h"
 #include "platform/scene/Node.h"
 #include "sdk/storage/records/Order.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -76,6 +79,17 @@ TEST_F(ParlourTest, WhatCannotBeDeliveredOnlyLeavesItsShelf) {
     ASSERT_EQ(sheets.StoreLevelList.Count(), 1u);
     EXPECT_THAT(sheets.StoreLevelList.First()->StoreItemList, testing::ElementsAre(102, 104));
     EXPECT_THAT(sheets.StoreItemList.Find(104)->RewardId, testing::ElementsAre(101));
+}
+
+TEST_F(ParlourTest, ALessonWhoseThingIsNotSoldEnds) {
+    Begin();
+    auto& sheets = Config::ThemeDecorationConfigManager::Instance();
+    sheets.StoreLevelList.Read(R"([{"Id": 1, "StoreItemList": [101]}])");
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    guide.Trigger(Config::GlobalConfigManager::GetGuides().Find(9315));
+    Parlour().OpenShop();
+    Run(5);
+    EXPECT_FALSE(guide.IsShowingGuide());
 }
 
 TEST_F(ParlourTest, ItsEndLeavesTheDownloadOfAnotherRoomAlone) {
