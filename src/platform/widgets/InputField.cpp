@@ -96,8 +96,9 @@ void InputField::OnTyped(const std::string& utf8) {
         if (isTaken && (limit == 0 || Length(typed) + Length(added) <= limit)) typed += added;
         isAllSelected = isAllSelected && !isTaken && sign != '\b';
     }
-    if (std::exchange(value, typed) != typed) changed.Raise(value);
+    const bool isChanged = std::exchange(value, typed) != typed;
     Show();
+    if (isChanged) changed.Raise(value);
     if (ends) Input::Select(nullptr);
 }
 

@@ -14,7 +14,10 @@ TEST_F(InputFieldTest, TypingObeysLimitFilterAndBackspace) {
     field->SetText(text);
     field->SetPlaceholder(hint);
     int changes = 0;
-    field->changed.Add(Unowned([&](const std::string&) { ++changes; }));
+    field->changed.Add(Unowned([&](const std::string& value) {
+        ++changes;
+        EXPECT_EQ(text->GetText(), value + "|");  // a listener may measure what is shown
+    }));
     Tap({100, 25});
     EXPECT_TRUE(hint->IsActive());
     struct Case {
