@@ -98,6 +98,25 @@ TEST_F(AquariumTest, ARunThatIsProlongedInItsFarewellSaysGoodbyeOnceMore) {
     }
 }
 
+// The prize of the rank waits, since the player has left the board with the back key.
+TEST_F(AquariumTest, WhoeverComesBackInTheFarewellSeesTheBoardOnce) {
+    constexpr auto Board = "Activity/FishCulture/UIFishCultureBoardMain";
+    StartGame(Network::LocalServers);
+    Play("option level 20", "option guide-finish", "server event aquarium 28800", "run 2", "clock +14400", "run 2");
+    Begin();
+    Grant(240);
+    Play("clock +7190", "run 10");
+    for (int visit = 0; visit < 2; ++visit) {
+        Play("option logout", "run 1", "option home", "run 6");
+        int shown = 0;
+        for (int i = 0; i < 6; ++i) {
+            shown += IsOpen(Board);
+            Play("back", "run 3");
+        }
+        EXPECT_EQ(shown, 1) << visit;
+    }
+}
+
 TEST_F(AquariumTest, ARefusedLeaderBoardCostsNoFishAndNoLaterBoard) {
     StartGame(Network::LocalServers);
     Play("option level 12", "server event aquarium");

@@ -72,10 +72,10 @@ void FishCultureModel::OnScheduled() {
     if (!IsTimeUp()) NoteAffordable();  // new sheets may have other prices
 }
 
-// The ranking ends with the farewell's beginning.
+// The ranking ends with the farewell's beginning. Whoever comes later is told by the pop-up queue.
 void FishCultureModel::OnPhaseBegins(EventPhase phase) {
     if (phase == EventPhase::Running) Storage().isEnd = false;  // a prolonged run ends once more
-    if (phase == EventPhase::Farewell) TellEnd();
+    if (phase == EventPhase::Farewell && HasAttended(ActivityId)) TellEnd();
 }
 
 ResList FishCultureModel::Settle(Record& record) {
