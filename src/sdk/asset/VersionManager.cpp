@@ -308,10 +308,11 @@ bool VersionManager::IsNeedPatchVersionAfterOverLayInstall() const {
 }
 
 void VersionManager::PatchVersionAfterOverLayInstall() {
-    // Without a readable list nothing is known of the downloads, so each has to show its digest.
+    // Without a readable list nothing is known of the downloads, so each has to show its digest. The list that a first
+    // run has just written does not tell about them either.
     VersionInfo unknown = builtIn;
     unknown.ResGroups.Clear();
-    const VersionInfo stored = LoadVersionFileInDownloadPath().value_or(unknown);
+    const VersionInfo stored = isProtected ? unknown : LoadVersionFileInDownloadPath().value_or(unknown);
     constexpr std::array newFormat{3, 3, 34};
     auto before = EngineVersion(stored.EngineVersion), now = EngineVersion(builtIn.EngineVersion);
     std::string patchLog;
