@@ -187,6 +187,10 @@ void DownloadManager::AskSize(const TaskPtr& task) {
     task->request = Platform::Http::Send(
         {.method = "HEAD", .url = info.url, .connectTimeout = connectTimeout, .timeout = sizeTimeout},
         {this, [=, this, &info](const HttpAnswer& answer) {
+             if (task->failure != DownloadResult::Success) {  // Aborted, though the size may have come all the same.
+                 Report(Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_ABORT, info, 0, std::to_string(info.retry));
+                 return EndAttempt(task, task->failure);
+             }
              auto size = Platform::ParseNumber<int64_t>(answer.Header("Content-Length"));
              if (answer.IsGood() && size && *size >= 0 && *size <= largestFile) {
                  Report(Protocol::COMMON_GAME_EVENT_TYPE_HEAD_FILE_SUCCESS, info, *size, std::to_string(info.retry));

@@ -396,6 +396,18 @@ TEST_F(ResourcesTest, EveryAbortedDownloadEndsOnce) {
     EXPECT_EQ(results.size(), 3u);
 }
 
+TEST_F(ResourcesTest, ADownloadThatIsAbortedWhileItsSizeArrivesEndsAtOnce) {
+    ASSERT_TRUE(LoadVersions());
+    services.Add({.path = std::string("GET /resources/android/v2/") + table, .delayMs = 5000});
+    DownloadManager& downloads = DownloadManager::Instance();
+    auto download = downloads.DownloadInSeconds(table, Offered(table), nullptr);
+    Frame();
+    Platform::RunOnMain([&] { downloads.AbortAllDownloadTask(); });
+    for (int i = 0; i < 5; i++) Frame(0.1);
+    EXPECT_TRUE(download->isFinished);
+    EXPECT_EQ(download->result, DownloadResult::ForceAbort);
+}
+
 TEST_F(ResourcesTest, AbortingByNameLeavesAQueuedFileAlone) {
     ASSERT_TRUE(LoadVersions());
     services.Add({.times = 1, .delayMs = 300});
@@ -460,16 +472,21 @@ TEST_F(ResourcesTest, AnOldProgramHearsWhetherItMustBeReplaced) {
     }
 }
 
-TEST_F(ResourcesTest, WithADamagedListOnlyDownloadsOfThisBuildStay) {
+TEST_F(ResourcesTest, WithADamagedOrLostListOnlyDownloadsOfThisBuildStay) {
     ExpectError("Version.txt");
-    Files::Write(FilePathTools::DownloadPath(table), Bundle(table, "stale"));
-    Files::Write(FilePathTools::DownloadPath(level), Bundle(level, "level"));
-    Files::Write(FilePathTools::DownloadPath("Version.txt"), "{\"Vers");
-    ASSERT_TRUE(Versions().IsNeedPatchVersionAfterOverLayInstall());
-    Versions().PatchVersionAfterOverLayInstall();
-    EXPECT_EQ(Text(table), "old");
-    EXPECT_TRUE(Files::Size(FilePathTools::DownloadPath(level)));
-    EXPECT_FALSE(Versions().IsNeedPatchVersionAfterOverLayInstall());
+    for (const std::string list : {"{\"Vers", ""}) {
+        SCOPED_TRACE("the list: " + list);
+        Begin(list.empty() ? "phone without a list" : "phone");
+        Files::Write(FilePathTools::DownloadPath(table), Bundle(table, "stale"));
+        Files::Write(FilePathTools::DownloadPath(level), Bundle(level, "level"));
+        Files::Write(FilePathTools::DownloadPath("Version.txt"), list);
+        ASSERT_TRUE(Versions().IsNeedPatchVersionAfterOverLayInstall());
+        if (Versions().IsFirstInstall()) Versions().StartProtect();
+        Versions().PatchVersionAfterOverLayInstall();
+        EXPECT_EQ(Text(table), "old");
+        EXPECT_TRUE(Files::Size(FilePathTools::DownloadPath(level)));
+        EXPECT_FALSE(Versions().IsNeedPatchVersionAfterOverLayInstall());
+    }
 }
 
 TEST_F(ResourcesTest, AMergedListKeepsTheBuiltInEntriesAndGainsTheOthers) {
