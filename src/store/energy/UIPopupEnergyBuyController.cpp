@@ -5,6 +5,7 @@
 #include "game/economy/ShopAdHooks.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/RewardRow.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Shop.h"
@@ -53,7 +54,12 @@ void UIPopupEnergyBuyController::OnOpen() {
         slot.SetActive(i < packs.size());
         if (i < packs.size()) slot.Require<EnergyBuyItem>()->Init(*packs[i]);
     }
-    Child<Countdown>("Root/TimeGroup").Run([] { return EnergyGiftPackageModel::Instance().GetPackageLeftTime(); });
+    const auto timeLeft = [] { return EnergyGiftPackageModel::Instance().GetPackageLeftTime(); };
+    Child<Countdown>("Root/TimeGroup").Run(timeLeft);
+    if (timeLeft() == 0) return;  // the debug options show the window without a sale
+    Every(this, "SaleEnd", 1, 1, [this, timeLeft] {
+        if (timeLeft() == 0 && !StoreModel::Instance().IsPaying()) AnimCloseWindow();
+    });
 }
 
 void UIPopupEnergyBuyController::TryRecordOperate() {

@@ -102,6 +102,18 @@ TEST_F(EnergyShopTest, ABoughtPackEndsTheSale) {
     EXPECT_FALSE(EnergyGiftPackageModel::Instance().CanShow());
 }
 
+TEST_F(EnergyShopTest, ThePacksLeaveWithTheirSaleUnlessThePlayerIsPaying) {
+    OpenShop();
+    Play("option level 11", "server billing ask");
+    ASSERT_TRUE(Decline());
+    Tap(UIPopupEnergyBuy, "Root/Gift1/Button");
+    Clock::PassPaused(31 * 60.0);
+    Run(2);
+    EXPECT_TRUE(IsOpen(UIPopupEnergyBuy));
+    Play("back", "run 2");
+    EXPECT_FALSE(IsOpen(UIPopupEnergyBuy));
+}
+
 TEST_F(EnergyShopTest, APackThatWasPaidForInTheLastSaleLeavesThisOneOpen) {
     GoToBoard();
     Play("option level 11", "option gems 0");
