@@ -29,9 +29,13 @@ TEST_F(SamplesTest, TheMovingWidgetsWork) {
 }
 
 TEST_F(SamplesTest, TheInterfaceCanBePhotographedAndShared) {
+    Screen::SetSize(1024, 1366);
     GoToBoard();
     Play("option open Samples/Pictures", "run 0.5", "tap Samples/Pictures Root/Share", "run 1");
     EXPECT_EQ(Find("Common/ShareNotice", "Root/Card/Frame/Picture").Get<Image>()->GetSprite()->size.x, Screen::Width());
+    Vec3 ribbon[4];
+    Find("Common/ShareNotice", "Root/Ribbon").GetWorldCorners(ribbon);
+    EXPECT_LT(WorldToScreen(ribbon[1]).y, Screen::Height()) << "it stands out of a tablet's screen";
 }
 
 TEST_F(SamplesTest, TheAntiAliasingOptionRedrawsATextureWhoseCameraIsOff) {
