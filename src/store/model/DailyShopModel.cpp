@@ -1,7 +1,9 @@
 #include "store/model/DailyShopModel.h"
 
 #include "common/random/Choice.h"
+#include "config/merge/GameConfigManager.h"
 #include "framework/Registry.h"
+#include "game/economy/UserData.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdOfferTables.h"
 #include "platform/core/Clock.h"
@@ -9,6 +11,15 @@
 #include "store/model/ShopShorthands.h"
 
 namespace Game {
+
+namespace {
+
+// New sheets may lack an item that the free shop still lists or has on offer.
+bool CanBeGiven(int itemId) {
+    return UserData::IsResource(itemId) || Config::GameConfigManager::GetItemConfig(itemId);
+}
+
+}
 
 // ---- Purchases of the day
 
@@ -36,8 +47,11 @@ int DailyShopModel::GetTodayBuyCount(int shopID) {
 
 StorageStoreItem& DailyShopModel::GetDailyFreeStorageItem() {
     StorageStoreItem& free = *Shop::Home().dailyFree;
-    if (free.itemId == 0) GenFreeStorage(free);
     if (!Utils::IsSameDay(free.buyTime / 1000, Shop::ServerSeconds())) free.buyCount = 0;
+    if (!CanBeGiven(free.itemId)) {
+        free.itemId = 0;
+        GenFreeStorage(free);
+    }
     return free;
 }
 
@@ -52,15 +66,18 @@ void DailyShopModel::AddDailyFreeBuyCount() {
 void DailyShopModel::GenFreeStorage(StorageStoreItem& free) {
     const Ad::DailyFreeShop* row = AdConfigHandle::Instance().GetDailyFreeShop();
     if (!row) return;
-    if (auto claims = static_cast<size_t>(free.priceAdd.Get()); claims < row->FirstItems.size()) {
+    if (auto claims = static_cast<size_t>(free.priceAdd.Get());
+        claims < row->FirstItems.size() && CanBeGiven(row->FirstItems[claims])) {
         free.itemId = row->FirstItems[claims];
         free.itemCount = Shop::At(row->FirstItemCounts, claims);
     } else {
-        if (row->NormalItems.empty()) return;
-        std::vector<int> pool = row->NormalItems;
+        std::vector<int> normalItems = row->NormalItems;
+        std::erase_if(normalItems, [](int id) { return !CanBeGiven(id); });
+        if (normalItems.empty()) return;
+        std::vector<int> pool = normalItems;
         std::erase_if(pool, [&](int id) { return free.priceIdex.Contains(id); });
         if (pool.empty()) {
-            pool = row->NormalItems;
+            pool = normalItems;
             free.priceIdex.Clear();
         }
         free.itemId = IListExtensions::RandomPickOne(pool);

@@ -188,6 +188,23 @@ TEST_F(SalesTest, TheFreeItemFollowsItsSequenceAndThenCyclesWithoutRepeats) {
         EXPECT_THAT(claim(row.NormalItems.size()), testing::UnorderedElementsAreArray(row.NormalItems));
 }
 
+TEST_F(SalesTest, AFreeItemThatTheSheetsNoLongerHaveMakesRoomForAnother) {
+    constexpr int droppedItem = 999'999'999;
+    const Ad::DailyFreeShop& row = *AdConfigHandle::Instance().GetDailyFreeShop();
+    Store().GetDailyFreeStorageItem();
+    Store().AddDailyFreeBuyCount();
+    StorageStoreItem& free = *StorageManager::GetStorage<StorageHome>().dailyFree;
+    free.itemId = droppedItem;
+    EXPECT_FALSE(Store().IsCanGetFree());
+    NextDay();
+    EXPECT_TRUE(Store().IsCanGetFree());
+    EXPECT_EQ(free.itemId, row.FirstItems[1]);
+
+    Changed dropped(const_cast<int&>(row.FirstItems[2]), droppedItem);
+    Store().AddDailyFreeBuyCount();
+    EXPECT_THAT(row.NormalItems, testing::Contains(int(free.itemId)));
+}
+
 TEST_F(SalesTest, ThePigSaleIsBuiltOnRequestAndRenewedDaily) {
     int itemId = -1;
     EXPECT_FALSE(Store().IsCanBuyFreeStoreItem(itemId));
