@@ -290,7 +290,7 @@ ResList CommonLeaderBoardModel::GetRewardsByRank(const LeaderBoardRecord& record
 void CommonLeaderBoardModel::CollectReward(const LeaderBoardRecord& record, Callback<> onShown) {
     if (!Presence::IsThere() || !CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(record)) return;
     if (std::exchange(*isCollecting, true)) return;
-    if (LeaderBoardMemory::Instance().finalRankings.contains(record)) return QuitAndPay(record, onShown);
+    if (CommonLeaderBoardUtils::HasFinalRanking(record)) return QuitAndPay(record, onShown);
 
     WaitingManager::OpenWindow(FinalRankingWaitSeconds);
     auto onRanking = [this, record, onShown](bool hasArrived) {

@@ -157,6 +157,12 @@ bool CommonLeaderBoardUtils::HasFreshRanking(Record record) {
     return static_cast<uint64_t>(Clock::DeviceMs() - ranked->second.device) < updateInterval;
 }
 
+bool CommonLeaderBoardUtils::HasFinalRanking(Record record) {
+    const auto& ends = LeaderBoardMemory::Instance().finalRankings;
+    auto end = ends.find(record);
+    return end != ends.end() && end->second == record->endTime;
+}
+
 bool CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(Record record) {
     if (record->isFinish || !IsTimeOut(record)) return false;
     if (IsInitFromServer(record)) return true;
@@ -239,15 +245,15 @@ Task<bool> CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(Record recor
 
     LeaderBoardMemory& memory = LeaderBoardMemory::Instance();
     if (model->RankWithoutServer(record)) {
-        if (isOver) memory.finalRankings.insert(record);
+        if (isOver) memory.finalRankings[record] = record->endTime;
         return end(true);
     }
     const int ack = ++memory.ForceUpdateWeekValueAckDic[record];
     memory.awaitedRankings.insert(record);
     const LeaderBoardPost post = PostOf(record);
     const LeaderBoardMemory::RequestTime askedAt{APIManager::Instance().GetServerTime(), Clock::DeviceMs()};
-    auto onAnswer = [record, post, ack, isOver, end, askedAt](bool, BoardRequest,
-                                                              const Protocol::LeaderboardListItem* item) {
+    auto onAnswer = [record, post, ack, isOver, endTime = record->endTime.Get(), end, askedAt](
+                        bool, BoardRequest, const Protocol::LeaderboardListItem* item) {
         LeaderBoardMemory& memory = LeaderBoardMemory::Instance();
         const bool isLatest = memory.ForceUpdateWeekValueAckDic[record] == ack;
         if (isLatest) memory.awaitedRankings.erase(record);
@@ -255,7 +261,7 @@ Task<bool> CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(Record recor
         if (isTaken) memory.rankedAt[record] = askedAt;
         const bool isLost = isLatest && !isTaken && isOver && HasWaitedForServer(record);
         if (isLost) GiveUpBoard(record);
-        if (isOver && (isTaken || isLost)) memory.finalRankings.insert(record);
+        if (isOver && (isTaken || isLost)) memory.finalRankings[record] = endTime;
         end(isTaken || isLost);
     };
     LeaderBoardModel::Request(BoardRequest::CreateOrGet, post, {Presence::Owner(), onAnswer});

@@ -39,6 +39,7 @@ public:
     static bool IsStorageWeekInitFromServer(Record record);  // Its ranking has arrived since the event was set up.
     static bool IsRankingOnItsWay(Record record);            // It has been asked for, and no answer has come yet.
     static bool HasFreshRanking(Record record);  // less than ten seconds old, and the player has not scored since
+    static bool HasFinalRanking(Record record);  // It was fetched after the end.
     static bool CanStorageCommonLeaderBoardGetReward(Record record);
     // The board has been over for a day, and the device is online: a server that still refuses it never returns it.
     static bool HasWaitedForServer(Record record);

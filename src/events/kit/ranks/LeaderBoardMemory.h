@@ -24,9 +24,9 @@ struct LeaderBoardMemory {
         uint64_t server;
         int64_t device;  // goes on through a night, in which the other stands still
     };
-    std::map<LeaderBoardRecord, RequestTime> rankedAt;  // when the ranking that has arrived was asked for
-    std::set<LeaderBoardRecord> finalRankings;          // the records whose ranking was fetched after their end
-    std::set<LeaderBoardRecord> lostBoards;             // ended, and the server has not returned them for too long
+    std::map<LeaderBoardRecord, RequestTime> rankedAt;   // when the ranking that has arrived was asked for
+    std::map<LeaderBoardRecord, int64_t> finalRankings;  // the end after which the ranking was fetched; it may move
+    std::set<LeaderBoardRecord> lostBoards;              // ended, and the server has not returned them for too long
     std::map<std::string, uint64_t> _lastUpdateWeekValueTime;  // by keyword
     bool InEnterLeaderBoardLoop = false;
     double enterAgainAt = 0;  // game time; all attempts have failed before it

@@ -174,6 +174,24 @@ TEST_F(LeaderBoardTest, TheRewardIsPaidOnceAndInTheStepThatFinishesTheBoard) {
     EXPECT_FALSE(Model().CanShowUnCollectRewardsUI());
 }
 
+TEST_F(LeaderBoardTest, AProlongedBoardPaysTheRankOfItsNewEnd) {
+    Score(20);
+    EndBoard();
+    ASSERT_TRUE(Model().CanShowUnCollectRewardsUI());
+    Run(1);
+    UIManager::Opened<UICommonLeaderBoardMainController>()->CloseNow();
+
+    Record()->endTime = APIManager::Now() + 3'600'000;
+    Score(1);
+    Score(5000);  // is only uploaded, so soon after the last ranking
+    EndBoard();
+    const int gems = Gems();
+    Model().CollectReward(Record(), {});
+    Run(1);
+    EXPECT_TRUE(Record()->isFinish);
+    EXPECT_EQ(Gems(), gems + 10);
+}
+
 TEST_F(LeaderBoardTest, AfterARestartNobodyCollectsTheFirstPrizeWithoutTheRanking) {
     Score(20);
     Record()->endTime = APIManager::Now();
