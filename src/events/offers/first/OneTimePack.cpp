@@ -17,9 +17,13 @@ int64_t DeviceSeconds() {
     return Clock::DeviceMs() / 1000;
 }
 
+bool IsServerTimeKnown() {
+    return APIManager::Instance().IsTimeCertain();
+}
+
 // A pack that started by a device clock that is behind would be over when the player puts the clock right.
-int64_t SecondsAtStart() {
-    const int64_t server = APIManager::Instance().IsTimeCertain() ? APIManager::Now() / 1000 : 0;
+int64_t Seconds() {
+    const int64_t server = IsServerTimeKnown() ? APIManager::Now() / 1000 : 0;
     return std::max(DeviceSeconds(), server);
 }
 
@@ -33,8 +37,10 @@ bool OneTimePack::IsOpen() const {
 int64_t OneTimePack::GetPackCoolTime() {
     const std::optional<PackTerms> terms = IsOpen() ? Terms() : std::nullopt;
     if (!terms) return 0;
-    const int64_t end = packData().startTime + terms->duration, left = end - DeviceSeconds();
-    if (left < 1 && APIManager::Instance().IsTimeCertain() && APIManager::Now() / 1000 >= end) Finish();
+    auto& start = packData().startTime;
+    if (IsServerTimeKnown() && start > Seconds()) start = Seconds();  // the clock ran ahead when the pack started
+    const int64_t end = start + terms->duration, left = end - Seconds();
+    if (left < 1 && IsServerTimeKnown() && APIManager::Now() / 1000 >= end) Finish();
     return std::clamp<int64_t>(left, 0, std::max(terms->duration, 0));
 }
 
@@ -49,7 +55,7 @@ bool OneTimePack::IsCanBuyItem(int shopID) const {
 void OneTimePack::RecordOpenState() {
     StorageIceBreakPack& record = packData();
     if (record.lastPopUpTime < 1) {
-        record.startTime = SecondsAtStart();
+        record.startTime = Seconds();
         names.begin.Post();
     }
     record.lastPopUpTime = Clock::DeviceMs();

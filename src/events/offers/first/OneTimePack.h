@@ -1,6 +1,7 @@
 #pragma once
-// A pack that is offered once in a player's life. It starts when it first pops up, runs on the device clock, and ends
-// when it is bought or its time is up. A payment that another player has begun leaves it as it is.
+// A pack that is offered once in a player's life. It starts when it first pops up, runs on the device clock, or on the
+// server's while that is ahead, and ends when it is bought or its time is up. A payment that another player has begun
+// leaves it as it is.
 #include <cstdint>
 #include <optional>
 #include <string>

@@ -135,16 +135,25 @@ TEST_F(OneTimePacksTest, AClockThatRunsAheadForAWhileUsesUpNoPack) {
     EXPECT_NEAR(static_cast<double>(Crate().GetPackCoolTime()), static_cast<double>(before), 100);
 }
 
-TEST_F(OneTimePacksTest, APackThatStartsOnASlowClockHasItsWholeTimeWhenTheClockIsPutRight) {
+// The server's own clock is right all the while.
+TEST_F(OneTimePacksTest, APackThatStartsOnAWrongClockHasItsWholeTimeAndCountsItDown) {
     StartWithAds();
     SetLevel(10);
-    Clock::Shift(-3 * Day);
-    Play("server clock 259200", "run 70");  // the server's own clock is right
-    Crate().RecordOpenState();
-    EXPECT_EQ(Crate().GetPackCoolTime(), 2 * Day / Second);
-    Clock::Shift(3 * Day);
-    Play("server clock 0", "run 70");
-    EXPECT_NEAR(static_cast<double>(Crate().GetPackCoolTime()), 2.0 * Day / Second, 100);
+    for (int64_t wrongBy : {-3 * Day, 3 * Day}) {
+        SCOPED_TRACE(wrongBy);
+        Clock::Shift(wrongBy);
+        Play(Format("server clock {0}", -wrongBy / Second), "run 70");
+        Crate().ClearPack();
+        Crate().RecordOpenState();
+        Play("clock +3600", "run 70");
+        EXPECT_NEAR(static_cast<double>(Crate().GetPackCoolTime()), 2.0 * Day / Second - 3600, 200);
+        Clock::Shift(-wrongBy);
+        Play("server clock 0", "run 70");
+        const int64_t left = Crate().GetPackCoolTime();
+        EXPECT_GE(left, 2 * Day / Second - 3600 - 300);
+        Play("clock +3600", "run 70");
+        EXPECT_NEAR(static_cast<double>(Crate().GetPackCoolTime()), static_cast<double>(left - 3600), 200);
+    }
 }
 
 TEST_F(OneTimePacksTest, TheTutorialPointsToTheShopOnlyAfterTheGoodsWereShown) {
