@@ -1,6 +1,7 @@
 #include "events/offers/progress/GiftBagProgressModel.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <iterator>
 #include <limits>
 #include <ranges>
@@ -67,14 +68,17 @@ void GiftBagProgressModel::OnSheets() {
         if (!IsClaimable(*task) && !IsClaimed(*task)) CollectTypeTaskList[task->CollectType].push_back(task);
 }
 
-// A new text may lack the group for which the player has paid. They go on with the tasks of another one, of which as
-// many count as done as have been done already.
+// A new text may lack the group for which the player has paid. They go on with the tasks of the one that is nearest to
+// what they spend, of which as many count as done as have been done already.
 void GiftBagProgressModel::FindTasks() {
     StorageGiftBagProgress& record = Storage();
     if (!record.buyState || (GlobalConfig() && !tasks.empty())) return;
     const auto& rows = GrowingSheets::Instance().GiftBagProgressTaskConfigList;
-    const Task* first = std::ranges::find_if(rows, [](const Task& task) { return PackOfGroup(task.GroupId); });
-    if (first == rows.end()) return;
+    const auto offered = rows.Where([](const Task& task) { return PackOfGroup(task.GroupId) != nullptr; });
+    if (offered.empty()) return;
+    const int own = PackRows::PayLevel().GiftBagProgressGroupId;
+    const Task* first =
+        std::ranges::min(offered, {}, [own](const Task* task) { return std::abs(int{task->GroupId} - own); });
     record.groupId = first->GroupId;
     size_t done = record.alreadyCollectLevels.Count();
     for (int id : record.canCollectLevels) done += !rows.Find(id);  // the end pays for them

@@ -177,6 +177,12 @@ TEST_F(GrowingGiftTest, APaidPackGoesOnWithTheTasksOfAnotherGroupWhenItsOwnAreTa
     std::string ofOthers = Sheets(rows);
     for (const std::string key : {R"("GroupId": )", R"("Id": )"})
         for (size_t at = 0; (at = ofOthers.find(key, at)) != std::string::npos;) ofOthers.insert(at += key.size(), "9");
+    // Those for players who pay much more come first.
+    const std::pair<const char*, const char*> others[] = {
+        {"taskconfig", R"({"Id": 500, "GroupId": 500, "CollectType": -4, "TargetType": 2, "CollectCount": 1,
+                           "RewardId": [201], "RewardNum": [1], "LabelText": "growing_gift_task_orders"}, )"},
+        {"globalconfig", R"({"Id": 500, "ShopId": 6702, "RewardId": [201], "RewardNum": [1]}, )"}};
+    for (const auto& [sheet, row] : others) ofOthers.insert(ofOthers.find('[', ofOthers.find(sheet)) + 1, row);
     for (bool isVerifiedLate : {false, true}) {
         SCOPED_TRACE(isVerifiedLate);
         StartWith(rows);
