@@ -80,10 +80,10 @@ TEST_F(DailyGiftTest, APaymentThatCrossesMidnightBringsItsOwnPackAndCountsForThe
     EXPECT_EQ(Model().GetBuyProgress().bought, 1);
 }
 
-TEST_F(DailyGiftTest, AMissingPackEndsTheDay) {
+TEST_F(DailyGiftTest, TheDayGoesOnBehindAMissingPack) {
     Begin("[1, 99, 2]");
     Pay(7101);
-    EXPECT_EQ(PackOnOffer(), 0);
+    EXPECT_EQ(PackOnOffer(), 2);
 }
 
 }
