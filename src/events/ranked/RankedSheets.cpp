@@ -2,15 +2,19 @@
 
 #include <algorithm>
 
+#include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
+
 namespace Game {
 
 RankedSheets::RankedSheets(const Keys& keys)
     : LevelList(keys.levels), GlobalList(keys.global), LeaderBoardRewardList(keys.leaderBoardReward) {}
 
 bool RankedSheets::DropBadRows(int leastScore) {
+    Config::Mend(LevelList,
+                 [](RankedLevel& level) { return PackRows::DropBadContents(level.RewardId, level.RewardNum); });
     auto isLevelSound = [&](const RankedLevel& row) {
-        bool isReachable = row.Score > 0 || (row.Score >= leastScore && RowsOf(row.Group).front() == &row);
-        return isReachable && row.RewardId.size() == row.RewardNum.size();
+        return row.Score > 0 || (row.Score >= leastScore && RowsOf(row.Group).front() == &row);
     };
     return !GlobalList.IsEmpty() && LevelList.Keep(isLevelSound);
 }
@@ -34,7 +38,8 @@ int RankedSheets::ShownPrizeOf(int group, int level) const {
     if (level < 1 || level > std::ssize(rows)) return 0;
     const RankedLevel& row = *rows[static_cast<size_t>(level - 1)];
     const Config::Ints& rewards = row.RewardId;
-    return row.RewardShowIndex != 0 || rewards.empty() ? int(row.RewardShowIndex) : rewards.front();
+    if (rewards.empty()) return 0;
+    return std::ranges::count(rewards, row.RewardShowIndex) > 0 ? int{row.RewardShowIndex} : rewards.front();
 }
 
 }

@@ -121,6 +121,18 @@ TEST_F(DayLoopTest, OrdersShowTheLettersOfAnotherText) {
     EXPECT_EQ(letters(), 1);
 }
 
+TEST_F(DayLoopTest, AGatePaysWhatIsKnownOfItsPrize) {
+    Begin();
+    EventTrials::Schedule(Round(), {.end = 7200, .config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
+        "dayloopitem": [], "daylooporder": [], "dayloopdiamond": [], "dayloopreward": [{"Id": 1, "GroupId": 1,
+            "RewardType": 2, "TargetScore": 100, "RewardIds": [999999, 102], "RewardNums": [1, 10]}]})"});
+    Round().Join();
+    UserData::Instance().AddRes(UserData::DayLoop, 100, {});
+    EXPECT_EQ(Round().Track().Steps().front().rewards, (ResList{{102, 10}}));
+    Round().PayReached();
+    EXPECT_EQ(Coins(), 10);
+}
+
 // It was meant to stand at 300 letters. The round ends at the gate before it.
 TEST_F(DayLoopTest, ALastGateThatStandsTooEarlyCostsNoOther) {
     Begin();

@@ -3,6 +3,7 @@
 
 #include "config/FeatureConfig.h"
 #include "config/SheetRules.h"
+#include "events/kit/packs/PackRows.h"
 
 namespace Config {
 
@@ -44,7 +45,9 @@ public:
     // Where a count is missing, the one below it holds.
     bool DropBadRows() {
         auto isLine = [](const ComboPlayStage& stage) {
-            return stage.ScoreNum > 0 && stage.RewardNum > 0 && stage.Id == stage.Order;
+            const bool isPrize = stage.RewardId == ComboPlayStage::DoubleProduction ||
+                                 Game::PackRows::AreContents({stage.RewardId}, {stage.RewardNum});
+            return stage.ScoreNum > 0 && stage.RewardNum > 0 && isPrize && stage.Id == stage.Order;
         };
         return ComboPlayGlobalList.Keep([](const auto& rules) { return rules.OpenTime > 0; }) &&
                ComboPlayComboList.Keep([](const auto& combo) { return combo.ComboCount > 0; }) &&

@@ -3,6 +3,7 @@
 
 #include "config/FeatureConfig.h"
 #include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
 #include "events/kit/score/ScoreSheets.h"
 
 namespace Config {
@@ -45,10 +46,9 @@ public:
     bool DropBadRows() {
         DayLoopOrderList.Keep([](const auto& order) { return order.Coefficient > 0; });
         DayLoopDiamondList.Keep([](const auto& tier) { return tier.ConsumeArray.size() == 2; });
-        auto isGate = [](const DayLoopReward& reward) {
-            return reward.TargetScore > 0 && !reward.RewardIds.empty() &&
-                   reward.RewardIds.size() == reward.RewardNums.size();
-        };
+        Mend(DayLoopRewardList,
+             [](auto& reward) { return Game::PackRows::DropBadContents(reward.RewardIds, reward.RewardNums); });
+        auto isGate = [](const DayLoopReward& reward) { return reward.TargetScore > 0 && !reward.RewardIds.empty(); };
         return DayLoopSettingList.Keep([](const auto& setting) { return setting.OpenTime > 0; }) &&
                DayLoopRewardList.Keep(isGate) &&
                DayLoopRewardList.Keep([this](const DayLoopReward& reward) { return !EndsTooSoon(reward); }) &&

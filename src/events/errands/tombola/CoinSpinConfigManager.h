@@ -3,6 +3,8 @@
 #include <utility>
 
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
 
 namespace Config {
 
@@ -60,12 +62,32 @@ public:
     bool DropBadRows() {
         auto isWheel = [](const CoinSpinStage& stage) {
             return !stage.RewardId.empty() && stage.RewardId.size() <= MostFields && !stage.EndRewardId.empty() &&
-                   stage.EndRewardId.size() <= MostInBox && stage.EndRewardNum.size() == stage.EndRewardId.size();
+                   stage.EndRewardId.size() <= MostInBox;
         };
-        CoinSpinRewardList.Keep([](const CoinSpinReward& row) { return row.RewardId.size() == row.RewardNum.size(); });
+        Mend(CoinSpinRewardList,
+             [](auto& prize) { return Game::PackRows::DropBadContents(prize.RewardId, prize.RewardNum); });
+        CoinSpinRewardList.Keep([](const CoinSpinReward& prize) { return !prize.RewardId.empty(); });
+        Mend(CoinSpinStageList, [this](CoinSpinStage& stage) {
+            const bool isBoxMended = Game::PackRows::DropBadContents(stage.EndRewardId, stage.EndRewardNum);
+            return DropEmptyFields(stage) || isBoxMended;
+        });
         return !CoinSpinConfigList.IsEmpty() &&
                CoinSpinConsumeList.Keep([](const CoinSpinConsume& price) { return price.ConsumeNum > 0; }) &&
                CoinSpinStageList.Keep(isWheel);
+    }
+
+private:
+    bool DropEmptyFields(CoinSpinStage& stage) const {
+        Ints fields, weights;
+        for (size_t i = 0; i < stage.RewardId.size(); ++i) {
+            if (!CoinSpinRewardList.Find(stage.RewardId[i])) continue;
+            fields.push_back(stage.RewardId[i]);
+            weights.push_back(i < stage.RewardWeight.size() ? stage.RewardWeight[i] : 0);
+        }
+        if (fields.size() == stage.RewardId.size()) return false;
+        stage.RewardId = fields;
+        stage.RewardWeight = weights;
+        return true;
     }
 };
 

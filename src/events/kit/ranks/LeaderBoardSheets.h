@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/Table.h"
+#include "events/kit/packs/PackRows.h"
 #include "game/economy/ResData.h"
 
 namespace Game {
@@ -20,14 +21,15 @@ struct LeaderBoardRewardRow {
     Field<Config::Ints> RewardId{"RewardId"}, RewardNum{"RewardNum"};
 };
 
-// Returns the reward of the first row that holds the rank, or an empty list.
+// Returns the reward of the first row that holds the rank, or an empty list. Unknown things are left out.
 template <class Rows>
 ResList RewardsOfRank(const Rows& rows, int rank) {
     ResList rewards;
     for (const LeaderBoardRewardRow& row : rows) {
         if (rank < row.RankMin || rank > row.RankMax) continue;
         const Config::Ints &ids = row.RewardId, &counts = row.RewardNum;
-        for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) rewards.push_back({ids[i], counts[i]});
+        for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
+            if (PackRows::AreContents({ids[i]}, {counts[i]})) rewards.push_back({ids[i], counts[i]});
         break;
     }
     return rewards;
