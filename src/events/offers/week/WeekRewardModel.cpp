@@ -194,8 +194,10 @@ bool WeekRewardModel::PurchaseSuccess(const Deal& deal) {
     isGroupGone = false;
     isGroupGone = Sheets().WeekRewardConfigList.IsEmpty();
     KeepSheets();
-    const Week* first = Sheets().WeekRewardConfigList.First();
-    record.groupId = (FindWeekOfGroup(sold->GroupId) || !first ? sold : first)->GroupId;
+    const Week* next = FindWeekOfGroup(sold->GroupId);
+    if (!next) next = FindWeekOfGroup(GetWeekRewardGroupId());
+    if (!next) next = Sheets().WeekRewardConfigList.First();
+    record.groupId = (next ? next : sold)->GroupId;
     TryCreateOrder();
     if (CanShowRedPoint()) {  // the store may be slow, and the player have closed the window by now
         SeenWindows::Forget(UINameConst::UIPopupWeekRewardMain);

@@ -45,6 +45,12 @@ protected:
                rows + "]}";
     }
 
+    static std::string SheetsOfGroup(char group) {
+        std::string text = OwnSheets();
+        for (size_t at = 0; (at = text.find(R"("GroupId":1)", at)) != std::string::npos;) text[at += 10] = group;
+        return text;
+    }
+
     static WeekRewardModel& Week() { return WeekRewardModel::Instance(); }
     static void Buy(int shopId) { Week().Deliver(*Config::GlobalConfigManager::GetTableShopByID(shopId)); }
     static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
@@ -160,8 +166,7 @@ TEST_F(WeekRewardTest, ADayThatIsMissingIsReplacedByTheNext) {
 TEST_F(WeekRewardTest, APaidWeekGoesOnWhenAnotherTextHasLostItsGroup) {
     Begin(OwnSheets());
     Buy(WeekRow);
-    std::string ofOthers = OwnSheets();
-    for (size_t at = 0; (at = ofOthers.find(R"("GroupId":1)", at)) != std::string::npos;) ofOthers[at += 10] = '5';
+    const std::string ofOthers = SheetsOfGroup('5');
     const std::string ofNobody = R"({"weekrewardconfig":[],"weekrewardrewardconfig":[],"weekrewardordergroup":[],
                                      "weekrewardorderconfig":[{"Id":1}]})";
     for (int start = 1; const std::string& text : {ofOthers, ofNobody, ofNobody}) {
@@ -174,6 +179,23 @@ TEST_F(WeekRewardTest, APaidWeekGoesOnWhenAnotherTextHasLostItsGroup) {
     Buy(WeekRow);
     ClaimAll();
     EXPECT_EQ(Gems(), 1 + 2 + 3 + 4 + 5 + 6 + 7 + 1) << "the rest of the first week, and a day of the next";
+}
+
+// The first week of the new text is meant for others.
+TEST_F(WeekRewardTest, ARenewalFollowsThePlayersGroupWhenAnotherTextHasLostTheOldOne) {
+    const std::string others = SheetsOfGroup('5');
+    std::string after = OwnSheets();
+    for (const char* sheet : {"weekrewardconfig", "weekrewardrewardconfig"}) {
+        const size_t from = others.find('[', others.find(sheet)) + 1, to = others.find("}]", from) + 1;
+        after.insert(after.find('[', after.find(sheet)) + 1, others.substr(from, to - from) + ",");
+    }
+    Begin(SheetsOfGroup('7'));
+    Buy(WeekRow);
+    Pass(Day);
+    EventTrials::Schedule(Week(), {.id = "next", .end = 30 * Day, .config = after});
+    EXPECT_EQ(Week().Storage().groupId, 7);
+    Buy(RenewalRow);
+    EXPECT_EQ(Week().Storage().groupId, 1);
 }
 
 TEST_F(WeekRewardTest, OrdersComeInAChainThenRestAndLeaveWithTheWeek) {
