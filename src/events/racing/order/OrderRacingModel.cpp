@@ -11,6 +11,7 @@
 #include "events/kit/robots/RivalNames.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/order/OrderRacingConfigManager.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdTables.h"
 #include "platform/time/Durations.h"
