@@ -17,14 +17,6 @@
 
 namespace Game {
 
-namespace {
-
-bool IsShownIcon(const Node* child) {
-    return child->IsActiveSelf() && !child->Get<EntryPile>();
-}
-
-}
-
 MainAux_LeftController::MainAux_LeftController()
     : SideBar({"Root/Views/MainGroup/LeftGroup/Viewport/Content",
                {{"Root/Views/MainGroup/TopGroup/Layout/ButtonMail", &TypeOf<Aux_Mail>()},
@@ -109,16 +101,22 @@ void SideBar::GatherIcons() {
     constexpr float column = 112, pitch = 122;
     const bool isOnLeft = groupTransform->Position().x < GetNode().Position().x;
     pile->GetNode().SetLastSibling();
-    auto shown = groupTransform->Children() | std::views::filter(IsShownIcon);
-    placed.assign(shown.begin(), shown.end());
+    placed.clear();
+    for (Node* child : groupTransform->Children())
+        if (IsShownIcon(*child)) placed.push_back(child);
     pile->Gather(placed, {.places = places, .aside = {isOnLeft ? column : -column, pitch}});
     RebuildNow(*groupTransform);
     pile->FollowLayout();
 }
 
+bool SideBar::IsShownIcon(const Node& child) const {
+    return child.IsActiveSelf() && &child != &pile->GetNode();
+}
+
 // Icons show and hide themselves.
 void SideBar::OnLate() {
-    if (!std::ranges::equal(groupTransform->Children() | std::views::filter(IsShownIcon), placed)) GatherIcons();
+    auto isShown = [this](const Node* child) { return IsShownIcon(*child); };
+    if (!std::ranges::equal(groupTransform->Children() | std::views::filter(isShown), placed)) GatherIcons();
 }
 
 }

@@ -39,6 +39,7 @@ private:
     void UpdateEntries();
     void UpdateSibling();
     void GatherIcons();
+    bool IsShownIcon(const Node& child) const;
 
     Description description;
     Ref<Node> groupTransform;
