@@ -86,6 +86,25 @@ TEST_F(MergeGuideTest, TheLessonOfTheMultiplierLeavesItOff) {
     Play("option play 20");
 }
 
+TEST_F(MergeGuideTest, AfterARestartTheLessonOfTheMultiplierComesAgainUnlessItWasSkipped) {
+    auto restart = [this] {
+        RestartGame();
+        Play("tap Home/UIHomeMain Root/BottomGroup/Middle/Play", "until state Game", "run 2");
+        MergeGuideLogic::Instance().CheckMergeGuide();
+    };
+    const EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
+    EnergyTorrentModel::Instance().RecordShowStart();
+    Play("option level 10", "option coins 0", "run 1.1");
+    Learn({1511, 1521, 1531, 5051});
+    Follow(1511);
+    Play("until guide = 1521 5", "run 0.4", "tap guide 0", "until guide = 1531 5");
+    restart();
+    Play("until guide = 1511 5", "run 0.4", "back");
+    EXPECT_EQ(energy.GetMultiply(), 1);
+    restart();
+    EXPECT_EQ(Current(), 0);
+}
+
 TEST_F(MergeGuideTest, AfterARestartTheOpenLessonComesAgain) {
     Learn({110, 281, 282, 111, 121});
     for (int step : {110, 281, 282, 111, 121}) {
