@@ -139,6 +139,20 @@ TEST_F(RoomSceneTest, AConfirmationSparklesInItsFamilysColoursAndAnswersOnce) {
     EXPECT_EQ(ShownAt(80102), "80102_old");
 }
 
+TEST_F(RoomSceneTest, AStyleThatIsConfirmedAtOnceSparklesToTheEnd) {
+    ArriveInKitchen();
+    Place(80102).SetItem("80102_2");
+    RoomItem& stove = *Place(80102).CurrentItem();
+    stove.OnSelected();
+    Run(0.7);
+    stove.SetPlayEffect(true);
+    stove.OnConfirm();
+    Run(1.3);
+    EXPECT_TRUE(stove.Graphic()->Transform()->Child("01/Sparkle/Stars").IsActive());
+    Run(1);
+    EXPECT_FALSE(stove.Graphic()->Transform()->Child("01/Sparkle/Stars").IsActive());
+}
+
 TEST_F(RoomSceneTest, TheBedroomHasAVideoStyleAndACloseUpThatFollowsIt) {
     ArriveInKitchen();
     Play("option room 802", "option coins 1");

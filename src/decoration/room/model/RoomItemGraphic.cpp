@@ -188,17 +188,21 @@ void RoomItemGraphic::RecoverSpecialLogic() {
 
 void RoomItemGraphic::OnAnimationTimeOver(const std::string& name, Callback<> animEnd) {
     constexpr double effectSeconds = 1.5;
-    if (std::exchange(isAutoPlayEffect, true)) PlayEffect(true);
+    const bool playsEffects = std::exchange(isAutoPlayEffect, true);
+    if (playsEffects) PlayEffect(true);
     RecoverSpecialLogic();
     item.GetNode().SetShowNodes(RoomNode::Controlled::Appearing);
     if (effects.empty()) return Finish(name, animEnd);
-    After(this, effectSeconds, [this, name, animEnd] { Finish(name, animEnd); });
+    // An animation without effects must not end those of the next one.
+    After(this, effectSeconds, [this, name, animEnd, playsEffects] {
+        if (playsEffects) StopEffect();
+        Finish(name, animEnd);
+    });
 }
 
 // The callback comes last, because it may leave the room.
 void RoomItemGraphic::Finish(const std::string& name, Callback<> animEnd) {
     EventEnum::RoomAnimationEnd.Post(item.GetRoom().Id());
-    StopEffect();
     ChangeSkeletonLoopAnim(name);
     animEnd();
 }
