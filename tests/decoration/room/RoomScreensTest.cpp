@@ -260,6 +260,10 @@ TEST_F(RoomScreensTest, AShowCallsBackOnceWhenItIsReplacedOrStopped) {
     EXPECT_EQ(ShownAt(80101), "80101_2");
     Run(8);
     EXPECT_EQ(ended, "ab");
+
+    shows.PlayRoomAnim(Kitchen);
+    Play("option logout", "run 0.1");
+    EXPECT_FALSE(shows.IsPlaying()) << "it would go on in the home of the next login";
 }
 
 TEST_F(RoomScreensTest, TheEventsNodesAreInstalledOnceAndWithoutBubbles) {

@@ -74,7 +74,7 @@ void AddRoomInterface(Feature& feature) {
                             .controller = &TypeOf<Main_DecorationController>()});
     feature.Provide<ScreensOfRooms>();
     feature.Add(HomeGuideStep{TriggerFirstBubble});
-    feature.OnPlayerChanged(
+    SceneHooks::Instance().loggedOut.Add(
         [] { RoomTimeLineManager::Instance().StopRoomAnim(RoomTimeLineManager::Furniture::AsItIs); });
 }
 
