@@ -141,6 +141,18 @@ TEST_F(RoomMapTest, ADismissedRoomIsOfferedAgainAndLeavingCancelsItsDownload) {
     Play("until house 803 = decorating");
 }
 
+TEST_F(RoomMapTest, LeavingTheMapLetsTheRoomOfAnEventArrive) {
+    ArriveInKitchen(Network::LocalServers);
+    Play("server delay 20");
+    Object event;
+    DownloadUtils::DownloadRes({.owner = &event}, Barn);
+    OpenMap();
+    Play("back", "run 0.5", "server well");
+    EXPECT_FALSE(IsOpen(Map));
+    for (int i = 0; i < 240 && DownloadUtils::HasDownloadTask(Barn); ++i) Run(0.5);
+    EXPECT_TRUE(DownloadUtils::IsRoomResReady(Barn));
+}
+
 TEST_F(RoomMapTest, ARoomThatIsEnteredFromTheBoardTellsItsStoryToo) {
     ArriveInKitchen(Network::LocalServers);
     Play("option room-furnish 1");

@@ -89,6 +89,12 @@ bool DownloadUtils::HasDownloadTask(int roomId) {
     return RoomDownloads::Instance().byRoom.contains(roomId);
 }
 
+bool DownloadUtils::HasListeners(int roomId) {
+    const auto& downloads = RoomDownloads::Instance().byRoom;
+    auto found = downloads.find(roomId);
+    return found != downloads.end() && !found->second->listeners.empty();
+}
+
 bool DownloadUtils::IsRoomResReady(int roomId) {
     return RoomResSystem::IsRoomResReady(roomId, /*checkHash=*/true);
 }

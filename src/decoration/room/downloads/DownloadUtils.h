@@ -22,6 +22,7 @@ public:
 
     static void DownloadRes(DownloadingListener listener, int roomId);  // never answers inside this call
     static bool HasDownloadTask(int roomId);
+    static bool HasListeners(int roomId);
     static bool IsRoomResReady(int roomId);  // false also if the server has newer files
     static Status GetStatus(int roomId);
     static void RemoveDownloadListeners(const Object* owner);  // The downloads go on.

@@ -98,7 +98,8 @@ void RoomWindowUtils::ShowDownloadError() {
 void RoomWindowUtils::CancelDownload(const Object* listener, int roomId) {
     if (App::IsQuitting()) return;  // The downloads end with the program.
     DownloadUtils::RemoveDownloadListeners(listener);
-    DownloadUtils::ClearDownloadTask(roomId);  // comes first, so that nobody takes the abort for a failure
+    if (DownloadUtils::HasListeners(roomId)) return;  // An event may be fetching its room ahead.
+    DownloadUtils::ClearDownloadTask(roomId);         // comes first, so that nobody takes the abort for a failure
     MapDownloadMgr::Instance().RemoveTask(std::to_string(roomId));
 }
 

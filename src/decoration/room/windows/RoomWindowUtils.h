@@ -34,7 +34,7 @@ bool IsOnDevice(int roomId);
 bool CanDownload();
 bool RequireNetwork();  // tells the player if nothing can be downloaded
 void ShowDownloadError();
-void CancelDownload(const Object* listener, int roomId);
+void CancelDownload(const Object* listener, int roomId);  // goes on if somebody else has asked for the room too
 
 }
 
