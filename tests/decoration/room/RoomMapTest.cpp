@@ -202,6 +202,14 @@ TEST_F(RoomMapTest, TheListDownloadsTheRoomItWasOpenedFor) {
     EXPECT_FALSE(IsOpen(UINameConst::UIChooseRoom));
 }
 
+TEST_F(RoomMapTest, ARoomKeepsItsBubblesWhileTheListLeadsToTheMap) {
+    ArriveInKitchen(Network::LocalServers);
+    UIManager::Open<UIChooseRoomController>({Bakery});
+    Play("until window Home/UIRoomMap", "run 10");
+    SkipStory();
+    Play("back", "run 2", "expect room = 801", "tap room-bubble 80101");
+}
+
 TEST_F(RoomMapTest, TheDownloadWindowTriesAgainAndUnlocksItsRoom) {
     ArriveInKitchen(Network::LocalServers);
     UIManager::Open<UIPopupDownLoadController>({Bedroom});

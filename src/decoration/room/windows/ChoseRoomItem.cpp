@@ -2,7 +2,6 @@
 
 #include "config/room/TableConfigManage.h"
 #include "decoration/room/downloads/DownloadUtils.h"
-#include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/windows/RoomWindowUtils.h"
 #include "decoration/room/windows/UIChooseRoomController.h"
@@ -60,7 +59,6 @@ void ChoseRoomItem::UpdateUI() {
 
 void ChoseRoomItem::ShowRoomView() {
     if (roomId == RoomManager::Instance().CurRoomId()) return UIManager::Close<UIChooseRoomController>();
-    RoomScreens::Get().ShowHideBubbles(false);
     RoomManager::Instance().UnLockRoom(roomId);
     if (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIRoomMap)) UIManager::Close<UIChooseRoomController>();
 }
