@@ -137,6 +137,13 @@ private:
         else
             return 0;
     }
+    // Whoever wakes the phone after the end can join a race before the server tells the time and prolongs the run.
+    int64_t IdleSince(int64_t lastEnd) const {
+        if constexpr (requires(const Record& record) { record.joinTime; })
+            return std::max(lastEnd, static_cast<int64_t>(Storage().joinTime.Get()));
+        else
+            return lastEnd;
+    }
     static StorageHome& Save() { return StorageManager::GetStorage<StorageHome>(); }
 
     // Settling takes their orders away. The rewards are dropped.
@@ -184,7 +191,7 @@ private:
         }
         const int64_t lastEnd = isNew ? 0 : SavedEnd(Storage());
         CopyRunInto(Storage());
-        if (lastEnd > 0 && Now() >= lastEnd && !IsTimeUp()) OnProlonged(Storage(), lastEnd, Now());
+        if (lastEnd > 0 && Now() >= lastEnd && !IsTimeUp()) OnProlonged(Storage(), IdleSince(lastEnd), Now());
         if (!isNew) return;
         areSheetsNew = true;
         OnRunBegins(Storage());

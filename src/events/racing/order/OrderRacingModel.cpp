@@ -158,7 +158,7 @@ void OrderRacingModel::JoinOrInitRacing() {
     } else if (HasWon(record)) {
         record.runRounds += 1;
     }
-    record.joinTime = Now();
+    StoppedClock::Instance().SetTime({this, [this] { return &Storage().joinTime; }});
     record.curRacingIndex = int{round->Id};
     record.isDone = record.isAward = false;
     InitRacingPlayer(*round);

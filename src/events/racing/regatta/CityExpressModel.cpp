@@ -102,7 +102,8 @@ void CityExpressModel::OnPhaseBegins(EventPhase phase) {
 // No boat has sailed since then.
 void CityExpressModel::OnProlonged(StorageCityExpress& /*week*/, int64_t lastEnd, int64_t now) {
     StorageCityExpressRound* round = CurRound();
-    if (round && round->isStart && !IsComplete(*round)) round->startTime += now - lastEnd;
+    if (round && round->isStart && !IsComplete(*round))
+        round->startTime += now - std::max<int64_t>(lastEnd, round->startTime);
 }
 
 // Whoever has not reached the target when the run ends gets nothing for that race.

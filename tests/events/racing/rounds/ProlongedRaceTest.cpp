@@ -120,6 +120,30 @@ TEST_F(ProlongedRaceTest, NorDoTheyIfTheGameEndsBeforeTheServerHasToldTheTime) {
     }
 }
 
+// The run has ended in that night, and the server prolongs it with its first answer.
+TEST_F(ProlongedRaceTest, ARaceThatBeganBeforeTheServerProlongedItsRunIsNotPutOff) {
+    StartGame();
+    auto begin = [this](TimedEvent& race) {
+        EventTrials::RaiseLevelFor(race);
+        Answer();
+        EventTrials::Schedule(race, {.end = 3600});
+        Play("clock +36000");
+        EventTrials::StartAndJoin(race);
+        Answer();
+        EventTrials::Schedule(race, {});
+    };
+    for (const auto& [key, score] : racesAgainstRivals) {
+        SCOPED_TRACE(key);
+        begin(*EventTrials::Find(key).model);
+        Play("clock +6000");
+        Answer();
+        Play("run 11");
+        EXPECT_GT(score(), oneStep);
+    }
+    begin(OrderRacingModel::Instance());
+    EXPECT_LE(OrderRacingModel::Instance().GetProgressEndTime(), 1) << "A stage has only its own time.";
+}
+
 // New sheets ask for ten times as much in the middle of a race.
 TEST_F(ProlongedRaceTest, TheRivalsRaceOnToAHigherTarget) {
     constexpr int day = 86'400;
