@@ -158,7 +158,11 @@ bool IsBundleDownloaded(const std::string& name) {
     const std::string path = DownloadOf(name);
     if (path.empty()) return false;
     if (Self().bundles.contains(name) || Self().wholeDownloads.contains(name)) return true;
-    if (!Bundle::Open(path)) return !CanBeOpened(path) || (DropDownload(name), IsBundleDownloaded(name));
+    if (!Bundle::Open(path)) {
+        if (!CanBeOpened(path)) return true;  // for the moment; it may be whole
+        DropDownload(name);
+        return IsBundleDownloaded(name);  // an older folder may have another
+    }
     Self().wholeDownloads.insert(name);
     return true;
 }

@@ -117,7 +117,10 @@ void CoinCollectModel::CompletedCoinRushTask(const Task& task, int added) {
     auto tell = [news] { UIManager::Open<UICoinCollectTaskCompletedController>(news); };
     // New sheets may complete it while a finger holds an item, or on the player's way in.
     const bool isEarnedInPlay = added > 0 && (SceneFsm::Current() == StatusType::Game || SceneFsm::IsAtHome());
-    isEarnedInPlay ? tell() : WhenScreenIsFree(Unowned(tell));
+    if (isEarnedInPlay)
+        tell();
+    else
+        WhenScreenIsFree(Unowned(tell));
 }
 
 void CoinCollectModel::CollectFinalReward() {

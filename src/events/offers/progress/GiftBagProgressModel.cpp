@@ -264,8 +264,10 @@ void GiftBagProgressModel::PushCompletedTask(const Task& task) {
         if (IsOpenPrivate() && !IsClaimed(*news.task))
             IsTextAnim = UIManager::Open<UIPopupGiftBagProgressTaskCompletedController>(news) != nullptr;
     };
-    // New sheets may complete it on the player's way in.
-    lastAddValue > 0 ? tell() : WhenScreenIsFree({this, tell});
+    if (lastAddValue > 0)
+        tell();
+    else
+        WhenScreenIsFree({this, tell});  // new sheets have completed it, perhaps on the player's way in
 }
 
 // --- The store and the pop-up queue
