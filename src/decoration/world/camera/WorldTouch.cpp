@@ -23,16 +23,13 @@ void WorldTouch::Update() {
         return world.Select(world.SelectedNode, 0, /*fromFirstBuy=*/false);
     }
     // The finger was lifted while this step was skipped, or a second one has made it a pinch.
-    if (touches.size() != 1 || touches[0].phase == TouchPhase::Cancelled) {
-        status = TouchStatus::None;
-        return;
-    }
+    if (touches.size() != 1 || touches[0].phase == TouchPhase::Cancelled) return EndEarly();
     const Platform::Touch& touch = touches[0];
     if (touch.phase == TouchPhase::Began) return Begin(touch.position);
 
     double held = Clock::GameTime() - startTime;
     if (!TouchValidTest(touch.position)) {
-        status = TouchStatus::None;
+        EndEarly();
     } else if (status == TouchStatus::ArrowTip && held >= LONG_PRESS_DELTA) {
         status = TouchStatus::LongPress;
     } else if (touch.phase == TouchPhase::Ended) {
@@ -58,8 +55,14 @@ void WorldTouch::Begin(Vec2 position) {
     if (world.SelectedNode) EventEnum::HIDE_NODE_BUY.Post();
 }
 
+// The arrow would go on filling up over a place that nobody presses any longer.
+void WorldTouch::EndEarly() {
+    if (std::exchange(status, TouchStatus::None) == TouchStatus::ArrowTip && world.SelectedNode)
+        EventEnum::SHOW_OR_HIDE_LONG_PRESS_ARROW.Post(/*shown=*/false, startPosition);
+}
+
 void WorldTouch::Tap() {
-    status = TouchStatus::None;
+    EndEarly();
     if (world.SelectedNode) world.SelectedNode->OnTap();
 }
 

@@ -19,6 +19,7 @@ public:
 private:
     void Begin(Vec2 position);
     void Tap();
+    void EndEarly();  // before it has become a long press
     bool TouchValidTest(Vec2 position) const;
 
     DecoWorld& world;

@@ -13,7 +13,7 @@ public:
     explicit ChoseNodeItem(Node& cell) : itemObj(&cell) {}
     Node& GetNode() const { return *itemObj; }
 
-    void UpdateData(DecoItem& item, bool loadSprite);  // hides the cell of an event's look that is not owned
+    void UpdateData(DecoItem& item, bool loadSprite);
     void UpdateData(const DecoTables::TableAreas& config);
     void PlayAnim(AnimType type);
     static SpritePtr IconOf(const DecoItem& item);  // null for a place that is not mended

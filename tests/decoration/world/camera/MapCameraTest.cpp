@@ -8,6 +8,7 @@
 #include "ui/windows/UIRoot.h"
 
 using namespace Game;
+using testing::ElementsAre;
 
 namespace {
 
@@ -133,10 +134,11 @@ TEST_F(MapCameraTest, EveryMoveReportsItsEndOnce) {
 
 TEST_F(MapCameraTest, ATapBouncesAMendedPlaceAndALongPressSelectsIt) {
     EnterWorld(1);
-    int selections = 0, arrows = 0;
+    int selections = 0;
+    std::vector<bool> arrows;
     auto& bus = EventDispatcher::Instance();
     bus.AddEventListener(EventEnum::SELECT_NODE, {&Deco(), [&](const BaseEvent&) { ++selections; }});
-    bus.AddEventListener(EventEnum::SHOW_OR_HIDE_LONG_PRESS_ARROW, {&Deco(), [&](const BaseEvent&) { ++arrows; }});
+    EventEnum::SHOW_OR_HIDE_LONG_PRESS_ARROW.Listen({&Deco(), [&](bool shown, Vec2) { arrows.push_back(shown); }});
     Look({9, 8});
     auto press = [&](Vec2 world, double seconds, Vec2 drift = {}) {
         Vec2 pixels = WorldToScreen(world, Deco().GetCamera());
@@ -150,14 +152,18 @@ TEST_F(MapCameraTest, ATapBouncesAMendedPlaceAndALongPressSelectsIt) {
     const Node& place = *Deco().FindNode(Signpost)->ViewNode();
 
     press(brokenGate, 0.6), press(grass, 0.6), press(sign, 0.6, {25, 0});
-    EXPECT_EQ(selections + arrows, 0);
+    EXPECT_EQ(selections, 0);
+    EXPECT_THAT(arrows, ElementsAre());
     EXPECT_FALSE(place.Get<Animator>());
     press(sign, 0.05);
     Frame();
     EXPECT_NE(place.LocalScale().y, 1);
     EXPECT_EQ(selections, 0);
+    press(sign, 0.4);
+    EXPECT_THAT(arrows, ElementsAre(true, false)) << "the arrow goes with the finger";
+    EXPECT_EQ(selections, 0);
     press(sign, 0.6);
-    EXPECT_EQ(arrows, 1);
+    EXPECT_THAT(arrows, ElementsAre(true, false, true));
     EXPECT_EQ(selections, 1);
     EXPECT_EQ(Deco().CurrentWorld()->SelectedNode->Id(), Signpost);
 }
