@@ -95,6 +95,20 @@ void MergeGuideLogic::PointAtCell(const MergeBoard& board, GuideTargetType type,
     GuideSubSystem::Instance().RegisterTarget(type, view, {.param = std::move(param), .topLayers = {view}});
 }
 
+void MergeGuideLogic::DropWhenOver(GuideTargetType step, int cell, bool (*lasts)(const MergeBoardItem&)) {
+    constexpr const char* watch = "DropWhenOver";
+    if (!GuideSubSystem::Instance().IsTargetTypeGuide(step)) return;
+    CancelEvery(this, watch);
+    Every(this, watch, 1, 1, [this, step, cell, lasts] {
+        GuideSubSystem& guide = GuideSubSystem::Instance();
+        const bool isOn = guide.IsTargetTypeGuide(step);
+        const MergeBoardItem* item = isOn && BoardView() ? BoardView()->GetItem(cell) : nullptr;
+        if (item && lasts(*item)) return;
+        if (isOn) guide.CloseCurrent(GuideLimits::Lift);
+        CancelEvery(this, watch);
+    });
+}
+
 void MergeGuideLogic::CheckMergeGuide(Cause cause) {
     if (!IsBoardInPlay()) return;
     GuideSubSystem::Instance().Trigger(Step::EnterMerge);
@@ -189,9 +203,14 @@ void MergeGuideLogic::ChoseCdProduct() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     const MergeBoard* board = BoardView();
     if (guide.isFinished(Step::ChoseCdProduct) || !board) return;
-    if (const MergeBoardItem* chosen = board->GetItem(cdGridItem); chosen && chosen->IsInProductCD()) {
+    auto point = [this, &guide] {
         PointAtCell(GuideTargetType::ChoseCdProduct, cdGridItem);
         guide.Trigger(Step::ChoseCdProduct);
+        DropWhenOver(GuideTargetType::ChoseCdProduct, cdGridItem,
+                     [](const MergeBoardItem& item) { return item.IsInProductCD(); });
+    };
+    if (const MergeBoardItem* chosen = board->GetItem(cdGridItem); chosen && chosen->IsInProductCD()) {
+        point();
         if (guide.IsTargetTypeGuide(GuideTargetType::ChoseCdProduct)) guide.TriggerCurrent();
         return;
     }
@@ -206,9 +225,7 @@ void MergeGuideLogic::ChoseCdProduct() {
         cheapest = row->cdspeed_cost[1];
         cdGridItem = cell;
     }
-    if (!board->GetItem(cdGridItem)) return;
-    PointAtCell(GuideTargetType::ChoseCdProduct, cdGridItem);
-    guide.Trigger(Step::ChoseCdProduct);
+    if (board->GetItem(cdGridItem)) point();
 }
 
 // --- Orders
@@ -239,11 +256,12 @@ void MergeGuideLogic::CheckOrderFinish() {
 void MergeGuideLogic::ChoseBubbleProduct() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (guide.isFinished(Step::ChoseBubbleProduct)) return;
-    auto bubbles = ShownCells(
-        BoardView(), [](const MergeBoard::Grid& grid) { return grid.board->State() == MergeItemStatus::bubble; });
+    auto isBubble = [](const MergeBoardItem& item) { return item.State() == MergeItemStatus::bubble; };
+    auto bubbles = ShownCells(BoardView(), [&](const MergeBoard::Grid& grid) { return isBubble(*grid.board); });
     if (bubbles.empty()) return;
     PointAtCell(GuideTargetType::ChoseBubbleProduct, bubbles.front());
     guide.Trigger(Step::ChoseBubbleProduct);
+    DropWhenOver(GuideTargetType::ChoseBubbleProduct, bubbles.front(), isBubble);
 }
 
 void MergeGuideLogic::CheckGetReward() {

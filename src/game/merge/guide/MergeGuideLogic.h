@@ -17,6 +17,7 @@
 namespace Game {
 
 class MergeBoard;
+class MergeBoardItem;
 
 class MergeGuideLogic : public Singleton<MergeGuideLogic> {
 public:
@@ -55,6 +56,8 @@ private:
 
     static MergeBoard* TaughtBoard();  // that of the event window that is open, else that of the merge screen
     static void PointAtCell(const MergeBoard& board, GuideTargetType type, int cell, std::string param);
+    // Drops the step when its cell is no longer what it speaks of. It comes again with the next one.
+    void DropWhenOver(GuideTargetType step, int cell, bool (*lasts)(const MergeBoardItem&));
 
     bool TryProcessExistingMergeGuide(MergeBoard& board);
     std::optional<CellPair> TryGetCorrectTips(MergeBoard& board);

@@ -180,6 +180,22 @@ TEST_F(MergeGuideTest, TheFirstBubbleIsAPresent) {
     EXPECT_EQ(UserData::Instance().GetRes(UserData::Diamond), gems);
 }
 
+TEST_F(MergeGuideTest, ALessonAboutARestOrABubbleThatIsOverWaitsForTheNext) {
+    Play("option cell 31=100004", "option cell 32=11005", "run 0.5");
+    for (auto [begin, first, second] : {std::tuple{"option rest 31", 1003, 1011}, {"option bubble 32", 1021, 1031}}) {
+        Play(begin, "run 0.5");
+        Learn({first, second});
+        Play("until guide = " + std::to_string(first) + " 5", "run 1", "clock +7200", "run 2", "expect guide = 0");
+        EXPECT_FALSE(Guide().isFinished(first));
+
+        Play("option cell 32=11005", begin, "run 0.5");
+        MergeGuideLogic::Instance().CheckMergeGuide();
+        Follow(first);
+        Follow(second);
+        Run(1);
+    }
+}
+
 TEST_F(MergeGuideTest, AnEventsChainHoldsTheOtherEventsBack) {
     ActivityManager::Instance().ParseActivityServerData({});  // icons come with the schedule
     Play("option level 7", "option event-join june_room", "run 2.5", "expect entries has Dc_GameNewbieRoom");
