@@ -102,9 +102,11 @@ TEST_F(DialogsTest, TheSecondDialogAnswersAfterItHasClosedExceptForCancel) {
 }
 
 TEST_F(DialogsTest, TheBackKeyIsNoWayAroundAnAnswer) {
-    CommonUtils::OpenCommonConfirmWindow({.HasCloseButton = false});
+    CommonUtils::OpenCommonConfirmWindow({.OKCallback = Note("yes"), .HasCloseButton = false});
     EXPECT_FALSE(Find(UINameConst::UINotice, Close).IsActive());
     EXPECT_TRUE(ui.Back());
+    Run(1);
+    EXPECT_TRUE(IsOpen(UINameConst::UINotice));
     CommonUtils::OpenCommonConfirmWindow(
         {.HasCancelButton = true, .CancelCallback = Note("replaced"), .IsLockSystemBack = true});
     EXPECT_TRUE(ui.Back());
@@ -115,6 +117,13 @@ TEST_F(DialogsTest, TheBackKeyIsNoWayAroundAnAnswer) {
     Run(1);
     EXPECT_FALSE(IsOpen(UINameConst::UINotice));
     EXPECT_THAT(heard, testing::ElementsAre("replaced", "no"));
+}
+
+TEST_F(DialogsTest, TheBackKeyClosesAMessageThatAsksNothing) {
+    CommonUtils::OpenCommonConfirmWindow({.HasCloseButton = false});
+    EXPECT_TRUE(ui.Back());
+    Run(1);
+    EXPECT_FALSE(IsOpen(UINameConst::UINotice));
 }
 
 TEST_F(DialogsTest, AMessageClosesBeforeItsActionRuns) {

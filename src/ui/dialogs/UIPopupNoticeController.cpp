@@ -105,7 +105,8 @@ bool UIPopupNoticeController::CallKeepsQuestion(const Callback<>& callback) {
 }
 
 bool UIPopupNoticeController::OnBack() {
-    if (!args.IsLockSystemBack && (args.HasCloseButton || args.HasCancelButton)) Answer(Choice::Close);
+    const bool mayDecline = args.HasCloseButton || args.HasCancelButton || !hasAsker;
+    if (!args.IsLockSystemBack && mayDecline) Answer(Choice::Close);
     return true;
 }
 
