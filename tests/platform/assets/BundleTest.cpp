@@ -268,6 +268,9 @@ TEST(Assets, ADamagedAtlasShowsSomething) {
 
 // A program may hold only so many files open. Then nothing tells whether a download is damaged.
 TEST(Assets, ADownloadThatCannotBeOpenedNowIsKept) {
+#ifdef __SANITIZE_ADDRESS__
+    GTEST_SKIP() << "the sanitizers open files of their own";
+#endif
     AssetFolder folder;
     folder.Write("downloads/configs/merge.ab", TextBytes());
     Assets::SetFolders({folder.path / "downloads", folder.path / "shipped"});
