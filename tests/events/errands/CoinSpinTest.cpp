@@ -111,17 +111,19 @@ TEST_F(CoinSpinTest, TheOpenWheelFollowsAnotherText) {
     Find(UINameConst::UICoinSpinMain, "Root/RouletteGroup/Roulette2");
 }
 
-// The first field holds an unknown thing, and so does the box beside its gems.
-TEST_F(CoinSpinTest, AnUnknownPrizeCostsOnlyItsField) {
+// The first field, which the player has won, holds an unknown thing now, and so does the box beside its gems.
+TEST_F(CoinSpinTest, AnUnknownPrizeCostsNoOther) {
     Begin();
     text.replace(text.find(R"("RewardId": [101])"), 17, R"("RewardId": [999999])");
     for (size_t box = 0; (box = text.find(R"([101], "EndRewardNum": [1000])", box)) != text.npos; ++box)
         text.replace(box, 29, R"([999999, 101], "EndRewardNum": [1, 1000])");
+    Tombola().Storage().getRewards.GetOrAdd(0)->getRewards.Add(0);
     EventTrials::Schedule(Tombola(), {.end = 7200, .config = text});
-    Tombola().Storage().coinSpinNum = 3;
+    Tombola().Storage().coinSpinNum = 3 + 4;
     EXPECT_EQ(Tombola().UseCoinSpin()->box, (ResList{{101, 1000}}));
-    EXPECT_EQ(Gems(), 1210);
-    EXPECT_EQ(Tombola().GetCoinSpinNum(), 0);
+    EXPECT_EQ(Gems(), 10 + 100 + 100 + 1000);
+    Tombola().UseCoinSpin();
+    EXPECT_EQ(Gems(), 1210 + 10 + 1210) << "The commonest prize stands in on the next wheel.";
 }
 
 }

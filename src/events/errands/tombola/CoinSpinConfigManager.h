@@ -69,7 +69,7 @@ public:
         CoinSpinRewardList.Keep([](const CoinSpinReward& prize) { return !prize.RewardId.empty(); });
         Mend(CoinSpinStageList, [this](CoinSpinStage& stage) {
             const bool isBoxMended = Game::PackRows::DropBadContents(stage.EndRewardId, stage.EndRewardNum);
-            return DropEmptyFields(stage) || isBoxMended;
+            return FillEmptyFields(stage) || isBoxMended;
         });
         return !CoinSpinConfigList.IsEmpty() &&
                CoinSpinConsumeList.Keep([](const CoinSpinConsume& price) { return price.ConsumeNum > 0; }) &&
@@ -77,16 +77,21 @@ public:
     }
 
 private:
-    bool DropEmptyFields(CoinSpinStage& stage) const {
-        Ints fields, weights;
-        for (size_t i = 0; i < stage.RewardId.size(); ++i) {
-            if (!CoinSpinRewardList.Find(stage.RewardId[i])) continue;
-            fields.push_back(stage.RewardId[i]);
-            weights.push_back(i < stage.RewardWeight.size() ? stage.RewardWeight[i] : 0);
+    // A save knows the fields that are won by their places. So an empty one stays, with the wheel's commonest prize.
+    bool FillEmptyFields(CoinSpinStage& stage) const {
+        Ints fields = stage.RewardId;
+        const Ints& weights = stage.RewardWeight;
+        auto isEmpty = [this](int prize) { return !CoinSpinRewardList.Find(prize); };
+        if (std::ranges::none_of(fields, isEmpty)) return false;
+        int commonest = 0, most = -1;
+        for (size_t i = 0; i < fields.size(); ++i) {
+            const int weight = i < weights.size() ? weights[i] : 0;
+            if (isEmpty(fields[i]) || weight <= most) continue;
+            commonest = fields[i];
+            most = weight;
         }
-        if (fields.size() == stage.RewardId.size()) return false;
-        stage.RewardId = fields;
-        stage.RewardWeight = weights;
+        std::ranges::replace_if(fields, isEmpty, commonest);
+        stage.RewardId = most < 0 ? Ints() : fields;
         return true;
     }
 };
