@@ -2,7 +2,6 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
 #include "events/kit/packs/PackRows.h"
 
 namespace Config {
@@ -34,17 +33,11 @@ public:
     Table<DailyGiftConfig> DailyGiftConfigList{"dailygiftconfig"};
     Table<DailyGiftReward> DailyGiftRewardList{"dailygiftreward"};
 
-    // The day goes on behind a pack that is left out.
     bool DropBadRows() {
-        if (DailyGiftRewardList.IsEmpty()) return true;
-        const bool hasPacks = DailyGiftRewardList.Keep([](const DailyGiftReward& pack) {
+        return DailyGiftRewardList.IsEmpty() || DailyGiftRewardList.Keep([](const DailyGiftReward& pack) {
             return Game::PackRows::AreContents(pack.RewardId, pack.Amount) &&
                    Game::PackRows::IsShopRowOf(Game::eProductType::DailyGift, pack.ShopId);
         });
-        Mend(DailyGiftConfigList, [this](DailyGiftConfig& group) {
-            return std::erase_if(group.RewardId, [this](int id) { return !DailyGiftRewardList.Find(id); }) > 0;
-        });
-        return hasPacks;
     }
 };
 

@@ -1,5 +1,6 @@
 #include "events/offers/daily/DailyGiftModel.h"
 
+#include <algorithm>
 #include <string>
 
 #include "common/time/Calendar.h"
@@ -20,6 +21,10 @@ namespace {
 
 const Config::DailyGiftConfigManager& DailyGiftSheets() {
     return Config::DailyGiftConfigManager::Instance();
+}
+
+const DailyGiftModel::Pack* PackAt(const Config::DailyGiftConfig& group, int place) {
+    return DailyGiftSheets().DailyGiftRewardList.Find(group.RewardId[static_cast<size_t>(place)]);
 }
 
 }
@@ -54,17 +59,30 @@ const Config::DailyGiftConfig* DailyGiftModel::GetCurrentConfig() const {
     return nullptr;
 }
 
-const DailyGiftModel::Pack* DailyGiftModel::GetCurrentRewards() const {
+// The sheet may lack a pack of the list. The day goes on behind it.
+int DailyGiftModel::FindPlaceOnOffer() const {
     RollOverDay();
     const Config::DailyGiftConfig* group = GetCurrentConfig();
-    auto index = static_cast<size_t>(GetCurIndex());
-    if (!group || index >= group->RewardId.size()) return nullptr;
-    return DailyGiftSheets().DailyGiftRewardList.Find(group->RewardId[index]);
+    const int count = group ? static_cast<int>(group->RewardId.size()) : 0;
+    for (int place = std::max(GetCurIndex(), 0); place < count; ++place)
+        if (PackAt(*group, place)) return place;
+    return -1;
+}
+
+const DailyGiftModel::Pack* DailyGiftModel::GetCurrentRewards() const {
+    const int place = FindPlaceOnOffer();
+    return place < 0 ? nullptr : PackAt(*GetCurrentConfig(), place);
 }
 
 DailyGiftModel::BuyProgress DailyGiftModel::GetBuyProgress() const {
+    BuyProgress progress{.bought = 0, .perDay = 0};
     const Config::DailyGiftConfig* group = GetCurrentConfig();
-    return {GetCurIndex(), group ? static_cast<int>(group->RewardId.size()) : GetCurIndex()};
+    for (int place = 0; group && place < std::ssize(group->RewardId); ++place) {
+        if (!PackAt(*group, place)) continue;
+        progress.bought += place < GetCurIndex();
+        ++progress.perDay;
+    }
+    return progress;
 }
 
 // --- Payments
@@ -83,14 +101,11 @@ std::string DailyGiftModel::CurrentRound() const {
 }
 
 bool DailyGiftModel::PurchaseSuccess(const Deal& deal) {
-    if (!HasPacks()) return false;
+    const int place = FindPlaceOnOffer();
+    if (place < 0) return false;
     StorageDailyGift& record = Storage();
-    if (record.buyTime > 0) {
-        record.buyNum += 1;
-    } else {
-        record.buyTime = APIManager::Now();
-        record.buyNum = 1;
-    }
+    record.buyNum = place + 1;
+    if (record.buyTime <= 0) record.buyTime = APIManager::Now();
     std::string packId = std::to_string(deal.pack);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BUY_DAILY_GIFT_PACK, packId,
                                             std::to_string(GetGroupId()));

@@ -44,6 +44,7 @@ private:
     bool PurchaseSuccess(const Deal& deal) override;
     std::string CurrentRound() const override;
     void RollOverDay() const;
+    int FindPlaceOnOffer() const;  // in the day's list; -1 if all is sold
 
     static constexpr std::string_view _coolTimeKey = "activity_daily_gift_cool_time";
 };

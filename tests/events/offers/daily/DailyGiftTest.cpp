@@ -15,13 +15,16 @@ protected:
     void Begin(const std::string& packsOfGroupOne = "[1, 2]") {
         StartGame();
         EventTrials::RaiseLevelFor(Model());
+        Schedule(packsOfGroupOne);
+        gemsBefore = UserData::Instance().GetRes(UserData::Diamond);
+    }
+    static void Schedule(const std::string& packsOfGroupOne) {
         EventTrials::Schedule(Model(), {.config = R"({"dailygiftreward": [
             {"Id": 1, "RewardId": [101], "Amount": [1], "ShopId": 7101},
             {"Id": 2, "RewardId": [101], "Amount": [10], "ShopId": 7102},
             {"Id": 3, "RewardId": [101], "Amount": [100], "ShopId": 7103}],
             "dailygiftconfig": [{"Id": 2, "UserGroup": 2, "RewardId": [3]}, {"Id": 1, "UserGroup": 1, "RewardId": )" +
                                                   packsOfGroupOne + "}]}"});
-        gemsBefore = UserData::Instance().GetRes(UserData::Diamond);
     }
     static DailyGiftModel& Model() { return DailyGiftModel::Instance(); }
     static int PackOnOffer() { return Model().IsOnOffer() ? int(Model().GetCurrentRewards()->Id) : 0; }
@@ -80,9 +83,20 @@ TEST_F(DailyGiftTest, APaymentThatCrossesMidnightBringsItsOwnPackAndCountsForThe
     EXPECT_EQ(Model().GetBuyProgress().bought, 1);
 }
 
+// The list's second pack is missing. The next text also lacks the first one, which the player has bought.
 TEST_F(DailyGiftTest, TheDayGoesOnBehindAMissingPack) {
-    Begin("[1, 99, 2]");
+    Begin("[1, 99, 2, 3]");
     Pay(7101);
+    EXPECT_EQ(PackOnOffer(), 2);
+    EXPECT_EQ(Model().GetBuyProgress().perDay, 3);
+    Run(1);
+    Schedule("[98, 99, 2, 3]");
+    EXPECT_EQ(PackOnOffer(), 2);
+    Pay(7102);
+    EXPECT_EQ(PackOnOffer(), 3);
+    Pay(7103);
+    EXPECT_EQ(PackOnOffer(), 0);
+    PassMidnight();
     EXPECT_EQ(PackOnOffer(), 2);
 }
 
