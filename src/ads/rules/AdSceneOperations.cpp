@@ -6,6 +6,7 @@
 #include "ads/offers/UIPopupShopRvController.h"
 #include "ads/rules/AdShorthands.h"
 #include "ads/rules/AdSubSystem.h"
+#include "framework/Presence.h"
 #include "liveops/groups/AdLocalConfigHandle.h"
 #include "ui/windows/WindowTurn.h"
 
@@ -35,7 +36,7 @@ void AdSceneOperations::RefreshSceneOperate(AdLocalOperateScene scene, AdLocalOp
     if (operate != AdLocalOperate::Close) return;
 
     const auto [wasOpen, wasTaken] = std::exchange(data, {});
-    if (!wasOpen) return;
+    if (!wasOpen || !Presence::IsThere()) return;  // a logout closes the windows too, and nobody has skipped anything
     auto& group = AdLocalConfigHandle::Instance();
     if (scene == AdLocalOperateScene::Skip) {
         group.RefreshJudgingData(AdLocalDataType::SkipRv, 1, /*isSkipRv=*/!wasTaken);

@@ -151,6 +151,23 @@ TEST_F(AdOffersTest, WhoeverHasPaidInTheShopIsNotAskedWhyTheyTookNothing) {
     EXPECT_TRUE(IsOpen(UINameConst::UIPopupShopRv));
 }
 
+TEST_F(AdOffersTest, NoInterstitialAnswersALogoutFromAnOffer) {
+    StartWithAds();
+    InterstitialRow(ADConstDefine::IN_SHOP_SOURCE_CLOSE).IfOpen = 1;
+    InterstitialRow(ADConstDefine::IN_SHOP_SOURCE_CLOSE).LimitPerDay = 3;
+    Clock::Shift(Hour);
+    Ad::Counters().passiveInterCompleteOrderNum = 999;
+    RunUntil([] { return Ads().CanPlayInterstitial(ADConstDefine::IN_SHOP_SOURCE_CLOSE); });
+    AwaitVideo();
+    ShopAdHooks::Get().OnShopOpened();
+    ShopAdHooks::Get().OnShopClosed();
+    ASSERT_TRUE(IsOpen(UINameConst::UIPopupShopRv));
+    const int skipped = Ad::Home().adConfigLocal->judgingData->skipRvNum;
+    Play("option logout");
+    EXPECT_FALSE(Ads().IsPlayingAd());
+    EXPECT_EQ(Ad::Home().adConfigLocal->judgingData->skipRvNum, skipped);
+}
+
 TEST_F(AdOffersTest, TheShopOffersNothingAboveAWindowThatOpenedByItself) {
     StartWithAds();
     auto& shop = ShopAdHooks::Get();
