@@ -83,6 +83,26 @@ TEST_F(ServerSheetsTest, AnUnreadableSheetCostsNothingNowOrAtTheNextStart) {
     EXPECT_EQ(fresh.GetConfig<Ad::Global>()[0].Product_MaxNum, 44);
 }
 
+TEST_F(ServerSheetsTest, ThePlayerKeepsTheirSegmentWhenNewSheetsHaveLostIt) {
+    ExpectError("has no row for the player's group");
+    ExpectError("does not fit");
+    StartOnline();
+    const std::string good = AdServerSheets.ReadCache();
+    for (const char* segments : {"[]", R"([{"Id": "oops", "UserTypeId": 901}, {"Id": 902, "UserTypeId": 902}])"}) {
+        JsonValue sheets = Parsed(good);
+        sheets.Set("common", Parsed(segments));
+        const std::string text = WriteJson(sheets);
+        LocalServers::Get().SetDocument(AdServerSheets.Route(), text);
+        AdConfigManager::Instance().InitServerConfig();
+        ASSERT_TRUE(Until([&] { return AdServerSheets.ReadCache() == text; }));
+        EXPECT_EQ(Queries().GetCommonID(), 901) << segments;
+
+        AdConfigManager fresh;
+        fresh.InitLocalConfig();
+        EXPECT_TRUE(fresh.GetConfig<Ad::Common>().Find(901)) << segments;
+    }
+}
+
 TEST_F(ServerSheetsTest, TheRefreshComesAfterAMinuteAndThenEveryTwenty) {
     ExpectError("is no list of rows");
     StartOnline();

@@ -3,12 +3,15 @@
 #include <algorithm>
 
 #include "config/RewardLimit.h"
+#include "liveops/groups/AdLocalConfigHandle.h"
 #include "liveops/groups/hub/ConfigHubUtil.h"
+#include "liveops/groups/sheets/FindRow.h"
 #include "liveops/groups/sheets/ServerSheets.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Letters.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
+#include "sdk/storage/records/Ads.h"
 
 namespace Game {
 
@@ -28,6 +31,17 @@ JsonValue BuiltInSheets() {
 }
 
 template <class Row>
+bool ServesPlayer(const Config::Table<Row>&) {
+    return true;
+}
+
+// Without a segment the player has neither the shop nor any event.
+bool ServesPlayer(const Config::Table<Ad::Common>& segments) {
+    const int group = AdLocalConfigHandle::Storage().curGroup;
+    return group == 0 ? !segments.IsEmpty() : Ad::FindRow(segments, &Ad::Common::UserTypeId, group) != nullptr;
+}
+
+template <class Row>
 bool ReadSheet(Config::Table<Row>& sheet, const JsonValue& table, const std::string& name) {
     const JsonValue& rows = table[name];
     if (rows.IsNull()) return false;
@@ -37,6 +51,10 @@ bool ReadSheet(Config::Table<Row>& sheet, const JsonValue& table, const std::str
         return false;
     }
     Config::RewardLimit::Apply(next);
+    if (ServesPlayer(sheet) && !ServesPlayer(next)) {
+        Log::Error("ex the ad sheet {0} has no row for the player's group", name);
+        return false;
+    }
     sheet = std::move(next);
     return true;
 }
@@ -86,7 +104,8 @@ void AdConfigManager::InitConfig2(const JsonValue& table, JsonValue (*fallback)(
     auto next = names.begin();
     auto read = [&](auto& sheet) {
         std::string name = ToLower(*next++);
-        if (!ReadSheet(sheet, table, name) && fallback) ReadSheet(sheet, fallback(), name);
+        const bool isGood = ReadSheet(sheet, table, name) && ServesPlayer(sheet);
+        if (!isGood && fallback) ReadSheet(sheet, fallback(), name);
     };
     std::apply([&](auto&... sheet) { (read(sheet), ...); }, sheets);
 }

@@ -17,7 +17,8 @@ public:
     void InitLocal();
     void InitLocalConfig();
     void InitServerConfig();
-    // Replaces each sheet that `table` carries. One that is missing or unreadable comes from `fallback`, or stays.
+    // Replaces each sheet that `table` carries. One that is missing, unreadable or without the player's segment comes
+    // from `fallback`, or stays.
     void InitConfig2(const JsonValue& table, JsonValue (*fallback)() = nullptr);
 
     // The sheet of Ad::Bonus, Common, RVAd, InterstitialAd or Global; empty before the first load.
