@@ -43,7 +43,7 @@ void AddAdOffers(Feature& feature) {
     });
 
     feature.Window<UIPopupLuckBubbleRvController>(UINameConst::UIPopupLuckBubbleRv, {.interstitial = "sample"});
-    feature.Window<UIPopupShopRvController>(UINameConst::UIPopupShopRv);
+    feature.Window<UIPopupShopRvController>(UINameConst::UIPopupShopRv, {.gift = {{UserData::Energy, 15}}});
     feature.Window<UIPopupTipRewardMainController>(
         UINameConst::UIPopupTipRewardMain,
         {.headId = 101, .tip = {{UserData::Coin, 1250}, {UserData::Energy, 120}, {11005, 2}}});

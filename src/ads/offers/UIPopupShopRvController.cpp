@@ -9,17 +9,15 @@
 
 namespace Game {
 
-// The bonus is drawn once, so the video pays what the window shows.
 void UIPopupShopRvController::OnOpen() {
-    const ResList bonus = AdSubSystem::DrawBonus(ADConstDefine::RV_SHOP_SOURCE);
-    if (!bonus.empty()) ShowPrize(Child("Root/ItemGroup/Item"), bonus.front());
+    if (!args.gift.empty()) ShowPrize(Child("Root/ItemGroup/Item"), args.gift.front());
     AdSceneOperations::Instance().RefreshSceneOperate(AdLocalOperateScene::Skip, AdLocalOperate::Open);
 
     ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_ADV;
     reason.data2 = args.interstitial.value_or(std::string(ADConstDefine::RV_SHOP_SOURCE));
-    auto popReward = [bonus, reason, window = Ref<UIWindow>(this)](bool watched) {
+    auto popReward = [gift = args.gift, reason, window = Ref<UIWindow>(this)](bool watched) {
         if (!watched) return;
-        if (!bonus.empty()) CommonRewardManager::Instance().PopCommonReward(bonus, Grant::Now, reason);
+        CommonRewardManager::Instance().PopCommonReward(gift, Grant::Now, reason);
         if (!window) return;
         AdSceneOperations::Instance().RefreshSceneOperate(AdLocalOperateScene::Skip, AdLocalOperate::Operate);
         window->CloseNow();

@@ -9,6 +9,7 @@
 namespace Game {
 
 struct ShopRvArgs {
+    ResList gift;
     std::optional<std::string> interstitial;  // the placement that stands in for the video
 };
 

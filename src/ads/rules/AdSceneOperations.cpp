@@ -60,10 +60,14 @@ void AdSceneOperations::TryShowPassiveIn(AdLocalSkipScene skipScene) {
     AdSubSystem::Instance().TryPlayInterstitial(InterstitialAfter(skipScene));
 }
 
-// Nothing is offered above a window that has opened by itself behind the shop.
+// Nothing is offered above a window that has opened by itself behind the shop. The gift is drawn only here, so that the
+// video pays what the window shows.
 void AdSceneOperations::TryShowShopRv() {
     if (WindowTurn::IsTaken() || !AdSubSystem::Instance().CanPlayRV(ADConstDefine::RV_SHOP_SOURCE)) return;
-    UIManager::Open<UIPopupShopRvController>({.interstitial = CanUseActiveIn(ADConstDefine::RV_SHOP_SOURCE)});
+    const ResList gift = AdSubSystem::DrawBonus(ADConstDefine::RV_SHOP_SOURCE);
+    if (gift.empty()) return;
+    UIManager::Open<UIPopupShopRvController>(
+        {.gift = gift, .interstitial = CanUseActiveIn(ADConstDefine::RV_SHOP_SOURCE)});
 }
 
 void AdSceneOperations::TryShowLuckBubbleRv(MergeBoardEnum board, int bubbleIndex) {

@@ -5,9 +5,11 @@
 #include "ads/offers/TipRewardModule.h"
 #include "ads/rules/AdLogicManager.h"
 #include "ads/rules/AdShorthands.h"
+#include "config/merge/GameConfigManager.h"
 #include "framework/DebugEntries.h"
 #include "framework/Presence.h"
 #include "game/economy/ExperenceModel.h"
+#include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "liveops/groups/AdLocalConfigHandle.h"
 #include "liveops/groups/GamePlayTimeTracker.h"
@@ -290,7 +292,7 @@ ResList AdSubSystem::DrawBonus(std::string_view placement) {
     if (!row || row->Bonus <= 0) return {};
     ResList bonus;
     for (auto [id, count] : AdConfigHandle::Instance().GetBonus(int(row->Bonus), AdConfigHandle::BonusIndex::Update))
-        bonus.push_back({id, count});
+        if (UserData::IsResource(id) || Config::GameConfigManager::GetItemConfig(id)) bonus.push_back({id, count});
     return bonus;
 }
 

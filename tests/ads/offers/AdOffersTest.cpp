@@ -134,6 +134,12 @@ TEST_F(AdOffersTest, LeavingTheShopEmptyHandedOffersTheGiftThatIsPaid) {
     EXPECT_FALSE(IsOpen(window));
     EXPECT_EQ(Get("coins"), 70);
     EXPECT_EQ(Get("gems"), 0);
+
+    Play("clock +1801");
+    AwaitVideo();
+    bonus.RewardFormat = 0;
+    bonus.Rewardid.assign({987654});
+    EXPECT_FALSE(leaveEmptyHanded()) << "this version does not know the gift";
 }
 
 // Most packs bring something else than gems. What was bought before belongs to another visit.
