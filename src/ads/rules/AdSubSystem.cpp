@@ -228,7 +228,7 @@ int AdSubSystem::GetNeedPlayCount(std::string_view placement) const {
 
 std::string AdSubSystem::GetRvText(std::string_view placement) {
     const int needed = GetNeedPlayCount(placement);
-    return needed == 1 ? "" : Format("{0}/{1}", GetCurrentPlayCount(placement), needed);
+    return needed <= 1 ? "" : Format("{0}/{1}", GetCurrentPlayCount(placement), needed);
 }
 
 // ---- Playing a video

@@ -179,6 +179,8 @@ TEST_F(AdSubSystemTest, ARewardOfThreeViewsIsPaidByTheThird) {
         EXPECT_EQ(Ads().GetRvText(RV_GET_COIN), text);
         EXPECT_EQ(Get("coins"), coins);
     }
+    VideoRow(RV_GET_COIN).WatchTimes = 0;  // as in a row without the column
+    EXPECT_EQ(Ads().GetRvText(RV_GET_COIN), "");
 }
 
 TEST_F(AdSubSystemTest, OnlyAnInterstitialThatShowedIsCountedAndPaid) {
