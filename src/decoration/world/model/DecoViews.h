@@ -54,7 +54,8 @@ public:
     virtual void Show(bool /*playNormalAnim*/) {}
     virtual Routine Hide(Animate);
     virtual void ShowSelectStatus(bool /*isShow*/) {}
-    virtual void StopAnimators() {}  // skeletons keep moving
+    virtual void StopAnimators() {}   // skeletons keep moving
+    virtual void ReplaceStandIn() {}  // shows the look itself if its bundle has arrived since
     virtual Routine PlayShowAnimation();
     virtual void PlayAnimation(std::string_view /*name*/) {}
     virtual void MarkGray(bool /*gray*/, Animate) {}

@@ -50,8 +50,10 @@ void DecoAreaGraphic::RefreshMask(Animate animate) {
     float light = maskStatus ? float(area.Config().darkColor) : 1;
     MarkColor({light, light, light}, Animate::No);
     RefreshLoadingButton();
-    for (DecoNode* node : area.Nodes())
+    for (DecoNode* node : area.Nodes()) {
         if (DecoItem* item = node->CurrentItem()) item->MarkGray(maskStatus, animate);
+        for (DecoItem& item : node->ItemDic()) item.Graphic().ReplaceStandIn();
+    }
 }
 
 void DecoAreaGraphic::RefreshLoadingButton() {

@@ -6,6 +6,7 @@
 #include "decoration/world/views/RuntimeEffectManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/SkeletonView.h"
+#include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
 #include "platform/core/Number.h"
 #include "platform/draw/WorldBatch.h"
@@ -79,11 +80,26 @@ Routine DecoItemGraphic::AsyncLoad(Ref<Node> parent, Callback<> onFinished, bool
 
 // A look whose bundle is missing shows the neglected place rather than a hole.
 Node* DecoItemGraphic::Instantiate(Node* parent) {
-    if (Node* copy = DecoGraphic::Instantiate(parent)) return copy;
+    Node* copy = DecoGraphic::Instantiate(parent);
+    isStandIn = !copy;
+    if (copy) return copy;
     Log::Warning("there is no view of the look {0}", item.Id());
-    isInitAnimator = true;  // the only step of a neglected place would make it vanish
     const DecoItem* usual = item.GetNode().DefaultItem();
     return usual ? Views::TryCreate(TemplateOf(*usual), parent) : nullptr;
+}
+
+// An animation that is running goes on with the new view.
+void DecoItemGraphic::ReplaceStandIn() {
+    auto replace = [this] {
+        if (!isStandIn || !view || !Assets::Load<ViewTemplate>(PrefabPath())) return;
+        const bool isShown = view->IsActiveSelf();
+        const int running = sequence;
+        Unload();
+        Load(nullptr);
+        isShown ? Show(/*playNormalAnim=*/true) : SetViewActive(false);
+        sequence = running;
+    };
+    if (isStandIn) Views::LoadInBackground(PrefabPath(), Callback<>(this, replace));
 }
 
 void DecoItemGraphic::OnLoad() {
@@ -106,7 +122,7 @@ void DecoItemGraphic::OnUnload() {
 }
 
 void DecoItemGraphic::InitAnimator() {
-    if (!view || std::exchange(isInitAnimator, true)) return;
+    if (!view || isStandIn || std::exchange(isInitAnimator, true)) return;  // a stand-in's only step would clear it
     const auto& controllers = RuntimeAnimatorManager::Instance();
     CollectSteps(*view, item.IsDefault() ? nullptr : controllers.GetCommonAppearAnimator());
     for (const Node* child : view->Children())
@@ -199,6 +215,7 @@ Routine DecoItemGraphic::PlayShowAnimation() {
     EnableAnimator(true, Skeletons::Too);
     FadeNpcs(0, 0);
     if (Node* place = item.GetNode().ViewNode()) place->SetActive(true);
+    SetViewActive(true);
     ActiveObj(true);
     for (const auto& [step, animators] : stepAnimators) SetPartsActive(animators, false);
     SetPartsActive(modelAnimators, false);

@@ -34,6 +34,7 @@ public:
     Routine PlayShowAnimation() override;
     void PlayAnimation(std::string_view name) override;
     void StopAnimators() override { EnableAnimator(false, Skeletons::Ignored); }
+    void ReplaceStandIn() override;
 
     void ShowSelectStatus(bool isShow) override;
     void MarkGray(bool gray, Animate animate) override;
@@ -64,7 +65,8 @@ private:
     std::vector<Ref<Node>> attachedNpcs;
     Tween glow;
     bool isInitAnimator = false;
-    int sequence = 0;  // counts what changed the view, so that an overtaken animation lets go of it
+    bool isStandIn = false;  // the view is that of the neglected place
+    int sequence = 0;        // counts what changed the view, so that an overtaken animation lets go of it
 };
 
 }

@@ -112,7 +112,7 @@ TEST_F(LookViewsTest, AnUnloadDuringABackgroundLoadIsNotLost) {
     EXPECT_EQ(ends, 2);
 }
 
-TEST_F(LookViewsTest, ALookWithoutItsBundleShowsTheNeglectedPlaceAndStillFinishes) {
+TEST_F(LookViewsTest, ALookWithoutItsBundleShowsTheNeglectedPlaceUntilItArrives) {
     namespace fs = std::filesystem;
     EnterWorld();
     TestFolder device("world-assets");
@@ -131,7 +131,28 @@ TEST_F(LookViewsTest, ALookWithoutItsBundleShowsTheNeglectedPlaceAndStillFinishe
     EXPECT_TRUE(Deco().FindNode(Signpost)->IsFinish());
     EXPECT_EQ(CountDrawn(OakSignpost), 1);
     EXPECT_EQ(Log::Entries().size(), 1u);
+
     Assets::SetFolders({Files::ShippedFolder()});
+    Deco().FindArea(101)->SetResReady();
+    Run(0.2);
+    EXPECT_EQ(CountDrawn(OakSignpost), 5);
+}
+
+TEST_F(LookViewsTest, ALookThatIsOnlyAMomentShowsWhileItPlays) {
+    EnterWorld();
+    DecoNode& node = *Deco().FindNode(Signpost);
+    auto& row = const_cast<DecoTables::TableNodes&>(node.Config());
+    row.hideAfterShow = true;
+    node.Buy();
+    Deco().Run(node.BuyFirstItem(OakSignpost, {}));
+    int most = 0;
+    for (int frame = 0; frame < 240; ++frame) {
+        Frame();
+        most = std::max(most, CountDrawn(OakSignpost));
+    }
+    EXPECT_EQ(most, 5);
+    EXPECT_EQ(CountDrawn(OakSignpost), 0);
+    row.hideAfterShow = false;
 }
 
 TEST_F(LookViewsTest, EveryLookHasItsPicturesAndCanBeTouched) {
