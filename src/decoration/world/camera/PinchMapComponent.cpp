@@ -43,7 +43,7 @@ void PinchMapComponent::OnCreate() {
     if (Node* marker = GetNode().Find("MinPosition")) minPosition = marker->Position().XY();
     if (Node* marker = GetNode().Find("MaxPosition")) maxPosition = marker->Position().XY();
     Screen::Changed().Add({this, [this] {
-                               if (IsShown()) BoundLimit();
+                               if (IsShown()) Resize(Size());
                            }});
     FinishPosition = GetNode().Find("FinishPosition");
     const std::string& system = DeviceFacts::Get().system;
@@ -141,6 +141,13 @@ void PinchMapComponent::BoundLimit() {
     SetCentre({std::min(std::max(centre.x, low.x), high.x), std::min(std::max(centre.y, low.y), high.y)});
 }
 
+// In a window wider than high, the farthest zoom would show what lies beside the world.
+float PinchMapComponent::FarthestSize() const {
+    Vec2 half = (maxPosition - minPosition) / 2;
+    float whole = std::min(half.y, half.x * float(Screen::Height()) / float(Screen::Width()));
+    return std::max(MinCameraSize, std::min(MaxCameraSize, whole));
+}
+
 void PinchMapComponent::CheckScaleRebound() {
     float limit = std::min(std::max(Size(), MinCameraSize), MaxCameraSize);
     camera->SetOrthographicSize(Lerp(Size(), limit, ReboundRate * float(Clock::FrameTime())));
@@ -149,9 +156,11 @@ void PinchMapComponent::CheckScaleRebound() {
 // --- The player's hand
 
 bool PinchMapComponent::TakesInput() const {
+    // A glide goes on although the pointer rests where it was lifted, and a bubble may pass there.
+    const bool glides = Input::Touches().empty() && Input::Wheel() == 0;
     return SceneFsm::IsAtHome() && DecoManager::Instance().EnableUpdate && !Input::IsLocked() &&
            !GuideSubSystem::Instance().IsShowingGuide() && !(World && World->IsPreviewMode()) &&
-           (holdsGround || !Input::IsOverWidget());
+           (holdsGround || glides || !Input::IsOverWidget());
 }
 
 void PinchMapComponent::ReadInput(float seconds) {
@@ -188,8 +197,11 @@ void PinchMapComponent::Pan(float seconds) {
 }
 
 void PinchMapComponent::Zoom(float size) {
-    if (size == Size()) return;
-    camera->SetOrthographicSize(std::min(std::max(size, MinCameraSize), MaxCameraSize));
+    if (size != Size()) Resize(size);
+}
+
+void PinchMapComponent::Resize(float size) {
+    camera->SetOrthographicSize(std::min(std::max(size, MinCameraSize), FarthestSize()));
     BoundLimit();
 }
 

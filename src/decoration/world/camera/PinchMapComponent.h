@@ -53,6 +53,8 @@ private:
     void ReadInput(float seconds);
     void Pan(float seconds);
     void Zoom(float size);
+    void Resize(float size);
+    float FarthestSize() const;
 
     Ref<Camera> camera;
     Vec2 minPosition, maxPosition;

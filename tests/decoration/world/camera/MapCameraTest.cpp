@@ -74,6 +74,15 @@ TEST_F(MapCameraTest, TheGroundStaysUnderTheFingerAtAnyFrameRateAndAcrossWidgets
         EXPECT_GT(framesOverWidget, 0);
         EXPECT_LT((WorldToScreen(grabbed, Deco().GetCamera()) - at).Length(), 0.1f) << rate;
     }
+
+    Look({16, 22});
+    Press({484, 683});
+    for (float x = 464; x >= 384; x -= 20) Move({x, 683});
+    Lift({384, 683});
+    ASSERT_TRUE(Input::IsOverWidget());
+    float lifted = Centre().x;
+    Run(1);
+    EXPECT_GT(Centre().x, lifted + 0.5f);
 }
 
 TEST_F(MapCameraTest, TheViewNeverLeavesTheWorldAtAnyZoomOrScreenShape) {
@@ -90,6 +99,11 @@ TEST_F(MapCameraTest, TheViewNeverLeavesTheWorldAtAnyZoomOrScreenShape) {
             EXPECT_LT((ScreenToWorld(pixels, Deco().GetCamera()).XY() - corner).Length(), 1e-3f) << height;
         }
     }
+    Screen::SetSize(1600, 900);
+    Input::FeedWheel(-1, {800, 400}), Frame();
+    EXPECT_NEAR(ScreenToWorld({0, 450}, Deco().GetCamera()).x, 0, 1e-3f);
+    EXPECT_NEAR(ScreenToWorld({1600, 450}, Deco().GetCamera()).x, 32, 1e-3f);
+    Screen::SetSize(768, 1366);
 }
 
 TEST_F(MapCameraTest, APinchZoomsByTheDistanceOfTheFingers) {
