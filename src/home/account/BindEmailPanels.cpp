@@ -109,6 +109,8 @@ Callback<bool, int> BindEmailForm::AwaitAnswer(int nextStage) {
     WaitingManager::OpenWindow(timeOut);
     return Unowned([form = Ref<BindEmailForm>(this), nextStage](bool success, int code) {
         Global::HideUIWaiting();
+        // A failure without an error means that the address is bound, and only the check of the save had no answer.
+        if (form && code == Protocol::SUCCESS) success = true;
         if (success) Offer::Progress().stage = nextStage;  // the reward stays due if the window is gone
         if (!form) return;
         if (success) return form->_rootView->NextStage(nextStage);
@@ -127,7 +129,9 @@ bool UIPopupBindEmail_InputEmail::IsValidAddress(std::string_view text) {
 void UIPopupBindEmail_InputEmail::Bind() {
     constexpr int longestAddress = 500;
     BindForm(longestAddress);
-    Child<InputField>("InputField").changed.Add([](const std::string& text) { Offer::Progress().email = text; });
+    InputField& address = Child<InputField>("InputField");
+    address.SetValue(Offer::Progress().email.Get());  // for whoever comes back after a restart to ask for another code
+    address.changed.Add([](const std::string& text) { Offer::Progress().email = text; });
 }
 
 void UIPopupBindEmail_InputEmail::OnShow() {

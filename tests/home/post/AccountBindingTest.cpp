@@ -50,6 +50,21 @@ TEST_F(AccountBindingTest, BindingAnAddressSurvivesARestartAndPaysOnce) {
     EXPECT_FALSE(Offer::CanShow());
 }
 
+TEST_F(AccountBindingTest, ABoundAddressBringsItsGiftThoughTheSaveCouldNotBeChecked) {
+    Offer::Progress().email = "robin@example.org";
+    Offer::Progress().stage = int{Offer::Code};
+    ASSERT_TRUE(Offer::CanShow());
+    PressInOffer("Step4/ButtonPrevious");
+    PressInOffer("Step3/ButtonProtocol");
+    PressInOffer("Step3/ButtonNext");
+    ASSERT_EQ(Stage(), Offer::Code) << "the address has to be typed again";
+    Play("option type-mailed-code");
+    Server().Add({.path = "GET /api/profile", .loseAnswer = true});
+    PressInOffer("Step4/ButtonNext");
+    EXPECT_TRUE(AccountManager::Instance().HasBindEmail());
+    EXPECT_EQ(Stage(), Offer::GetReward);
+}
+
 TEST_F(AccountBindingTestLong, LeavingTheCodeStepForgetsIt) {
     Offer::Progress().stage = int{Offer::Code};
     ASSERT_TRUE(Offer::CanShow());
