@@ -1,5 +1,6 @@
 // What tweens can change.
 #include <cmath>
+#include <memory>
 
 #include "platform/core/Log.h"
 #include "platform/draw/Drawable.h"
@@ -150,8 +151,14 @@ Tween Tween::PathLocal(Node& node, std::vector<Vec3> points, float seconds, bool
 Tween Tween::Value(Slider& slider, float to, float seconds) {
     return Tween(&slider, seconds, Of(slider, to, &Slider::Value, &Slider::SetValue));
 }
+// A finger that drags the list keeps it. Only a jump moves it all the same.
 Tween Tween::Scroll(ScrollView& view, Vec2 to, float seconds) {
-    return Tween(&view, seconds, Of(view, to, &ScrollView::Position, &ScrollView::SetPosition));
+    auto isTaken = std::make_shared<bool>(false);
+    auto move = [isTaken, isJump = seconds <= 0](ScrollView& list, Vec2 position) {
+        *isTaken = *isTaken || list.IsDragged();
+        if (isJump || !*isTaken) list.SetPosition(position);
+    };
+    return Tween(&view, seconds, Of(view, to, &ScrollView::Position, move));
 }
 Tween Tween::CameraSize(Camera& camera, float to, float seconds) {
     return Tween(&camera, seconds, Of(camera, to, &Camera::OrthographicSize, &Camera::SetOrthographicSize));

@@ -1,6 +1,7 @@
 #include "platform/widgets/ScrollView.h"
 
 #include "platform/input/InputTest.h"
+#include "platform/time/Tween.h"
 #include "platform/widgets/Button.h"
 
 using namespace Platform;
@@ -51,6 +52,26 @@ TEST_F(ScrollViewTest, ContentFollowsTheFingerGlidesOnAndTells) {
     Wait(0.2f);
     EXPECT_EQ(Y(), caught) << "a press holds it";
     Release({0, 0});
+}
+
+// A ranking that arrives late scrolls to the player's row.
+TEST_F(ScrollViewTest, AFingerKeepsTheListWhileCodeScrollsIt) {
+    for (bool isDraggedFirst : {false, true}) {
+        SCOPED_TRACE(isDraggedFirst);
+        view->SetVerticalPosition(1);
+        if (!isDraggedFirst) Tween::Scroll(*view, {0, 0}, 0.3f), Wait(0.1f);
+        Press({0, 0});
+        Move({0, 20});
+        if (isDraggedFirst) Tween::Scroll(*view, {0, 0}, 0.3f);
+        const float held = Y();
+        Wait(0.1f);
+        Move({0, 30});
+        EXPECT_NEAR(Y(), held + 10, 0.01f);
+        view->settings.glides = false;
+        Release({0, 30});
+        Wait(0.4f);
+        EXPECT_NEAR(Y(), held + 10, 0.01f) << "nor does it go on afterwards";
+    }
 }
 
 TEST_F(ScrollViewTest, PositionsCountFromBelowAndCodeThatMovesItTellsToo) {
