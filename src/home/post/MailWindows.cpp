@@ -2,6 +2,7 @@
 
 #include "common/events/EventEnum.h"
 #include "home/post/GiftItems.h"
+#include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
@@ -11,6 +12,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/dialogs/WaitingManager.h"
+#include "ui/widgets/FitHeight.h"
 
 namespace Game {
 
@@ -87,6 +89,8 @@ void UIPopupMailListController::RefreshUI() {
         cell->SetName(Format("Cell{0}", content.ChildCount()));
         cell->Attach<UIPopupMailListCell>()->RefreshUI(mail);
     }
+    constexpr float mostHeight = 1070;
+    FitHeight(Child("Root"), Child("Root/MiddleGroup"), GetLayoutSize(content, Axis::Y).preferred, mostHeight);
 }
 
 void UIPopupMailListCell::OnCreate() {

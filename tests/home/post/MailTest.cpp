@@ -103,6 +103,8 @@ TEST_F(PostTestLong, ARefusedClaimLeavesTheMailAndPaysNothing) {
 TEST_F(PostTestLong, SeveralMailsOpenTheListWhichClosesWithTheLastUnreadOne) {
     Play("server mail Hello", "option fetch-mail", "until mails = 2");
     Press(UIMainHome, MailIcon);
+    EXPECT_FLOAT_EQ(Find(UIPopupMailList, "Root/MiddleGroup").Size().y,
+                    Find(UIPopupMailList, "Root/MiddleGroup/Viewport/Content").Size().y);  // no higher than its letters
     MailBox().ReadMail("welcome", true);
     Press(UIPopupMailList, "Root/MiddleGroup/Viewport/Content/Cell2/Button");
     EXPECT_EQ(TextOf(UIPopupMail, std::string(ClaimButton) + "/Text"), "Read");

@@ -16,6 +16,7 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizeText.h"
 #include "store/model/StoreModel.h"
+#include "ui/widgets/FitHeight.h"
 
 namespace Game {
 
@@ -27,11 +28,9 @@ void Report(Protocol::GameEventType event, const std::string& data1 = "", const 
 }
 
 // A short list would stand in an empty window of the usual height.
-void FitHeight(Node& frame, size_t rows, float rowHeight) {
+void FitRows(Node& frame, size_t rows, float rowHeight) {
     constexpr float padding = 12;
-    const Vec2 usual = frame.Size();
-    const float aroundList = usual.y - frame.Child("Scroll View").Size().y;
-    frame.SetSize({usual.x, std::min(usual.y, aroundList + padding + rowHeight * static_cast<float>(rows))});
+    FitHeight(frame, frame.Child("Scroll View"), padding + rowHeight * static_cast<float>(rows), frame.Size().y);
 }
 
 }
@@ -93,7 +92,7 @@ void UIPopupBattlePassRefreshController::OnOpen() {
     std::ranges::stable_sort(done, {}, [](const TableBattlePassTask* task) { return int{task->difficulty}; });
     for (const TableBattlePassTask* task : done) AddRow(task, task->number);
     constexpr float rowHeight = 176;
-    FitHeight(Child("Root"), (done.size() + 1) / 2, rowHeight);
+    FitRows(Child("Root"), (done.size() + 1) / 2, rowHeight);
 }
 
 // Tasks that ask for the same are steps of one way. The next step of each comes first, and so all of them are in sight.
@@ -245,7 +244,7 @@ void UIPopupBattlePassEndBuyController::ShowPrizes(const ResList& ofLevels) {
         tile->Child<Text>("Num").SetText(AmountText(prizes[i]));
     }
     const size_t small = prizes.size() - std::min(prizes.size(), large);
-    FitHeight(Child("Root"), (small + columns - 1) / columns, rowHeight);
+    FitRows(Child("Root"), (small + columns - 1) / columns, rowHeight);
 }
 
 bool UIPopupBattlePassEndBuyController::OnBack() {

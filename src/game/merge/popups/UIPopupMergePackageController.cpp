@@ -29,6 +29,7 @@
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/widgets/FitHeight.h"
 
 namespace Game {
 
@@ -96,20 +97,17 @@ void UIPopupMergePackageController::SetUnitCount(size_t count) {
 }
 
 // The window grows with its rows, as long as they are easily seen at once.
-void UIPopupMergePackageController::FitHeight() {
+void UIPopupMergePackageController::FitRows() {
     constexpr float mostHeight = 942;  // five rows
-    Node& window = Child("Root/ContentGroup");
-    const Node* content = Child<ScrollView>(List).Content();
-    if (!content) return;
-    float around = window.Size().y - Child(List).Size().y;
-    window.SetSize({window.Size().x, std::min(around + GetLayoutSize(*content, Axis::Y).preferred, mostHeight)});
+    if (const Node* content = Child<ScrollView>(List).Content())
+        FitHeight(Child("Root/ContentGroup"), Child(List), GetLayoutSize(*content, Axis::Y).preferred, mostHeight);
 }
 
 void UIPopupMergePackageController::RefreshBag() {
     const Store& store = StoreOf(args.area);
     int count = store.count(), capacity = BoardRules::BagCapacity(args.area), slots = std::max(count, capacity);
     SetUnitCount(static_cast<size_t>(slots) + 1);
-    FitHeight();
+    FitRows();
     for (int slot = 0; slot < slots; ++slot) {
         MergePackageUnit& unit = *units[static_cast<size_t>(slot)];
         unit.tapped = {this, [this, slot] { UseItem(slot); }};

@@ -26,7 +26,7 @@ public:
 private:
     void RefreshBag();
     void SetUnitCount(size_t count);
-    void FitHeight();
+    void FitRows();
     void ShowPrice();
     void PointOut(int slot);
     void UseItem(int slot);
