@@ -8,6 +8,8 @@
 #include "liveops/groups/AdOfferTables.h"
 #include "platform/animation/Animator.h"
 #include "platform/assets/Assets.h"
+#include "platform/scene/CanvasGroup.h"
+#include "platform/time/Tween.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
@@ -26,7 +28,9 @@ namespace {
 constexpr auto RowCard = "UIBgNormal", RowBackground = "UIBgNormal/BGGroup", ActionButton = "UIBgNormal/ReplayButton",
                ButtonBody = "UIBgNormal/ReplayButton/ReplayButtonAnim", WaitingButton = "UIBgNormal/ReplayGreyButton",
                RowLock = "UIBgNormal/ReplayButton/ReplayButtonAnim/LockIcon";
+constexpr const char* ButtonFace[] = {"BG", "Label"};
 constexpr int rowsAfterCurrent = 2;
+constexpr float lockedAlpha = 0.65f;
 
 }
 
@@ -69,6 +73,8 @@ void UIDailyRVItemController::RefreshState() {
     Child<Animator>(RowBackground).Play(isCurrent ? "NormalBG2" : place == 1 ? "NormalBG1" : "NormalBG3");
     Child<Animator>(RowCard).Play(place < 0 || place > rowsAfterCurrent ? "hide" : "idle");
     Child(RowLock).SetActive(!isCurrent);
+    for (const char* part : ButtonFace)
+        Child(ButtonBody).Child(part).Require<CanvasGroup>()->SetAlpha(isCurrent ? 1 : lockedAlpha);
     FillButton();
     RefreshVideoButton();
 }
@@ -124,6 +130,7 @@ void UIDailyRVItemController::ToDone() {
 void UIDailyRVItemController::ToUnLock(int step) {
     if (step == 1) {
         Child<Animator>(RowBackground).Play("BG2");
+        for (const char* part : ButtonFace) Tween::Fade(Child(ButtonBody).Child(part), 1, 0.3f);
         XUtility::PlayAnimation(&Child<Animator>(RowLock), "disappear",
                                 {this, [this] { Child(RowLock).SetActive(false); }});
     } else if (step == 2)
