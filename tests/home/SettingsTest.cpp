@@ -118,7 +118,9 @@ TEST_F(SettingsTest, SigningInEndsTheSpinnerWhateverTheAnswer) {
     }
     Play("back", "run 0.5");
 
+    // The account is linked, too, when only the check of the save afterwards has no answer.
     network.answer = {.end = End::Success, .token = "june"};
+    Play("server lose GET /api/profile");
     TapSetting("MiddleButtonGroup/FacebookButton");
     Play("until window Home/UIHomeMain 10");
     Reopen();

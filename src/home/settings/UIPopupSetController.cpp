@@ -169,6 +169,8 @@ void UIPopupSetController::BindFacebook() {
     AudioManager::PlaySound("sfx_button_m");
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BIND_FACEBOOK_LOGIN);
     auto onResult = [this](bool success) {
+        // The account may be linked though the check of the save after it had no answer.
+        success = success || AccountManager::Instance().HasBindFacebook();
         if (!success) GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BIND_FACEBOOK_FAIL, "UNKNOWN");
         OnBindResult(success, "&key.UI_fb_accesstoken_ru_pwchange_text");
     };
