@@ -186,6 +186,7 @@ void UIPopupBindEmail_ErrorTips::Bind() {
 
 void UIPopupBindEmail_ErrorTips::OnClose() {
     if (Offer::Progress().stage == Offer::Code) Offer::Progress().stage = Offer::ShowReward;
+    Offer::NoteSeenToday();
     _rootView->AnimCloseWindow();
 }
 

@@ -17,7 +17,7 @@ void Home_BindEmail::UpdateUI() {
 
 void Home_BindEmail::OnButtonClick() {
     Aux_ItemBase::OnButtonClick();
-    UIManager::Open<UIPopupBindEmailController>();
+    if (UIManager::Open<UIPopupBindEmailController>()) UIPopupBindEmailController::NoteSeenToday();
 }
 
 }

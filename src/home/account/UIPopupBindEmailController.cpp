@@ -16,6 +16,9 @@ namespace Game {
 
 namespace {
 
+constexpr auto onceADay = CoolingTimeManager::CDType::OtherDay;
+constexpr std::string_view coolingKey = "UIPopupBindEmailController";
+
 bool IsResumed(int stage) {
     return stage == UIPopupBindEmailController::Code || stage == UIPopupBindEmailController::GetReward;
 }
@@ -49,17 +52,19 @@ bool UIPopupBindEmailController::CanShowBindEmailButton() {
 }
 
 bool UIPopupBindEmailController::CanShow() {
-    constexpr auto onceADay = CoolingTimeManager::CDType::OtherDay;
-    constexpr std::string_view coolingKey = "UIPopupBindEmailController";
     if (Progress().isGetReward) return false;
     if (!IsResumed(Progress().stage)) {
         if (!CanShowBindEmailButton() || CoolingTimeManager::IsCooling(onceADay, coolingKey)) return false;
         if (Progress().autoPopNum > Config::GlobalConfigManager::GetNumValue("build_email_pop_num")) return false;
-        CoolingTimeManager::UpdateCoolTime(onceADay, coolingKey);
+        NoteSeenToday();
         Progress().autoPopNum += 1;
     }
     UIManager::Open<UIPopupBindEmailController>();
     return true;
+}
+
+void UIPopupBindEmailController::NoteSeenToday() {
+    CoolingTimeManager::UpdateCoolTime(onceADay, coolingKey);
 }
 
 std::string_view UIPopupBindEmailController::GetErrorKeyByCode(int code) {

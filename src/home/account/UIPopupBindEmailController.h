@@ -19,7 +19,8 @@ public:
     enum Stage : int { ShowReward, Eighteen, InputEmail, Code, GetReward };
 
     static bool CanShowBindEmailButton();
-    static bool CanShow();  // for the pop-up queue; opens the window if it returns true
+    static bool CanShow();        // for the pop-up queue; opens the window if it returns true
+    static void NoteSeenToday();  // the player has opened or left it by hand, which counts as the day's pop-up
     static std::string_view GetErrorKeyByCode(int code);
     static Sdk::StorageBuildEmail& Progress();
     static ResList Rewards();

@@ -90,6 +90,20 @@ TEST_F(AccountBindingTestLong, TheOfferOpensByItselfOnTwoDaysAndKeepsItsIcon) {
     EXPECT_TRUE(icon && icon->IsActive());
 }
 
+TEST_F(AccountBindingTest, WhoeverHasClosedTheOfferDoesNotMeetItAgainThatDay) {
+    Play("option level 11", "server schedule", "run 2.5");
+    Press(UIMainHome, "Root/Views/MainGroup/RightGroup/Viewport/Content/Dc_HomeBindEmail");
+    PressInOffer("Step1/ButtonClose");
+    EXPECT_FALSE(Offer::CanShow());
+
+    Play("clock +86400");
+    Offer::Progress().stage = int{Offer::Code};
+    EXPECT_TRUE(Offer::CanShow());
+    PressInOffer("Step4/ButtonClose");
+    PressInOffer("Exit/ButtonNo");
+    EXPECT_FALSE(Offer::CanShow()) << "the player has just said no";
+}
+
 TEST(BindEmailTest, OnlyABareAddressIsValid) {
     for (const char* text : {"a@b", "first.last+tag@example.org", "\"a @b\"@example.org", "a@[127.0.0.1]"})
         EXPECT_TRUE(UIPopupBindEmail_InputEmail::IsValidAddress(text)) << text;
