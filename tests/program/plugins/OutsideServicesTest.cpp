@@ -183,6 +183,11 @@ TEST_F(OutsideServicesTest, TheConsentFormShowsUntilItIsAnswered) {
     EXPECT_FALSE(IsOpen(sheetWindow));
 }
 
+TEST_F(OutsideServicesTest, TheConsentFormCanBeReadBeforeTheGameHasLoaded) {
+    Launch();
+    Play("server consent-required on", std::string("until window ") + sheetWindow, "expect texts has I agree");
+}
+
 TEST_F(OutsideServicesTest, OnePreparationServesOneReview) {
     GoToBoard();
     GooglePlayReviewManager& review = GooglePlayReviewManager::Instance();
