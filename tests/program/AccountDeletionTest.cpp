@@ -77,6 +77,20 @@ TEST_F(AccountDeletionTest, TheAccountGoesAfterTheCountdownAndTheCode) {
     ExpectADeletedAccount();
 }
 
+TEST_F(AccountDeletionTest, TheNextPlayerIsNotSignedInWithTheSocialAccountOfTheLast) {
+    StartGame(Network::LocalServers);
+    Play("server sign-in accept", "option open Home/UIPopupSet", "run 1",
+         "tap Home/UIPopupSet Root/BGGroup/BG/MiddleButtonGroup/FacebookButton", "run 3");
+    EXPECT_TRUE(AccountManager::Instance().HasBindFacebook());
+    Play("option close Home/UIPopupSet", "run 1");
+    TypeTheCode();
+    Confirm();
+    Run(3);
+    ExpectADeletedAccount();
+    Play("server sign-in ask", "option open Home/UIPopupSet", "run 1",
+         "tap Home/UIPopupSet Root/BGGroup/BG/MiddleButtonGroup/FacebookButton", "until window Device/UIDeviceSheet 5");
+}
+
 TEST_F(AccountDeletionTest, ALostAnswerIsFoundOutByTheSave) {
     StartAndConfirm({.path = request, .loseAnswer = true});
     Run(10);

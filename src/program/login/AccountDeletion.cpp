@@ -15,6 +15,7 @@
 #include "protocol/error_code.pb.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/core/OutsideServices.h"
 #include "sdk/storage/SaveComparison.h"
 #include "sdk/storage/SaveFile.h"
 #include "sdk/storage/StorageManager.h"
@@ -44,6 +45,12 @@ void Note(const std::string& text) {
 // A player who signed in since did not ask for it.
 bool IsTheirSave() {
     return Preferences::Has(NoteKey) && StorageManager::GetStorage<StorageCommon>().playerId == NotedPlayer();
+}
+
+// They outlive the run, and would sign the next player in without a question.
+void EndSocialSessions() {
+    if (FacebookSignIn* facebook = FacebookSignIn::Find()) facebook->LogOut(nullptr);
+    if (AppleSignIn* apple = AppleSignIn::Find()) apple->LogOut(nullptr);
 }
 
 void TellThatProgressGoesOn() {
@@ -111,6 +118,7 @@ void AccountDeletion::OnGone() {
         return SaveComparison::Instance().Trust();
     }
     if (isGivenUp) return KeepProgress();
+    EndSocialSessions();
     ForgetPlayer();
     App::RequestQuit();
 }
