@@ -105,6 +105,8 @@ TEST_F(CreatorsTest, AScriptedCustomerWhoIsWaitingAlreadySendsANeighbour) {
 
 TEST_F(CreatorsTest, AFirstFindBringsItsOrderOnce) {
     Sheets().OrderMergeLineFixList.Read(R"([{"Id": 9, "UnlockParam": 21, "Requirements": [2]}])");
+    // The running number of a craze order is no row.
+    Orders().GenerateOrder({.id = 9, .requirements = {1}, .type = Type::CrazeOrder, .slot = Slot::CrazeOrder});
     OrderPtr order = CreatorMergeLineFix::TryCreateOrder(21);
     ASSERT_TRUE(order);
     EXPECT_FALSE(CreatorMergeLineFix::TryCreateOrder(21));

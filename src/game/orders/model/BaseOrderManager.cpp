@@ -60,6 +60,13 @@ void RemoveOpenOrders(Test test) {
     EventEnum::ORDER_REMOVE_REFRESH.Post(removed);
 }
 
+// A craze order has a running number in place of a row.
+auto IsOfRow(int orgId) {
+    return [text = std::to_string(orgId)](const StorageOrderItem& order) {
+        return order.orgId == text && TypeOfOrder(order) != OrderType::CrazeOrder;
+    };
+}
+
 bool IsBroken(const OrderPtr& order) {
     return !order || order->needItemIds.IsEmpty() || order->needItemIds.Count() != order->needItemNums.Count() ||
            std::ranges::any_of(order->needItemIds, [](int id) { return !RowOf(id); });
@@ -145,7 +152,7 @@ OrderPtr BaseOrderManager::TryCreateOrder(SlotType slot, const OrderPtr& finishO
 }
 
 void BaseOrderManager::TryRemoveOrder(int orgId) {
-    RemoveOpenOrders([text = std::to_string(orgId)](const auto& order) { return order.orgId == text; });
+    RemoveOpenOrders(IsOfRow(orgId));
 }
 
 void BaseOrderManager::TryRemoveOrder(OrderType type) {
@@ -173,7 +180,7 @@ void BaseOrderManager::ResetRefreshTime(OrderType type) {
 // ---- Queries
 
 bool BaseOrderManager::HaveOrder(int orgId) const {
-    return FindOpenOrder([text = std::to_string(orgId)](const auto& order) { return order.orgId == text; }) != nullptr;
+    return FindOpenOrder(IsOfRow(orgId)) != nullptr;
 }
 
 bool BaseOrderManager::IsFinishOrder(int orgId) const {
