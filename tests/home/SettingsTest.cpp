@@ -48,7 +48,7 @@ TEST_F(SettingsTest, TheNameIsKeptUnlessItIsEmptyAndSurvivesQuitting) {
     EXPECT_EQ(SavedName(), "Player " + DeviceSystem::Clipboard());
     Play("back", "run 0.5");
 
-    for (auto [typed, saved] : {std::pair("Juniper", "Juniper"), {"", "Juniper"}}) {
+    for (auto [typed, saved] : {std::pair("Juniper", "Juniper"), {"", "Juniper"}, {"  ", "Juniper"}}) {
         Setting("PlayerGroup/Name").Get<InputField>()->SetValue(typed);
         TapSetting("TitleGroup/ButtonClose");
         EXPECT_EQ(SavedName(), saved);

@@ -119,7 +119,9 @@ void UIPopupSetController::UpdateHead() {
 
 // An untouched name is not written back, because a sign-in or a deleted account may have replaced the save meanwhile.
 void UIPopupSetController::SaveName() {
-    if (!typedName.empty()) Home().avatarData->userName = std::exchange(typedName, {});
+    const std::string name = std::exchange(typedName, {});
+    const bool isBlank = name.find_first_not_of(' ') == std::string::npos;
+    if (!isBlank) Home().avatarData->userName = name;
 }
 
 // --- Switches and links ----------------------------------------------------------------------------------------------
