@@ -215,9 +215,11 @@ void UIHomeMainController::OnButtonMainRoom() {
     HomeRooms& rooms = HomeRooms::Get();
     int lastRoom = rooms.GetLastRoomId();
     if (lastRoom == rooms.CurrentRoomId()) return;
-    rooms.EnterRoom(lastRoom, {this, [this](bool) {
+    rooms.EnterRoom(lastRoom, {this, [this](bool entered) {
                                    RefreshBackBtn();
                                    HomeRooms::Get().ShowBubbles();
+                                   // The map fetches a room that is not on the device, and leads to the others.
+                                   if (!entered && HomeRooms::Get().IsActivityRoom()) OnButtonChooseRoom();
                                }});
 }
 

@@ -87,6 +87,19 @@ TEST_F(RoomMapTest, TheKitchenStaysWithinReachWhenTheBedroomCannotBeFetched) {
     EXPECT_FALSE(IsOpen(Map));
 }
 
+TEST_F(RoomMapTest, TheWayBackFromTheBarnLeadsToTheMapWhileTheLastRoomIsMissing) {
+    ArriveInKitchen(Network::LocalServers);
+    DownloadUtils::DownloadRes({}, Barn);
+    for (int i = 0; i < 240 && DownloadUtils::HasDownloadTask(Barn); ++i) Run(0.5);
+    Rooms().SaveUnLockStorageRoom(Bedroom);
+    Rooms().EnterRoom(Barn);
+    ExpectError("not on this device");
+    Play("run 1.2", "expect room = 78903");
+    Tap(UINameConst::UIMainHome, "Root/BottomGroup/Middle/Return");
+    Run(0.5);
+    EXPECT_TRUE(IsOpen(Map));
+}
+
 TEST_F(RoomMapTest, ClosedHousesStayClosed) {
     ArriveInKitchen();
     OpenMap();

@@ -378,6 +378,22 @@ TEST_F(RoomSceneTest, TwoListenersShareADownloadAndCanTryAgain) {
     EXPECT_TRUE(Rooms().IsUnLock(Bedroom));
 }
 
+TEST_F(RoomSceneTest, ARoomWhoseDownloadStoppedHalfwayIsNotEnteredEmpty) {
+    ArriveInKitchen(Network::LocalServers);
+    const std::string first = "roomres/802/config/room802.ab";  // says what stands where
+    std::filesystem::create_directories(std::filesystem::path(FilePathTools::DownloadPath(first)).parent_path());
+    std::filesystem::copy_file(FilePathTools::ShippedPath(first), FilePathTools::DownloadPath(first));
+    Assets::Forget(first);
+    ExpectError("not on this device");
+    EXPECT_EQ(Enter(Bedroom), false);
+    EXPECT_EQ(Entered().Id(), Kitchen);
+
+    DownloadUtils::DownloadRes({}, Bedroom);
+    for (int i = 0; i < 600 && DownloadUtils::HasDownloadTask(Bedroom); ++i) Run(0.1);
+    EXPECT_EQ(Enter(Bedroom), true);
+    EXPECT_TRUE(Entered().IsCurrentRoomReady());
+}
+
 TEST_F(RoomSceneTest, APlaceOfTheLaneLeadsIntoItsRoomAndBack) {
     StartGame();
     SkipRoomStories();

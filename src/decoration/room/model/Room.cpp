@@ -14,6 +14,7 @@
 #include "platform/scene/Camera.h"
 #include "platform/time/Tween.h"
 #include "platform/views/Views.h"
+#include "sdk/asset/RoomResSystem.h"
 
 namespace Game {
 
@@ -42,10 +43,13 @@ Node* Room::Transform() const {
 
 // --- The scene
 
+// A download that was broken off leaves some of the files, and an entered room would not notice the others arrive.
 bool Room::CanBuild() const {
     auto config = HomeViewConfig::GetRoomNodeViewConfig(resId);
     if (!config) return false;
-    if (!config->roomNodes.empty() || Assets::Load<ViewTemplate>(RoomGraphic::BackgroundPath(resId))) return true;
+    const bool hasContent =
+        !config->roomNodes.empty() || Assets::Load<ViewTemplate>(RoomGraphic::BackgroundPath(resId));
+    if (hasContent && RoomResSystem::IsRoomResReady(Id(), /*checkHash=*/false)) return true;
     Log::Error("the files of room {0} are not on this device", Id());
     return false;
 }
