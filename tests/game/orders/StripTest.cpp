@@ -142,6 +142,23 @@ TEST_F(StripTest, CardsSortAndAReadyOneScrollsIntoView) {
     EXPECT_EQ(Wishes(), (std::vector{11205, 11006, Peach, Apple, 11007, 11008, 11203, 11204}));
 }
 
+// A producer may bring what an order asks for at any time.
+TEST_F(StripTest, AFingerThatDragsTheStripKeepsIt) {
+    Begin();
+    for (int item : {11005, 11006, 11007, 11008, 11203, 11204}) Order({item});
+    auto& scroll = Strip().Child<ScrollView>("");
+    scroll.SetHorizontalPosition(1);
+    PointerEvent finger;
+    scroll.OnBeginDrag(finger);
+    Place(11006);
+    Run(1);
+    EXPECT_GT(scroll.HorizontalPosition(), 0.9f);
+    scroll.OnEndDrag(finger);
+    Place(11008);
+    Run(1);
+    EXPECT_LT(scroll.HorizontalPosition(), 0.1f);
+}
+
 TEST_F(StripTest, ACardThatIsHalfHiddenScrollsAndIsServedItself) {
     Begin();
     Order({11205}, OrderType::LimitTime);

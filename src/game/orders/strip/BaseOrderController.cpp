@@ -364,10 +364,10 @@ void BaseOrderController::ScrollToOrder() {
         Start(this, FinishOrderLocation());
 }
 
-// Scrolls to the front of the ready cards, but not away from one that is being served.
+// Scrolls to the front of the ready cards, but not away from one that is being served, nor out of the player's hand.
 Routine BaseOrderController::FinishOrderLocation() {
     co_await EndOfFrame();
-    if (IsDelivering()) co_return;
+    if (IsDelivering() || scrollView->IsDragged()) co_return;
     int position = 0;
     if (!FirstCard(orderAreas, [](auto* card) { return IsEventOrder(*card->Order()) && card->IsComplteTask(); }))
         for (const BaseOrderArea* card : orderAreas)
