@@ -5,6 +5,7 @@
 #include "home/account/BindEmailPanels.h"
 #include "home/post/GiftItems.h"
 #include "platform/scene/Node.h"
+#include "protocol/account.pb.h"
 #include "protocol/error_code.pb.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/storage/StorageManager.h"
@@ -21,6 +22,13 @@ constexpr std::string_view coolingKey = "UIPopupBindEmailController";
 
 bool IsResumed(int stage) {
     return stage == UIPopupBindEmailController::Code || stage == UIPopupBindEmailController::GetReward;
+}
+
+// The answer to the code may have been lost. Then the next login tells that the address is bound.
+bool IsBoundByOffer() {
+    const std::string& address = UIPopupBindEmailController::Progress().email;
+    const Protocol::SLogin* login = AccountManager::Instance().LoginResult();
+    return login && !address.empty() && login->email() == address && AccountManager::Instance().HasBindEmail();
 }
 
 template <class Panel>
@@ -53,6 +61,7 @@ bool UIPopupBindEmailController::CanShowBindEmailButton() {
 
 bool UIPopupBindEmailController::CanShow() {
     if (Progress().isGetReward) return false;
+    if (IsBoundByOffer()) Progress().stage = int{GetReward};
     if (!IsResumed(Progress().stage)) {
         if (!CanShowBindEmailButton() || CoolingTimeManager::IsCooling(onceADay, coolingKey)) return false;
         if (Progress().autoPopNum > Config::GlobalConfigManager::GetNumValue("build_email_pop_num")) return false;

@@ -65,6 +65,25 @@ TEST_F(AccountBindingTest, ABoundAddressBringsItsGiftThoughTheSaveCouldNotBeChec
     EXPECT_EQ(Stage(), Offer::GetReward);
 }
 
+TEST_F(AccountBindingTest, AGiftWhoseBindingHadNoAnswerComesWithTheNextLogin) {
+    AccountManager::Instance().EmailAccountC2SSendAddress("robin@example.org", {});
+    Offer::Progress().email = "robin@example.org";
+    Offer::Progress().stage = int{Offer::Code};
+    Play("run 1");
+    ASSERT_TRUE(Offer::CanShow());
+    Play("option type-mailed-code");
+    Server().Add({.path = "POST /api/account/email_verify", .loseAnswer = true});
+    PressInOffer("Step4/ButtonNext");
+    PressInOffer("Step4/ButtonClose");
+    PressInOffer("Exit/ButtonNo");
+    EXPECT_FALSE(Offer::CanShow());
+
+    AccountManager::Instance().OnTokenExpire();
+    Play("run 2");
+    ASSERT_TRUE(Offer::CanShow());
+    EXPECT_EQ(Stage(), Offer::GetReward);
+}
+
 TEST_F(AccountBindingTestLong, LeavingTheCodeStepForgetsIt) {
     Offer::Progress().stage = int{Offer::Code};
     ASSERT_TRUE(Offer::CanShow());
