@@ -29,6 +29,17 @@ bool MendFinds(MelonFirstTimeRewardConfig& row) {
     return true;
 }
 
+// Orders of that difficulty bring nothing, and the others of the slot what they should.
+template <class Test>
+void DropCards(Config::Table<MelonOrderReward>& rows, Test isUnknown) {
+    Config::Mend(rows, [isUnknown](MelonOrderReward& row) {
+        auto isBad = [isUnknown](int id) { return id > 0 && isUnknown(id); };
+        const bool hasBad = std::ranges::any_of(row.RewardCardId, isBad);
+        std::ranges::replace_if(row.RewardCardId, isBad, 0);
+        return hasBad;
+    });
+}
+
 }
 
 MelonSheets::MelonSheets(const CommonKeys& keys)
@@ -41,12 +52,10 @@ MelonSheets::MelonSheets(const CommonKeys& keys)
       ProductAttenuationList(SheetOrNone<MelonProductAttenuationConfig>(keys.attenuation)) {}
 
 void MelonSheets::DropBadRewards() {
-    using std::ranges::all_of;
-    auto isReward = [&](int id) { return UserData::IsResource(id) || GameConfigManager::GetItemConfig(id); };
-    auto isBand = [&](const MelonOrderReward& row) {
+    auto isUnknown = [](int id) { return !UserData::IsResource(id) && !GameConfigManager::GetItemConfig(id); };
+    auto isBand = [](const MelonOrderReward& row) {
         return row.RewardCardId.size() >= row.OrderPriceMax.size() &&
-               row.RewardCardNumber.size() >= row.OrderPriceMax.size() && std::ranges::is_sorted(row.OrderPriceMax) &&
-               all_of(row.RewardCardId, [&](int id) { return id < 1 || isReward(id); });
+               row.RewardCardNumber.size() >= row.OrderPriceMax.size() && std::ranges::is_sorted(row.OrderPriceMax);
     };
     auto isInShop = [](int shopId) { return Config::GlobalConfigManager::GetTableShopByID(shopId) != nullptr; };
     auto isPack = [&](const MelonPackageConfig& row) {
@@ -58,6 +67,7 @@ void MelonSheets::DropBadRewards() {
     Config::Mend(FirstTimeRewardList, MendFinds);
     Config::Mend(MergeRewardList,
                  [](MelonMergeRewardConfig& row) { return PackRows::DropBadContents(row.RewardId, row.RewardNum); });
+    DropCards(OrderRewardList, isUnknown);
     OrderRewardList.Keep(isBand);
     PackageList.Keep(isPack);
 }
@@ -112,11 +122,10 @@ MelonBoardSheets::MelonBoardSheets(const Keys& keys)
 bool MelonBoardSheets::DropBadRows() {
     const MelonConfig* rules = ConfigList.First();
     if (!rules || GameConfigManager::GetMergeInLineItems(rules->LineId).empty()) return false;
+    DropCards(OrderRewardList, [](int id) { return !GameConfigManager::GetItemConfig(id); });
     DropBadRewards();
-    OrderRewardList.Keep([](const MelonOrderReward& row) {
-        return std::ranges::all_of(row.RewardCardId,
-                                   [](int id) { return id < 1 || GameConfigManager::GetItemConfig(id); });
-    });
+    FillMissingCells(SmallBoardList);
+    FillMissingCells(BigBoardList);
     return true;
 }
 

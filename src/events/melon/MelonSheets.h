@@ -1,9 +1,12 @@
 #pragma once
 // The sheets of the melon events. The editions have the same rows under different names.
+#include <cstdint>
 #include <vector>
 
 #include "config/FeatureConfig.h"
 #include "game/economy/ResData.h"
+#include "game/merge/model/MergeTypes.h"
+#include "platform/data/Json.h"
 
 namespace Config {
 struct TableMergeItem;
@@ -137,6 +140,23 @@ protected:
                                                  const MelonPackageConfig& package);
     static void DropBadSteps(Config::Table<MelonPackageReward>& steps);  // before the packs that list them
     void DropBadRewards();
+    // The n-th row is the n-th cell, so an empty one stands in for a row that is missing.
+    template <class Cell>
+    static void FillMissingCells(Config::Table<Cell>& board) {
+        std::vector<Cell> cells;
+        int64_t last = 0;
+        for (const Cell& row : board) {
+            if (row.Id == last + 2) {
+                Cell& empty = cells.emplace_back();
+                empty.Id = static_cast<int>(last + 1);
+                empty.ItemId = -1;
+                empty.State = static_cast<int>(MergeItemStatus::open);
+            }
+            cells.push_back(row);
+            last = row.Id;
+        }
+        if (cells.size() > board.Count()) board.Read(Platform::WriteJson(cells));
+    }
 };
 
 // Editions with a small and a large board.

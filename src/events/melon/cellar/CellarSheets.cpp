@@ -27,6 +27,7 @@ bool MelonCellarSheets::DropBadRows() {
     });
     StageRewardList.Keep([](const CellarStageReward& row) { return row.Exp >= 0; });
     Config::KeepRising(StageRewardList, &CellarStageReward::Id);
+    FillMissingCells(BoardList);
     return ConfigList.First() && !BoardList.IsEmpty();
 }
 
