@@ -285,13 +285,14 @@ TEST_F(OrderEventsTest, TheOpenOrderOfTheWeddingEndsACourseThatHasBecomeShorter)
     EXPECT_TRUE(wedding.IsComplete());
 }
 
-// Neither is the chain that of the player's group any more.
+// Neither is the chain that of the player's group any more, and it names an order that the sheet lacks.
 TEST_F(OrderEventsTest, AChainGoesOnWhenItsOrdersHaveOtherNumbers) {
     ScheduleLine("first", 600);
     ASSERT_TRUE(Line().TryJoin());
     Serve(OrderType::LimitLine);
     EventTrials::Schedule(Line(), {.id = "first", .end = 601 * Minute, .config = R"({"timeorderlinegroup": [
-        {"Id": 7, "Level": 20, "OrderIds": [9021, 9022, 9012, 9011], "RewardIds": [101], "RewardNums": [9], "Group": 8}],
+        {"Id": 7, "Level": 20, "OrderIds": [9021, 9022, 9099, 9012, 9011], "RewardIds": [101], "RewardNums": [9],
+         "Group": 8}],
       "timeorderlineconfig": [
         {"Id": 9021, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 30},
         {"Id": 9022, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 60},

@@ -1,7 +1,7 @@
 #pragma once
-#include <algorithm>
-
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
 
 namespace Config {
 
@@ -30,16 +30,19 @@ public:
     Table<TimeOrderLineGroup> TimeOrderLineGroupList{"timeorderlinegroup"};
     Table<TimeOrderLineConfig> TimeOrderLineConfigList{"timeorderlineconfig"};
 
-    // A chain ends where an order is missing, so it goes with it.
+    // A chain goes on behind an order that is missing.
     bool DropBadRows() {
         TimeOrderLineConfigList.Keep([](const TimeOrderLineConfig& row) {
             return !row.MinDifficulty.empty() && row.MinDifficulty.size() == row.MaxDifficulty.size() &&
                    row.OpenTime > 0;
         });
-        return TimeOrderLineGroupList.Keep([this](const TimeOrderLineGroup& row) {
-            return !row.OrderIds.empty() && row.OrderIds.size() <= TimeOrderLineGroup::MostOrders &&
-                   row.RewardIds.size() == row.RewardNums.size() &&
-                   std::ranges::all_of(row.OrderIds, [this](int id) { return TimeOrderLineConfigList.Find(id); });
+        auto isMissing = [this](int id) { return !TimeOrderLineConfigList.Find(id); };
+        Mend(TimeOrderLineGroupList, [isMissing](TimeOrderLineGroup& row) {
+            const bool isPrizeMended = Game::PackRows::DropBadContents(row.RewardIds, row.RewardNums);
+            return std::erase_if(row.OrderIds, isMissing) > 0 || isPrizeMended;
+        });
+        return TimeOrderLineGroupList.Keep([](const TimeOrderLineGroup& row) {
+            return !row.OrderIds.empty() && row.OrderIds.size() <= TimeOrderLineGroup::MostOrders;
         });
     }
 };

@@ -79,9 +79,7 @@ const LimitOrderLineModel::Chain* LimitOrderLineModel::ChainForLevel(int level) 
 
 ResList LimitOrderLineModel::GetGroupRewards() const {
     const Chain* chain = GetGroupConfig();
-    ResList rewards = chain ? ResData::FromLists(chain->RewardIds, chain->RewardNums) : ResList();
-    std::erase_if(rewards, [](const ResData& reward) { return reward.id == 0; });
-    return rewards;
+    return chain ? ResData::FromLists(chain->RewardIds, chain->RewardNums) : ResList();
 }
 
 std::optional<BandedOrder> LimitOrderLineModel::FindOrderRow(int id) {
