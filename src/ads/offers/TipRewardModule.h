@@ -15,6 +15,7 @@ class StorageOrderItem;
 namespace Game {
 
 struct TipRewardSettingRow {
+    Config::Field<int> Id{"Id"};
     Config::Field<int> OrderMaxLevel{"OrderMaxLevel"};    // the least coins of an order, for a tip without interstitial
     Config::Field<int> CoinFactor{"CoinFactor"};          // per cent
     Config::Field<int> ActivityFactor{"ActivityFactor"};  // per cent, for everything but coins

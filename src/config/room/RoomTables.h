@@ -39,6 +39,7 @@ struct TableRoomNode {
     Field<int> unLockPrice{"unLockPrice"};
     Field<Ints> decoReward{"decoReward"};
     Field<Ints> rewardNum{"rewardNum"};
+    Field<std::string> nameKey{"nameKey"};  // unused
     Field<std::string> iconResName{"iconResName"};
     Field<std::string> decoraResName{"decoraResName"};  // the icon of a cleaning node
     Field<int> sound{"sound"};
@@ -73,6 +74,7 @@ struct TableRoomMap {
     Field<Ints> bubbleOffset{"bubbleOffset"};
     Field<Ints> nodeXOffset{"nodeXOffset"};
     Field<Ints> nodeYOffset{"nodeYOffset"};
+    Field<bool> isActivityRoom{"isActivityRoom"};  // unused
 };
 
 }
