@@ -1,5 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
 
 namespace Config {
 
@@ -18,7 +19,8 @@ public:
 
     // A sale must never make a bubble dearer.
     bool DropBadRows() {
-        return BubbleSaleConfigList.Keep([](const BubbleSaleConfig& row) { return row.SalePercent <= 100; });
+        return BubbleSaleConfigList.Keep([](const BubbleSaleConfig& row) { return row.SalePercent <= 100; }) &&
+               KeepRising(BubbleSaleConfigList, &BubbleSaleConfig::Price);
     }
 };
 
