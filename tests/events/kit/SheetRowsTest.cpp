@@ -34,4 +34,25 @@ TEST_F(GameTest, ASlipInOneRowCostsNoOther) {
     }
 }
 
+// The prizes of leader boards are looked through when they are paid, and nothing reads the single wins of the races.
+bool IsExempt(const std::string& source) {
+    return source.find("leaderboard") != source.npos || source.ends_with("recovercoinrewardconfig") ||
+           source.ends_with("ingwinreward");
+}
+
+TEST_F(GameTest, NoEventPromisesWhatNoTableKnows) {
+    StartGame();
+    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
+        const JsonValue sheets = SheetTexts::LoadBuiltIn(*event.model);
+        for (const auto& [source, rows] : sheets) {
+            SCOPED_TRACE(source);
+            const JsonValue text = SheetTexts::NameUnknownPrize(sheets, source, 0);
+            if (text == sheets || IsExempt(source)) continue;
+            event.model->Info().loadSheets(SheetTexts::ToText(text));
+            EXPECT_FALSE(SheetTexts::IsUnknownInUse(source));
+        }
+        event.model->Info().loadSheets({});
+    }
+}
+
 }

@@ -115,6 +115,30 @@ JsonValue Slip(const JsonValue& sheets, const std::string& source, size_t row, c
     return changed;
 }
 
+// The column of ids stands before that of the counts.
+JsonValue NameUnknownPrize(const JsonValue& sheets, const std::string& source, size_t row) {
+    JsonValue changed = sheets, rows = sheets[source], next = rows[row];
+    std::string ids;
+    for (const auto& [column, value] : rows[row]) {
+        if (CountsPrizes(column) && value.IsList() && next[ids].IsList() && next[ids].Count() > 0) {
+            JsonValue things(JsonValue::Kind::List);
+            things.Add(unknownThing);
+            for (size_t i = 1; i < next[ids].Count(); ++i) things.Add(JsonValue(next[ids][i]));
+            next.Set(ids, std::move(things));
+            break;
+        }
+        ids = column;
+    }
+    JsonValue all(JsonValue::Kind::List);
+    for (size_t i = 0; i < rows.Count(); ++i) all.Add(i == row ? next : rows[i]);
+    changed.Set(source, std::move(all));
+    return changed;
+}
+
+bool IsUnknownInUse(const std::string& source) {
+    return Platform::WriteJson(RowsOf(*Known().Find(source))).find(std::to_string(unknownThing)) != std::string::npos;
+}
+
 JsonValue DropMiddleRows(JsonValue sheets) {
     for (const auto& [source, rows] : JsonValue(sheets))
         if (rows.Count() > 2) sheets = Slip(sheets, source, rows.Count() / 2, "");

@@ -21,6 +21,10 @@ std::string Shortest(const Game::TimedEvent& event, const Platform::JsonValue& s
 // One number of one row is ten times as high. Without a column, the row is missing.
 Platform::JsonValue Slip(const Platform::JsonValue& sheets, const std::string& source, size_t row,
                          const std::string& column);
+// One prize of that row is a thing that no table knows.
+constexpr int unknownThing = 987'654;
+Platform::JsonValue NameUnknownPrize(const Platform::JsonValue& sheets, const std::string& source, size_t row);
+bool IsUnknownInUse(const std::string& source);
 // Each sheet with more than two rows lacks the one in the middle.
 Platform::JsonValue DropMiddleRows(Platform::JsonValue sheets);
 Platform::JsonValue AddOddRows(Platform::JsonValue sheets);  // each sheet gets a last row that has only an id

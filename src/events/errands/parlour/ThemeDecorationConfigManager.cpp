@@ -21,10 +21,14 @@ bool ThemeDecorationConfigManager::DropBadRows() {
         auto isItsPlace = [&thing](const TableRoomNode* node) { return node->id == thing.RewardId.front(); };
         return thing.Type == MergeItem || (thing.Type == BuildItem && std::ranges::any_of(barn, isItsPlace));
     });
+    Mend(GlobalList, [](ThemeDecorationGlobalConfig& rules) {
+        return Game::PackRows::DropBadContents(rules.ExtendBuyRewardId, rules.ExtendBuyRewardNum);
+    });
     Mend(StoreLevelList, [this](ThemeDecorationStoreLevelConfig& shelf) {
         auto isMissing = [this](int id) { return !StoreItemList.Find(id); };
         return std::erase_if(static_cast<Ints&>(shelf.StoreItemList), isMissing) > 0;
     });
+    KeepRising(TaskRewardList, &ThemeDecorationTaskRewardConfig::Max_value);
     return !GlobalList.IsEmpty() && StoreLevelList.Keep([](const auto& shelf) { return !shelf.StoreItemList.empty(); });
 }
 

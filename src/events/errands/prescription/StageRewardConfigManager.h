@@ -2,6 +2,8 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
 
 namespace Config {
 
@@ -35,12 +37,13 @@ public:
 
     bool DropBadRows() {
         auto isReward = [](const StageRewards& row) {
-            return row.Stage >= 1 && row.Stage <= FinalStage && !row.RewardId.empty() &&
-                   row.RewardId.size() == row.RewardNum.size();
+            return row.Stage >= 1 && row.Stage <= FinalStage && !row.RewardId.empty();
         };
         auto isTask = [](const StageRewardTask1& task) {
             return task.Number > 0 && task.Stage >= 1 && task.Stage <= StageCount;
         };
+        Mend(StageRewardsList,
+             [](StageRewards& row) { return Game::PackRows::DropBadContents(row.RewardId, row.RewardNum); });
         return StageRewardsList.Keep(isReward) && StageRewardTask1List.Keep(isTask);
     }
 };

@@ -1,5 +1,7 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
 
 namespace Config {
 
@@ -26,9 +28,10 @@ public:
 
     bool DropBadRows() {
         auto isOrder = [](const LimitTimeOrderConfig& row) {
-            return !row.MinDifficulty.empty() && row.MinDifficulty.size() == row.MaxDifficulty.size() &&
-                   row.RewardIds.size() == row.RewardNums.size();
+            return !row.MinDifficulty.empty() && row.MinDifficulty.size() == row.MaxDifficulty.size();
         };
+        Mend(LimitTimeOrderConfigList,
+             [](LimitTimeOrderConfig& row) { return Game::PackRows::DropBadContents(row.RewardIds, row.RewardNums); });
         return LimitTimeOrderSettingList.Keep([](const LimitTimeOrderSetting& row) { return row.OpenTime > 0; }) &&
                LimitTimeOrderConfigList.Keep(isOrder);
     }

@@ -4,8 +4,7 @@ namespace Config {
 
 bool CoinRaceRacingConfigManager::DropBadRows() {
     return Game::DropBadRobots(CoinRaceRacingRobotList, CoinRaceRacingScoreList) &&
-           CoinRaceRacingRewardList.Keep(
-               [](const CoinRaceRacingReward& race) { return race.Collect >= 1 && race.IsSound(); });
+           Game::DropBadRaces(CoinRaceRacingRewardList);
 }
 
 }

@@ -48,14 +48,13 @@ Game::RobotPlan EnergyRaceConfigManager::PlanOf(const EnergyRaceReward& level, i
 // Where a ladder lacks a level, another one stands in.
 bool EnergyRaceConfigManager::DropBadRows() {
     const bool hasRobots = Game::DropBadRobots(EnergyRaceRobotList, EnergyRaceScoreList);
-    EnergyRaceRewardList.Keep(
-        [](const EnergyRaceReward& level) { return level.Collect >= 1 && level.Game::RacePrizes::IsSound(); });
+    Game::DropBadRaces(EnergyRaceRewardList);
     auto isOfWholeLadder = [this](const EnergyRaceReward& level) { return IsWholeLadder(level.Group); };
     if (!std::ranges::all_of(EnergyRaceRewardList, isOfWholeLadder)) {
         FillGaps(EnergyRaceRewardList, levelsOfLadder, &EnergyRaceReward::Order, &EnergyRaceReward::Group);
         Mend(EnergyRaceRewardList, MendLevel);
     }
-    return hasRobots && !EnergyRaceConfigList.IsEmpty() && !EnergyRaceRewardList.IsEmpty();
+    return hasRobots && !EnergyRaceRewardList.IsEmpty();
 }
 
 bool EnergyRaceConfigManager::IsWholeLadder(int group) const {

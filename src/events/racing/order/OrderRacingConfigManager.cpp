@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
 #include "game/economy/RewardExchange.h"
 
 namespace Config {
@@ -16,7 +17,7 @@ bool IsRoundSound(const OrderRacingReward& round) {
     return round.PlayerCount >= 1 && round.PlayerCount <= mostPlayers && stages >= 1 &&
            stages <= OrderRacingReward::MostStages && round.Collect.size() >= stages &&
            round.RobotWinMin.size() >= stages && round.RobotWinMax.size() >= stages && !round.RewardId.empty() &&
-           !round.RewardNum.empty() && std::ranges::all_of(round.TimeLimit, isTime);
+           std::ranges::all_of(round.TimeLimit, isTime);
 }
 
 }
@@ -31,6 +32,8 @@ Game::ResData OrderRacingReward::ShareWith(int robots) const {
 }
 
 bool OrderRacingConfigManager::DropBadRows() {
+    Mend(OrderRacingRewardList,
+         [](OrderRacingReward& round) { return Game::PackRows::DropBadContents(round.RewardId, round.RewardNum); });
     return OrderRacingRewardList.Keep(IsRoundSound);
 }
 

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
 
 namespace Config {
 
 bool CityExpressConfigManager::DropBadRows() {
-    CityExpressRewardConfigList.Keep([](const auto& row) { return row.RewardId.size() == row.RewardNum.size(); });
+    Mend(CityExpressRewardConfigList,
+         [](auto& prize) { return Game::PackRows::DropBadContents(prize.RewardId, prize.RewardNum); });
     return CityExpressRoundConfigList.Keep([](const auto& race) { return race.Id > 0 && race.MaxScore > 0; }) &&
            KeepRising(CityExpressRoundConfigList, &CityExpressRoundConfig::Id);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "events/kit/packs/BadContents.h"
 #include "events/kit/robots/RobotRace.h"
 
 namespace Game {
@@ -14,9 +15,10 @@ ResList RacePrizes::PrizeOf(int rank) const {
     return {};
 }
 
-bool RacePrizes::IsSound() const {
-    return RewardRank >= 1 && RewardType1.size() == RewardNumber1.size() &&
-           RewardType2.size() == RewardNumber2.size() && RewardType3.size() == RewardNumber3.size();
+bool RacePrizes::DropUnknown() {
+    const bool isFirstMended = PackRows::DropBadContents(RewardType1, RewardNumber1);
+    const bool isSecondMended = PackRows::DropBadContents(RewardType2, RewardNumber2);
+    return PackRows::DropBadContents(RewardType3, RewardNumber3) || isFirstMended || isSecondMended;
 }
 
 RobotPlan SpeedRaceRobot::PlanOf(int seat) const {
@@ -63,10 +65,11 @@ SpeedRaceSheets::SpeedRaceSheets(const Keys& keys)
       LeaderBoardGroupList(keys.leaderBoardGroup) {}
 
 bool SpeedRaceSheets::DropBadRows() {
-    TotalWinRewardList.Keep([](const auto& row) { return row.RewardId.size() == row.RewardNum.size(); });
+    Config::Mend(TotalWinRewardList, [](SpeedRaceTotalWinReward& chest) {
+        return PackRows::DropBadContents(chest.RewardId, chest.RewardNum);
+    });
     const bool hasRobots = DropBadRobots(RobotList, ScoreList);
-    return hasRobots && !GlobalList.IsEmpty() &&
-           RewardList.Keep([](const SpeedRaceReward& race) { return race.Collect >= 1 && race.IsSound(); });
+    return hasRobots && DropBadRaces(RewardList);
 }
 
 // The sheet may lack a race in between.

@@ -21,8 +21,14 @@ struct RacePrizes {
     Field<int> RewardRank{"RewardRank"};  // how many places win
 
     ResList PrizeOf(int rank) const;  // Ranks count from 0. Only the first three have a prize.
-    bool IsSound() const;
+    bool DropUnknown();               // takes out what is no reward, and returns whether there was any
 };
+// Leaves out the races that cannot be run, and returns whether any are left.
+template <class Race>
+bool DropBadRaces(Config::Table<Race>& races) {
+    Config::Mend(races, [](Race& race) { return race.DropUnknown(); });
+    return races.Keep([](const Race& race) { return race.Collect >= 1 && race.RewardRank >= 1; });
+}
 
 // One race. The races of the normal stage are run once, in their order; those of the cycle follow again and again.
 struct SpeedRaceReward : RacePrizes {

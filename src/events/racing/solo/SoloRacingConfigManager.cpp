@@ -1,6 +1,7 @@
 #include "events/racing/solo/SoloRacingConfigManager.h"
 
 #include "config/SheetRules.h"
+#include "events/kit/packs/BadContents.h"
 
 namespace Config {
 
@@ -12,9 +13,10 @@ bool SoloRacingConfigManager::DropBadRows() {
     const bool hasRobots = SoloRacingRobotList.Keep([this](const SoloRacingRobot& robot) {
         return Game::RobotTimeline::IsSound({robot.AddRange, robot.TimeRange}, SoloRacingScoreList);
     });
+    Mend(SoloRacingRewardList,
+         [](SoloRacingReward& race) { return Game::PackRows::DropBadContents(race.RewardId, race.RewardNum); });
     return hasRobots && SoloRacingRewardList.Keep([](const SoloRacingReward& race) {
-        return race.Collect > 0 && race.RewardId.size() == race.RewardNum.size() &&
-               race.RobotLevel.size() <= race.RobotNum.size();
+        return race.Collect > 0 && race.RobotLevel.size() <= race.RobotNum.size();
     });
 }
 
