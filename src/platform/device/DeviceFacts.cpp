@@ -3,6 +3,7 @@
 #include <sys/utsname.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <fstream>
 #include <random>
@@ -51,13 +52,10 @@ DeviceFacts Read() {
         facts.system = std::string(system.sysname) + " " + system.release;
         facts.processor = system.machine;
     }
-    // "de_AT.UTF-8"
     std::string locale;
     for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
         if (const char* value = std::getenv(name); value && locale.empty()) locale = value;
-    bool named = locale.size() >= 2 && locale != "POSIX" && !locale.starts_with("C");
-    facts.language = named ? locale.substr(0, 2) : "en";
-    facts.region = named && locale.size() >= 5 && locale[2] == '_' ? locale.substr(3, 2) : "US";
+    facts.SetLocale(locale);
     facts.memoryMb = static_cast<int64_t>(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20;
     facts.productName = "Quiet Orchard Lane";
     facts.versionName = PROGRAM_VERSION;
@@ -70,6 +68,15 @@ DeviceFacts Read() {
 DeviceFacts& DeviceFacts::Get() {
     static DeviceFacts facts = Read();
     return facts;
+}
+
+// Some languages have three letters, and must not pass for another with the same first two.
+void DeviceFacts::SetLocale(std::string_view name) {
+    const bool isNamed = name.size() >= 2 && name != "POSIX" && !name.starts_with('C');
+    const size_t end = std::min(name.find_first_of("_.@"), name.size());
+    const bool hasRegion = isNamed && end + 2 < name.size() && name[end] == '_';
+    language = isNamed ? name.substr(0, end) : "en";
+    region = hasRegion ? name.substr(end + 1, 2) : "US";
 }
 
 }

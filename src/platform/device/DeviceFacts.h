@@ -2,6 +2,7 @@
 // What this device and this build are. Read once, at the first question; tests and play scripts write other answers in.
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace Platform {
 
@@ -14,6 +15,7 @@ struct DeviceFacts {
     std::string advertisingId;  // empty if the player has turned it off
 
     static DeviceFacts& Get();
+    void SetLocale(std::string_view name);  // "de_AT.UTF-8" gives "de" and "AT"
 };
 
 }

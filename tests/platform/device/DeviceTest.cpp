@@ -2,6 +2,7 @@
 
 #include "ExpectError.h"
 #include "platform/core/Clock.h"
+#include "platform/device/DeviceFacts.h"
 #include "platform/device/DeviceSystem.h"
 #include "platform/device/Notifications.h"
 
@@ -13,6 +14,19 @@ TEST(Device, OpensOnlyWebAddresses) {
     for (const char* address : {"file:///etc/passwd", "javascript:alert(1)", "example.org", "https:/x", ""})
         EXPECT_FALSE(DeviceSystem::OpenAddress(address)) << address;
     EXPECT_EQ(DeviceSystem::LastAddress(), "HTTPS://example.org/help");
+}
+
+TEST(Device, TheLanguageIsTheWholeFirstPartOfTheLocale) {
+    const struct {
+        const char *locale, *language, *region;
+    } cases[] = {{"de_AT.UTF-8", "de", "AT"}, {"kok_IN.UTF-8", "kok", "IN"}, {"zh_TW", "zh", "TW"}, {"fr", "fr", "US"},
+                 {"ca@valencia", "ca", "US"}, {"C.UTF-8", "en", "US"},       {"", "en", "US"}};
+    for (const auto& each : cases) {
+        DeviceFacts facts;
+        facts.SetLocale(each.locale);
+        EXPECT_EQ(facts.language, each.language) << each.locale;
+        EXPECT_EQ(facts.region, each.region) << each.locale;
+    }
 }
 
 TEST(Device, ANotificationReplacesTheOneWithItsId) {
