@@ -47,15 +47,19 @@ TEST_F(HomePopupsTest, RateUsComesOnceADayUntilItIsAnswered) {
     Run(0.6);
     ASSERT_TRUE(IsOpen(UINameConst::UIPopupRateUs));
     EXPECT_FALSE(isQueueDone);
-    Play("back", "run 0.3");
+    UIManager::Close<UIPopupRateUsController>();
+    Run(0.3);
     EXPECT_TRUE(isQueueDone);
     EXPECT_FALSE(UIPopupRateUsController::CanShowUI());
 
-    SkipADay();
-    ASSERT_TRUE(UIPopupRateUsController::CanShowUI());
-    TapWhenOpen(UINameConst::UIPopupRateUs, "Root/ButtonClose");
-    SkipADay();
-    EXPECT_FALSE(UIPopupRateUsController::CanShowUI());
+    for (const char* wayOut : {"tap Home/UIPopupRateUs Root/ButtonClose", "back"}) {
+        Home().rateUsFinish = false;
+        SkipADay();
+        ASSERT_TRUE(UIPopupRateUsController::CanShowUI());
+        Play("run 1", wayOut, "run 1");
+        SkipADay();
+        EXPECT_FALSE(UIPopupRateUsController::CanShowUI()) << wayOut;
+    }
 }
 
 TEST_F(HomePopupsTest, NoPopUpCoversAMessageToUs) {

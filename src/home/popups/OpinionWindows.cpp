@@ -25,6 +25,12 @@ ResList LikeReward() {
     return ResData::ParseList(Config::GlobalConfigManager::GetGlobal_Config_Number_Value("LikeUs_reward"));
 }
 
+void EndRating(UIPopupRateUsController& window, Protocol::GameEventType answer) {
+    Home().rateUsFinish = true;
+    GameBIManager::Instance().SendGameEvent(answer);
+    window.AnimCloseWindow();
+}
+
 }
 
 // --- Rate us ---------------------------------------------------------------------------------------------------------
@@ -43,20 +49,18 @@ void UIPopupRateUsController::PopUpRateUs(Callback<> onClose) {
 }
 
 void UIPopupRateUsController::PrivateAwake() {
-    auto answer = [this](Protocol::GameEventType event) {
-        Home().rateUsFinish = true;
-        GameBIManager::Instance().SendGameEvent(event);
-        AnimCloseWindow();
-    };
-    BindClick("Root/FirstButton", [answer] {
-        answer(Protocol::GAME_EVENT_RATE_US_5);
+    BindClick("Root/FirstButton", [this] {
+        EndRating(*this, Protocol::GAME_EVENT_RATE_US_5);
         StoreReview::Get().OpenReview();
     });
-    BindClick("Root/LaterButton", [answer] {
-        answer(Protocol::GAME_EVENT_RATE_US_4);
+    BindClick("Root/LaterButton", [this] {
+        EndRating(*this, Protocol::GAME_EVENT_RATE_US_4);
         UIManager::Instance().OpenWindow(UINameConst::UIContactUs);
     });
-    BindClick("Root/ButtonClose", [answer] { answer(Protocol::GAME_EVENT_RATE_US_CLOSE); });
+}
+
+void UIPopupRateUsController::OnCloseClicked() {
+    EndRating(*this, Protocol::GAME_EVENT_RATE_US_CLOSE);
 }
 
 void UIPopupRateUsController::OnOpen() {
@@ -77,7 +81,6 @@ bool UIPopupLikeUsController::CanShowUI() {
 void UIPopupLikeUsController::PrivateAwake() {
     BindClick("Root/FirstButton", [this] { Like(); });
     BindClick("Root/LaterButton", [this] { Decline("later"); });
-    BindClick("Root/ButtonClose", [this] { Decline("quit"); });
 }
 
 void UIPopupLikeUsController::OnOpen() {

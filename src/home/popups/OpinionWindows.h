@@ -1,6 +1,6 @@
 #pragma once
-// Two pop-ups that ask what the player thinks of the game. Each comes at most once a day, and never again after any of
-// its buttons was tapped.
+// Two pop-ups that ask what the player thinks of the game. Each comes at most once a day, and never again after the
+// player has answered or closed it, also with the back key.
 #include <string_view>
 
 #include "ui/windows/Window.h"
@@ -21,6 +21,7 @@ public:
     static void PopUpRateUs(Callback<> onClose);
 
     void PrivateAwake() override;
+    void OnCloseClicked() override;
 
 private:
     void OnOpen() override;
@@ -33,6 +34,7 @@ public:
     static bool CanShowUI();  // opens the window if it is due
 
     void PrivateAwake() override;
+    void OnCloseClicked() override { Decline("quit"); }
 
 private:
     void OnOpen() override;
