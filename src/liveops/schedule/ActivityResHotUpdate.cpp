@@ -143,7 +143,9 @@ void ActivityResHotUpdate::OnDownloaded(const std::string& activityId, const std
 
     Assets::Forget(GetFilePath(entry));
     DownLoadPost(entry);
-    CheckActivityResState();
+    // A first start fetches hundreds of files, so this looks only at the runs that one of them can complete.
+    for (const auto& [run, inUse] : m_ActivityResDict)
+        if (std::ranges::count(inUse, entry) > 0) CheckSingleActivityResState(run);
     resourcesChanged.Raise();
 }
 
