@@ -1,5 +1,6 @@
 #include "debug/assetcheck/EnterAssetCheck.h"
 
+#include "common/view/ShieldButtonOnClick.h"
 #include "debug/assetcheck/AssetCheck.h"
 #include "framework/Feature.h"
 #include "platform/data/Field.h"
@@ -19,10 +20,11 @@ void EnterAssetCheck::PrivateAwake() {
     const auto& gesture = Sdk::Settings<AssetCheckGesture>("Settings/AssetCheck");
     tapCount = gesture.tapCount;
     loopTime = gesture.extraRounds;
-    BindClick(
+    Node* left = BindClick(
         "Left", [this] { LeftOnClick(); }, nullptr, ClickSound::Silent);
-    BindClick(
+    Node* right = BindClick(
         "Right", [this] { RightOnClick(); }, nullptr, ClickSound::Silent);
+    for (Node* corner : {left, right}) CommonUtils::SetShieldButUnEnable(corner);  // quick taps count too
 }
 
 void EnterAssetCheck::Enter() {

@@ -17,8 +17,8 @@ protected:
         for (int tap = 0; tap < 12; ++tap) {
             ASSERT_FALSE(Node::Root().Find("AssetCheck"));
             if (tap == 11) Play(lastCommand);
-            Tap("Android/EnterAssetCheck", tap % 2 ? "Left" : "Right");
-            Run(0.5);
+            Tap("Android/EnterAssetCheck", tap / 3 % 2 ? "Left" : "Right");
+            Run(0.2);
         }
         ASSERT_TRUE(Node::Root().Find("AssetCheck"));
     }
