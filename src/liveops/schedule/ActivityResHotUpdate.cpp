@@ -37,14 +37,10 @@ std::optional<ResEntry> ReadResEntry(std::string_view name) {
     return ResEntry{bundle, bundle + "." + pieces[pieces.size() - 2]};
 }
 
-bool IsDownloaded(const std::string& file) {
-    return Files::Size(FilePathTools::DownloadPath(file)).has_value();
-}
-
 // A bundle that was cut short is deleted. Its marker has to follow, or the event would open without its views.
 void RemoveMarkerOfLostBundle(const std::string& name) {
     const auto entry = ReadResEntry(name);
-    if (entry && IsDownloaded(entry->marker) && !IsBundleDownloaded(entry->bundle))
+    if (entry && FilePathTools::IsFileExists(entry->marker) && !IsBundleDownloaded(entry->bundle))
         Files::Delete(FilePathTools::DownloadPath(entry->marker));
 }
 
@@ -174,22 +170,22 @@ std::string ActivityResHotUpdate::GetFilePath(std::string_view fileNameWithMd5) 
 }
 
 bool ActivityResHotUpdate::IsFileNeedDownload(std::string_view fileNameWithMd5) {
-    if (auto entry = ReadResEntry(fileNameWithMd5); entry && IsDownloaded(entry->marker)) return false;
+    if (auto entry = ReadResEntry(fileNameWithMd5); entry && FilePathTools::IsFileExists(entry->marker)) return false;
     Log::Debug("活动资源:{0}需要下载", fileNameWithMd5);
     return true;
 }
 
 void ActivityResHotUpdate::DownLoadPost(std::string_view fileNameWithMd5) {
     auto entry = ReadResEntry(fileNameWithMd5);
-    if (!entry || IsDownloaded(entry->marker)) return;
+    if (!entry || FilePathTools::IsFileExists(entry->marker)) return;
     const std::string path = FilePathTools::DownloadPath(entry->marker);
     Files::Append(path, "");
     Log::Debug("ActivityResHotUpdate DownLoadPost : {0}", path);
 }
 
 bool ActivityResHotUpdate::CheckResExist(const std::vector<std::string>& resPathList) {
-    return std::ranges::all_of(resPathList,
-                               [](const std::string& path) { return Files::IsPlain(path) && IsDownloaded(path); });
+    return std::ranges::all_of(
+        resPathList, [](const std::string& path) { return Files::IsPlain(path) && FilePathTools::IsFileExists(path); });
 }
 
 bool ActivityResHotUpdate::CheckResMd5Exist(const ResEntries& md5List) {

@@ -10,6 +10,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
 #include "platform/time/Routine.h"
+#include "sdk/asset/PathManager.h"
 #include "services/audio/AudioPlayer.h"
 
 namespace Game {
@@ -51,15 +52,8 @@ private:
 
 }
 
-// "pop" lies in the folder of its kind, "birds/tit" names its own.
 SoundPtr AudioManager::LoadAudio(AudioType type, std::string_view name) {
-    std::string folder = type == AudioType::MUSIC ? "BGM" : "Sounds";
-    if (size_t slash = name.find('/'); slash != name.npos) {
-        folder = name.substr(0, slash);
-        name = name.substr(slash + 1);
-        name = name.substr(0, name.find('/'));
-    }
-    return Assets::Load<Sound>("Audios/" + folder + "/" + std::string(name));
+    return Assets::Load<Sound>(PathManager::AudioPath(type == AudioType::MUSIC ? "BGM" : "Sounds", name));
 }
 
 int AudioManager::PlaySound(std::string_view soundName, float volume) {

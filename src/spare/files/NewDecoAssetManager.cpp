@@ -133,7 +133,7 @@ void NewDecoAssetManager::Download(const std::string& resKey, Callback<bool> cal
 }
 
 void NewDecoAssetManager::DownloadFile(const std::string& filePath, Callback<bool> callback) {
-    if (Files::Size(FilePathTools::DownloadPath(filePath))) return callback(true);
+    if (FilePathTools::IsFileExists(filePath)) return callback(true);
     auto onMd5 = [=, this](const std::string& md5) {
         if (md5.empty()) return callback(false);
         DownResources(filePath, md5, callback);
