@@ -1,5 +1,7 @@
 #include "services/player/HeadIconNode.h"
 
+#include <utility>
+
 #include "common/events/EventEnum.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
@@ -50,7 +52,9 @@ void HeadIconNode::UpdateHeadIcon() {
         image.SetEnabled(sprite != nullptr);  // an image without a sprite would be a white square
         image.SetSprite(std::move(sprite));
     };
-    show("HeadIcon", HeadIconUtils::GetHeadIcon(ViewState));
+    SpritePtr head = HeadIconUtils::GetHeadIcon(ViewState);
+    if (!head) head = HeadIconUtils::GetHeadIcon({});  // a rival with a newer version may wear one that is unknown here
+    show("HeadIcon", std::move(head));
     show("HeadIconFrame", HeadIconUtils::GetHeadIconFrame(ViewState, forcedFrameId));
 }
 

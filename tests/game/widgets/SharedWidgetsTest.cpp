@@ -71,4 +71,12 @@ TEST_F(SharedWidgetsTest, OnlyThePlayersOwnIconsFollowANewHead) {
     EXPECT_EQ(shown("BoardMe/HeadIconFrame"), "frame-wood");
 }
 
+TEST_F(SharedWidgetsTest, ARivalWithAHeadOfANewerVersionIsNoEmptyFrame) {
+    Node& robot = Find(Sample, "Root/Heads/Robot");
+    robot.Get<HeadIconNode>()->SetAvatarViewState({.HeadIconId = 9999});
+    const Image& head = robot.Child<Image>("HeadIcon");
+    ASSERT_TRUE(head.IsEnabled() && head.GetSprite());
+    EXPECT_EQ(head.GetSprite()->name, "head_0");
+}
+
 }
