@@ -40,6 +40,8 @@
 #include "sdk/storage/StorageManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 #ifndef QOL_RELEASE
 #include "debug/DebugFeatures.h"
@@ -173,12 +175,12 @@ private:
         notices.Show(due->title, due->text);
     }
 
-    // A desktop without notifications shows them when the player is back.
+    // A desktop without notifications shows them when the player is back. They take the place of no question.
     void ListUnseenReminders() {
         std::string text;
         for (const std::string& line : notices.TakeUnseen()) text += (text.empty() ? "" : "\n") + line;
         const bool canOpen = Game::SceneFsm::IsAtHome() || Game::SceneFsm::Current() == Game::StatusType::Game;
-        if (!text.empty() && canOpen)
+        if (!text.empty() && canOpen && !Game::UIManager::Instance().GetOpenedWindowByPath(Game::UINameConst::UINotice))
             Game::CommonUtils::OpenCommonConfirmWindow(
                 {.TitleString = Game::Localized("UI_welcome_back_title"), .DescString = text});
     }
