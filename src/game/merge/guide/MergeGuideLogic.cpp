@@ -59,6 +59,13 @@ std::vector<int> ShownCells(const MergeBoard* board, Test test) {
     return cells;
 }
 
+// Returns whether the item is a resting producer that gems can wake.
+bool CanBeWoken(const MergeBoardItem& item) {
+    const TableMergeItem* row = item.Row();
+    return row && item.IsInProductCD() && !IsType(row, MergeItemType::box) && MergeConfigManager::IsProductItem(row) &&
+           row->cdspeed_cost.size() >= 2;
+}
+
 struct CurrentBoardForGuide : GuideBoard {
     int PlayerLevel() const override { return Game::PlayerLevel(); }
     bool HasEmptyCell() const override { return Model().FindEmptyGrid(1, Model().MergeBoardID1()) >= 0; }
@@ -206,26 +213,22 @@ void MergeGuideLogic::ChoseCdProduct() {
     auto point = [this, &guide] {
         PointAtCell(GuideTargetType::ChoseCdProduct, cdGridItem);
         guide.Trigger(Step::ChoseCdProduct);
-        DropWhenOver(GuideTargetType::ChoseCdProduct, cdGridItem,
-                     [](const MergeBoardItem& item) { return item.IsInProductCD(); });
+        DropWhenOver(GuideTargetType::ChoseCdProduct, cdGridItem, &CanBeWoken);
     };
-    if (const MergeBoardItem* chosen = board->GetItem(cdGridItem); chosen && chosen->IsInProductCD()) {
+    if (const MergeBoardItem* chosen = board->GetItem(cdGridItem); chosen && CanBeWoken(*chosen)) {
         point();
         if (guide.IsTargetTypeGuide(GuideTargetType::ChoseCdProduct)) guide.TriggerCurrent();
         return;
     }
-    auto resting = ShownCells(board, [](const MergeBoard::Grid& grid) { return grid.board->IsInProductCD(); });
-    if (resting.empty()) return;
+    cdGridItem = -1;
     int cheapest = std::numeric_limits<int>::max();
-    for (int cell : resting) {
-        const TableMergeItem* row = board->GetItem(cell)->Row();
-        if (!row || IsType(row, MergeItemType::box) || !MergeConfigManager::IsProductItem(row) ||
-            row->cdspeed_cost.size() < 2 || row->cdspeed_cost[1] > cheapest)
-            continue;
-        cheapest = row->cdspeed_cost[1];
+    for (int cell : ShownCells(board, [](const MergeBoard::Grid& grid) { return CanBeWoken(*grid.board); })) {
+        const int price = board->GetItem(cell)->Row()->cdspeed_cost[1];
+        if (price > cheapest) continue;
+        cheapest = price;
         cdGridItem = cell;
     }
-    if (board->GetItem(cdGridItem)) point();
+    if (cdGridItem >= 0) point();
 }
 
 // --- Orders

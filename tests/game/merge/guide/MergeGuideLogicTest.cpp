@@ -7,6 +7,7 @@
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
+#include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardTools.h"
@@ -194,6 +195,17 @@ TEST_F(MergeGuideTest, ALessonAboutARestOrABubbleThatIsOverWaitsForTheNext) {
         Follow(second);
         Run(1);
     }
+}
+
+// Nobody can wake a hive, and the tree of the lesson before is awake.
+TEST_F(MergeGuideTest, ALessonAboutARestPointsAtNoProducerThatIsAwake) {
+    Play("option cell 31=100004", "option rest 31", "run 0.5");
+    Learn({1003, 1011});
+    Play("until guide = 1003 5", "run 1", "clock +7200", "run 2", "expect guide = 0");
+    Play("option cell 32=60402", "run 0.5");
+    while (!MergeMainController::Get()->Board()->GetItem(32)->IsInProductCD()) Play("tap cell 32", "run 0.5");
+    MergeGuideLogic::Instance().CheckMergeGuide();
+    EXPECT_EQ(Current(), 0);
 }
 
 TEST_F(MergeGuideTest, AnEventsChainHoldsTheOtherEventsBack) {
