@@ -295,6 +295,21 @@ TEST_F(ScheduleTest, AnotherSaveGetsTheRunsAgainOnceItHasLoaded) {
     EXPECT_EQ(model->runs, 2);
 }
 
+TEST_F(ScheduleTest, TheNextPlayerGetsNoneOfTheLastOnesRuns) {
+    StartGame(Network::LocalServers);
+    auto model = DollsModel();
+    Play("server event dolls");
+    LocalServers::Get().SpoilEvent("dolls", Local::EventFault::Dropped);  // for whoever asks from now on
+    for (const auto& [isOther, runs] : {std::pair{false, 2}, {true, 2}}) {
+        StorageManager::GetStorage<StorageCommon>().playerId += isOther;
+        Manager().Suspend();
+        Manager().Resume();
+        Run(1);
+        EXPECT_EQ(model->runs, runs);
+        EXPECT_TRUE(Manager().HasFreshSchedule());
+    }
+}
+
 TEST_F(ScheduleTest, AnAnswerFromBeforeALongBreakGetsNoNewerWithTheNextLogin) {
     StartGame(Network::LocalServers);
     auto model = DollsModel();

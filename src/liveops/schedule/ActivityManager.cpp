@@ -31,6 +31,10 @@ namespace {
 constexpr std::string_view ACTIVITY_DATA_CACHE = "ACTIVITY_DATA_CACHE";
 constexpr double FetchCheckSeconds = 5;
 
+uint64_t PlayerId() {
+    return StorageManager::GetStorage<StorageCommon>().playerId;
+}
+
 // Writes to the debug log how long each step of a fetch has taken.
 class FetchStopWatch {
 public:
@@ -196,6 +200,7 @@ void ActivityManager::OnSchedule(const Protocol::SGetResActivities& response) {
     --openRequests;
     missedAnswers = 0;
     isOutdated = false;  // also if it has to wait for Resume
+    listedFor = PlayerId();
     if (!isSuspended) Apply(response);
     std::string json = WriteScheduleJson(response);
     Log::Debug("获取到服务器活动配置： {0}", json);
@@ -229,6 +234,7 @@ void ActivityManager::Suspend() {
 // since a long time in the background.
 void ActivityManager::Resume() {
     if (!std::exchange(isSuspended, false)) return;
+    if (listedFor != PlayerId()) m_ActivityData.clear();
     ApplyMemoryCopy();
     if (!HasFreshSchedule() && !IsFetching()) FetchNow();
 }
@@ -297,8 +303,7 @@ void ActivityManager::GoOnWithDroppedRuns(const Rows& listed) {
 }
 
 std::string ActivityManager::RowsPath() {
-    const uint64_t player = StorageManager::GetStorage<StorageCommon>().playerId;
-    return Files::Join(Files::DataFolder(), Format("events/rows-{0}", player));
+    return Files::Join(Files::DataFolder(), Format("events/rows-{0}", PlayerId()));
 }
 
 void ActivityManager::ApplyRow(const Protocol::ResActivity& row, ActivityEntityBase& model) {

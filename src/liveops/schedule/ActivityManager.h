@@ -108,6 +108,7 @@ private:
     std::vector<Ref<ActivityEntityBase>> _activityModules;
     std::map<std::string, ActivityCheckData, std::less<>> activityCheckDatas;  // by run id
     std::string m_ActivityData;
+    uint64_t listedFor = 0;                     // the player who got that answer; another one may have other runs
     int64_t m_ActivityDataFetchedTime = -1000;  // real seconds; negative before the first request
     int64_t pausedAt = 0;  // by the device's clock; the other one may stand still while the phone sleeps
     int openRequests = 0;
