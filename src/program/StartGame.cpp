@@ -23,7 +23,7 @@ void StartGame() {
     mallopt(M_MMAP_THRESHOLD, LargeBlock);
 #endif
     Bundle::SetKey(BUNDLE_KEY);
-    Assets::SetFolders({FilePathTools::DownloadPath(), Files::ShippedFolder()});
+    Assets::SetFolders({FilePathTools::GetBundleLoadPath(), Files::ShippedFolder()});
     Assets::SetPixelsPerUnit(Screen::PixelsPerUnit());
     Views::Begin();
     Node::Create("MyMain", &Node::Root())->Attach<MyMain>();

@@ -355,7 +355,7 @@ TEST_F(ScheduleTest, ARunOpensWhenItsFilesHaveArrivedAndFetchesWhatItNeedsLater)
     EXPECT_FLOAT_EQ(Manager().GetActivityResourcesDownloadProgress("A1"), 1);
     EXPECT_TRUE(model.IsOpened());
 
-    Files::Delete(FilePathTools::DownloadPath("prefabs/shop.ab"));
+    Files::Delete(FilePathTools::GetBundleLoadPath("prefabs/shop.ab"));
     Apply();
     EXPECT_FALSE(model.IsOpened());
     ApplyAndDownload();
@@ -369,7 +369,7 @@ TEST_F(ScheduleTest, ABundleThatWasCutShortIsFetchedAgainBeforeItsRunOpens) {
     ApplyAndDownload();
     ASSERT_TRUE(model.IsOpened());
 
-    const std::string file = FilePathTools::DownloadPath("prefabs/shop.ab"), whole = Files::Read(file).value();
+    const std::string file = FilePathTools::GetBundleLoadPath("prefabs/shop.ab"), whole = Files::Read(file).value();
     Files::Write(file, whole.substr(0, whole.size() / 2));
     Assets::Clear();  // as after a start
     ExpectError("no whole asset bundle");

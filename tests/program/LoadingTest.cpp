@@ -157,11 +157,11 @@ TEST_F(LoadingLong, ABrokenDownloadIsFetchedByTheRetry) {
 TEST_F(LoadingTest, ANewBuildReadsNoStylesFromAnOldDownload) {
     StartGame();
     QuitGame();
-    Files::Write(FilePathTools::DownloadPath("Version.txt"), R"({"UniqueID": "an older build"})");
+    Files::Write(FilePathTools::GetBundleLoadPath("Version.txt"), R"({"UniqueID": "an older build"})");
     std::string withoutStyles = *Files::Read(FilePathTools::ShippedPath("spriteatlas/buttonatlas/sd.ab"));
-    Files::Write(FilePathTools::DownloadPath("prefabs.ab"), withoutStyles);
+    Files::Write(FilePathTools::GetBundleLoadPath("prefabs.ab"), withoutStyles);
     GoToBoard();
-    EXPECT_THAT(*Files::Read(FilePathTools::DownloadPath("PatchLog.txt")), testing::HasSubstr("clear"));
+    EXPECT_THAT(*Files::Read(FilePathTools::GetBundleLoadPath("PatchLog.txt")), testing::HasSubstr("clear"));
 }
 
 TEST_F(LoadingLong, ADownloadedViewFindsTheStyleThatCameWithIt) {

@@ -55,12 +55,12 @@ TEST_F(SafetyTest, AnUpdateBringsAtlasesButNeverSettings) {
     ResourceUpdate::Instance().Run(
         {&feature, [&](auto result) { isUpdated = result == ResourceUpdate::Result::Updated; }});
     Play("until updated = true 600");
-    EXPECT_THAT(Files::List(FilePathTools::DownloadPath()),
+    EXPECT_THAT(Files::List(FilePathTools::GetBundleLoadPath()),
                 testing::ElementsAre("PatchLog.txt", "Version.txt", "spriteatlas/mergeatlas/hd.ab",
                                      "spriteatlas/spotatlas/sd.ab"));
 
     // However such a file came there, it is not read.
-    Files::Write(FilePathTools::DownloadPath("settings.ab"), settings.Bytes());
+    Files::Write(FilePathTools::GetBundleLoadPath("settings.ab"), settings.Bytes());
     Assets::Clear();
     EXPECT_EQ(ConfigurationController::AsShipped().RijndaelKey, key);
 }
@@ -69,7 +69,7 @@ TEST_F(SafetyTest, AnUpdateBringsAtlasesButNeverSettings) {
 TEST_F(SafetyTest, ADamagedDownloadOfTheSharedViewsKeepsNobodyOut) {
     ExpectError("is damaged");
     GoToBoard();
-    const std::string download = FilePathTools::DownloadPath("prefabs.ab");
+    const std::string download = FilePathTools::GetBundleLoadPath("prefabs.ab");
     std::string bytes = Files::Read(FilePathTools::ShippedPath("prefabs.ab")).value();
     bytes[bytes.size() / 2] ^= 1;
     Files::Write(download, bytes);

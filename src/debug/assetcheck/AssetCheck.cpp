@@ -89,7 +89,7 @@ void AssetCheck::AskForVersion() {
 
 Routine AssetCheck::CheckInitPackage() {
     constexpr auto progress = "copy progress：{00:F1}%";
-    Files::Delete(FilePathTools::DownloadPath());
+    Files::Delete(FilePathTools::GetBundleLoadPath());
     Print("clean initpackage done");
     std::vector<std::string> bundles, sums;
     for (const BundleGroup& group : AssetConfigController::Instance().Groups)
@@ -111,7 +111,7 @@ Routine AssetCheck::CheckInitPackage() {
 }
 
 bool AssetCheck::Copy(const std::string& bundle, const std::string& md5) {
-    std::string source = FilePathTools::ShippedPath(bundle), target = FilePathTools::DownloadPath(bundle);
+    std::string source = FilePathTools::ShippedPath(bundle), target = FilePathTools::GetBundleLoadPath(bundle);
     auto bytes = Files::Read(source);
     if (!bytes || Files::Write(target, *bytes) != Files::Result::Done) {
         Fail(Format("can not copy file : {0}", source));
@@ -154,7 +154,7 @@ Routine AssetCheck::CheckAsset(std::vector<std::string> bundleNames) {
     for (int phase = Load; phase <= Unload; ++phase) {
         Print(Format(phases[phase], 0.0));
         for (size_t i = 0; i < bundles.size(); ++i) {
-            if (phase == Load) bundles[i] = Bundle::Open(FilePathTools::DownloadPath(bundleNames[i]));
+            if (phase == Load) bundles[i] = Bundle::Open(FilePathTools::GetBundleLoadPath(bundleNames[i]));
             if (phase == Load && !bundles[i]) Fail(Format("can not load bundle file : {0}", bundleNames[i]));
             if (phase == Objects && bundles[i]) CheckObjects(*bundles[i], bundleNames[i]);
             if (phase == Unload) bundles[i] = nullptr;

@@ -41,7 +41,7 @@ std::optional<ResEntry> ReadResEntry(std::string_view name) {
 void RemoveMarkerOfLostBundle(const std::string& name) {
     const auto entry = ReadResEntry(name);
     if (entry && FilePathTools::IsFileExists(entry->marker) && !IsBundleDownloaded(entry->bundle))
-        Files::Delete(FilePathTools::DownloadPath(entry->marker));
+        Files::Delete(FilePathTools::GetBundleLoadPath(entry->marker));
 }
 
 template <class Map>
@@ -178,7 +178,7 @@ bool ActivityResHotUpdate::IsFileNeedDownload(std::string_view fileNameWithMd5) 
 void ActivityResHotUpdate::DownLoadPost(std::string_view fileNameWithMd5) {
     auto entry = ReadResEntry(fileNameWithMd5);
     if (!entry || FilePathTools::IsFileExists(entry->marker)) return;
-    const std::string path = FilePathTools::DownloadPath(entry->marker);
+    const std::string path = FilePathTools::GetBundleLoadPath(entry->marker);
     Files::Append(path, "");
     Log::Debug("ActivityResHotUpdate DownLoadPost : {0}", path);
 }

@@ -174,7 +174,7 @@ void DownloadManager::StartTask(Download info) {
     }
     TaskPtr task = running.emplace_back(std::make_shared<Task>());
     task->info = info;
-    task->place = FilePathTools::DownloadPath(info->fileName);
+    task->place = FilePathTools::GetBundleLoadPath(info->fileName);
     task->collected = task->place + ".temp";
     info->downloadedSize = static_cast<int64_t>(Files::Size(task->collected).value_or(0));
     AskSize(task);
@@ -319,7 +319,7 @@ void DownloadManager::AbortAllDownloadTask() {
 DownloadManager::Checksums DownloadManager::FiterUpdateFiles(const Checksums& files) {
     Checksums needed;
     for (const auto& [bundle, md5] : files) {
-        auto digest = Platform::Md5OfFile(FilePathTools::DownloadPath(bundle));
+        auto digest = Platform::Md5OfFile(FilePathTools::GetBundleLoadPath(bundle));
         if (!digest || Platform::Hex(*digest) != TrimmedDigest(md5)) needed[bundle] = md5;
     }
     return needed;

@@ -9,11 +9,11 @@ namespace Sdk {
 
 using Platform::Files;
 
-std::string FilePathTools::DownloadPath(std::string_view bundle) {
+std::string FilePathTools::GetBundleLoadPath(std::string_view bundle) {
     return Files::Join(Files::Join(Files::DataFolder(), "DownLoad/android"), bundle);
 }
 bool FilePathTools::IsFileExists(std::string_view path) {
-    return Files::Size(DownloadPath(path)).has_value();
+    return Files::Size(GetBundleLoadPath(path)).has_value();
 }
 std::string FilePathTools::ShippedPath(std::string_view bundle) {
     return Files::Join(Files::ShippedFolder(), bundle);

@@ -77,7 +77,7 @@ std::array<int, 3> EngineVersion(std::string_view text) {
 void ReadDownloadsAhead(const VersionInfo& list) {
     std::vector<std::string> places;
     for (const auto& [groupName, group] : list.ResGroups)
-        for (const auto& [name, info] : group.AssetBundles) places.push_back(FilePathTools::DownloadPath(name));
+        for (const auto& [name, info] : group.AssetBundles) places.push_back(FilePathTools::GetBundleLoadPath(name));
     Platform::RunOnWorker([places = std::move(places)] {
         for (const std::string& place : places) std::ifstream(place).peek();
     });
@@ -94,7 +94,7 @@ void VersionManager::InitImmediately() {
 }
 
 std::optional<VersionInfo> VersionManager::LoadVersionFileInDownloadPath() const {
-    const std::string path = FilePathTools::DownloadPath(storedName), text = BackgroundFiles::Read(path);
+    const std::string path = FilePathTools::GetBundleLoadPath(storedName), text = BackgroundFiles::Read(path);
     return text.empty() ? std::nullopt : VersionInfo::Read(text, path);
 }
 
@@ -108,11 +108,11 @@ bool VersionManager::IsNeedCopyFilesToDownloadPath() const {
 }
 
 void VersionManager::SaveInitialVersionFileToDownloadPath() const {
-    BackgroundFiles::Write(FilePathTools::DownloadPath(storedName), Platform::WriteJson(builtIn) + "\n");
+    BackgroundFiles::Write(FilePathTools::GetBundleLoadPath(storedName), Platform::WriteJson(builtIn) + "\n");
 }
 
 void VersionManager::SaveVersionFile() const {
-    BackgroundFiles::Write(FilePathTools::DownloadPath(storedName), Platform::WriteJson(local) + "\n");
+    BackgroundFiles::Write(FilePathTools::GetBundleLoadPath(storedName), Platform::WriteJson(local) + "\n");
 }
 
 bool VersionManager::IsVersionInfoValid() const {
@@ -299,7 +299,7 @@ void VersionManager::StartOfflineMode() {
 // A first start, and a program that was updated.
 
 bool VersionManager::IsFirstInstall() const {
-    return BackgroundFiles::Read(FilePathTools::DownloadPath(storedName)).empty();
+    return BackgroundFiles::Read(FilePathTools::GetBundleLoadPath(storedName)).empty();
 }
 
 bool VersionManager::IsNeedPatchVersionAfterOverLayInstall() const {
@@ -324,12 +324,12 @@ void VersionManager::PatchVersionAfterOverLayInstall() {
     report(Platform::Format("local big {0} middle {1} min {2}", now[0], now[1], now[2]));
     if (stored.UniqueID.empty() || before[0] != now[0] || (before < newFormat && now >= newFormat)) {
         report("clear downloadedAssetsPath because overlayinstall in old version.");
-        Files::Delete(FilePathTools::DownloadPath());
+        Files::Delete(FilePathTools::GetBundleLoadPath());
     }
     local = builtIn;
     for (auto& [groupName, group] : local.ResGroups)
         for (auto& [name, info] : group.AssetBundles) {
-            std::string path = FilePathTools::DownloadPath(name);
+            std::string path = FilePathTools::GetBundleLoadPath(name);
             Platform::Assets::Forget(name);  // it may have been read from a file that is deleted here
             if (!Files::Size(path)) continue;
             const AssetBundleInfo* old = stored.Find(groupName, name);
@@ -346,9 +346,9 @@ void VersionManager::PatchVersionAfterOverLayInstall() {
         }
     SaveVersionFile();
     auto isAnotherAtTop = [](const std::string& file) { return file.find('/') == file.npos && file != storedName; };
-    if (std::ranges::none_of(Files::List(FilePathTools::DownloadPath()), isAnotherAtTop))
+    if (std::ranges::none_of(Files::List(FilePathTools::GetBundleLoadPath()), isAnotherAtTop))
         report("only Version.txt exist.");
-    Files::Write(FilePathTools::DownloadPath("PatchLog.txt"), patchLog);
+    Files::Write(FilePathTools::GetBundleLoadPath("PatchLog.txt"), patchLog);
 }
 
 void VersionManager::StartProtect() {

@@ -21,7 +21,7 @@ void ShareUtils::ShareImg(Texture& picture, const std::string& shareTitle, const
         if (TexturePtr watermark = GetWatermark(waterMarkPath)) AddWatermark(picture, *watermark, 0, 0);
         std::string bytes = EncodeJpeg(picture, jpgQuality);
         int& index = Instance().index;
-        std::string path = Sdk::FilePathTools::DownloadPath(Format("Share/shared_img{0}.jpg", index));
+        std::string path = Sdk::FilePathTools::GetBundleLoadPath(Format("Share/shared_img{0}.jpg", index));
         index = 1 - index;
         if (bytes.empty() || Files::Write(path, bytes) != Files::Result::Done)
             return Log::Error("The picture to share can't be saved as {0}", path);

@@ -29,14 +29,14 @@ constexpr int ParallelDownloads = 4;
 constexpr unsigned LargestImageEdge = 4096;  // pixels
 
 Asset LoadFromBundle(const std::string& filePath, AssetKind kind) {
-    BundlePtr bundle = Bundle::Open(FilePathTools::DownloadPath(filePath));
+    BundlePtr bundle = Bundle::Open(FilePathTools::GetBundleLoadPath(filePath));
     Asset asset = bundle ? bundle->Load(std::filesystem::path(filePath).stem().string(), kind) : Asset();
     if (!asset) Log::Error("{0}._LoadAsset error : bundle file name = {1}", "NewDecoAssetManager", filePath);
     return asset;
 }
 
 Asset LoadFromImage(const std::string& filePath) {
-    std::string file = Files::Read(FilePathTools::DownloadPath(filePath)).value_or("");
+    std::string file = Files::Read(FilePathTools::GetBundleLoadPath(filePath)).value_or("");
     return WholeSprite(Sdk::Texture2DFactory::Instance().CreateTexture(filePath, file, LargestImageEdge));
 }
 
@@ -54,7 +54,7 @@ void NewDecoAssetManager::DownPathFile(Callback<bool> callback) {
     auto onDownloaded = [this, callback](bool success) { callback(success && LocalLoadPathFile()); };
     auto onMd5 = [this, onDownloaded](const std::string& md5) {
         if (md5.empty()) return onDownloaded(false);
-        auto local = Md5OfFile(FilePathTools::DownloadPath(PathManager::dynPathFile));
+        auto local = Md5OfFile(FilePathTools::GetBundleLoadPath(PathManager::dynPathFile));
         if (local && Hex(*local) == md5) return onDownloaded(true);
         DownResources(PathManager::dynPathFile, md5, {this, onDownloaded});
     };
@@ -62,7 +62,7 @@ void NewDecoAssetManager::DownPathFile(Callback<bool> callback) {
 }
 
 bool NewDecoAssetManager::LocalLoadPathFile() {
-    auto text = Files::Read(FilePathTools::DownloadPath(PathManager::dynPathFile));
+    auto text = Files::Read(FilePathTools::GetBundleLoadPath(PathManager::dynPathFile));
     OrderedMap<std::string, ResProp> entries;
     if (!text || !ReadJson(*text, entries, {.source = PathManager::dynPathFile})) return false;
     for (const auto& [key, entry] : entries) {
@@ -176,7 +176,8 @@ void NewDecoAssetManager::CleanUnusedAsset(size_t saveCount) {
 }
 
 void NewDecoAssetManager::ClearDownloadDir() {
-    for (const char* folder : {"ui/remotedyn", "scene/remotedyn"}) Files::Delete(FilePathTools::DownloadPath(folder));
+    for (const char* folder : {"ui/remotedyn", "scene/remotedyn"})
+        Files::Delete(FilePathTools::GetBundleLoadPath(folder));
     allRes.Clear();
 }
 

@@ -71,7 +71,7 @@ TexturePtr OnlineImgManager::Keep(const std::string& url, const std::string& fil
         Platform::Log::Warning("The address {0} ends in no file name", url);
         return nullptr;
     }
-    std::string path = FilePathTools::DownloadPath("room_img/" + name);
+    std::string path = FilePathTools::GetBundleLoadPath("room_img/" + name);
     TexturePtr texture = Texture2DFactory::Instance().CreateTexture(url, file);
     // A picture that finds no room on the disk is shown all the same.
     if (texture && FilePathTools::HasRoomFor(file.size()) && Files::Write(path, file) == Files::Result::Done) {

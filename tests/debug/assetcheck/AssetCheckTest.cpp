@@ -57,7 +57,7 @@ TEST_F(AssetCheckLong, ADamagedBundleIsNamed) {
     ASSERT_NO_FATAL_FAILURE(MakeGesture());
     RunUntil("download all asset done");
     ExpectError("ua.ab");
-    std::string file = FilePathTools::DownloadPath("ua.ab"), bytes = Files::Read(file).value();
+    std::string file = FilePathTools::GetBundleLoadPath("ua.ab"), bytes = Files::Read(file).value();
     bytes.back() ^= 1;
     Files::Write(file, bytes);
     RunUntil("!!!");

@@ -29,7 +29,7 @@ protected:
                         AssetKind kind = AssetKind::Text) {
         BundleWriter writer(bundle);
         for (const auto& [name, text] : texts) writer.Add(kind, name, text);
-        std::filesystem::path path = FilePathTools::DownloadPath(bundle);
+        std::filesystem::path path = FilePathTools::GetBundleLoadPath(bundle);
         std::filesystem::create_directories(path.parent_path());
         std::ofstream(path, std::ios::binary) << writer.Bytes();
         Assets::Forget(bundle);
@@ -381,8 +381,8 @@ TEST_F(RoomSceneTest, TwoListenersShareADownloadAndCanTryAgain) {
 TEST_F(RoomSceneTest, ARoomWhoseDownloadStoppedHalfwayIsNotEnteredEmpty) {
     ArriveInKitchen(Network::LocalServers);
     const std::string first = "roomres/802/config/room802.ab";  // says what stands where
-    std::filesystem::create_directories(std::filesystem::path(FilePathTools::DownloadPath(first)).parent_path());
-    std::filesystem::copy_file(FilePathTools::ShippedPath(first), FilePathTools::DownloadPath(first));
+    std::filesystem::create_directories(std::filesystem::path(FilePathTools::GetBundleLoadPath(first)).parent_path());
+    std::filesystem::copy_file(FilePathTools::ShippedPath(first), FilePathTools::GetBundleLoadPath(first));
     Assets::Forget(first);
     ExpectError("not on this device");
     EXPECT_EQ(Enter(Bedroom), false);

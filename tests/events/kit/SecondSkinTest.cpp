@@ -60,7 +60,7 @@ protected:
             if (bundle.find(First) == bundle.npos || !bundle.ends_with(".ab")) continue;
             const auto bytes = Files::Read(Files::Join(Files::ShippedFolder(), bundle));
             const std::string copy = Renamed(bundle);
-            Files::Write(FilePathTools::DownloadPath(copy), RenamedBundle(*bytes));
+            Files::Write(FilePathTools::GetBundleLoadPath(copy), RenamedBundle(*bytes));
             ActivityResHotUpdate::DownLoadPost(EntryOf(copy));
             files.insert(files.end(), {EntryOf(bundle), EntryOf(copy)});
             if (bundle.starts_with("prefabs/")) firstViews.push_back(bundle);

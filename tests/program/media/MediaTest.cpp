@@ -36,10 +36,10 @@ TEST_F(MediaTest, SharedFilesTakeTurns) {
     }
     Run(1);
     for (auto [file, width] : {std::pair{"Share/shared_img1.jpg", 24}, {"Share/shared_img0.jpg", 16}})
-        EXPECT_EQ(ReadPicture(file, Files::Read(Sdk::FilePathTools::DownloadPath(file)).value())->Width(), width);
+        EXPECT_EQ(ReadPicture(file, Files::Read(Sdk::FilePathTools::GetBundleLoadPath(file)).value())->Width(), width);
     EXPECT_EQ(ShareSheet::Get().Journal().size(), 3u);
     Tap("Common/ShareNotice", "Root/Copy");
-    EXPECT_EQ(DeviceSystem::Clipboard(), Sdk::FilePathTools::DownloadPath("Share/shared_img1.jpg"));
+    EXPECT_EQ(DeviceSystem::Clipboard(), Sdk::FilePathTools::GetBundleLoadPath("Share/shared_img1.jpg"));
 }
 
 TEST_F(MediaTest, ASharedPictureGetsTheLogo) {
@@ -57,7 +57,7 @@ TEST_F(MediaTest, AClipPlaysToItsEndAndComesIntoSightAfterASecond) {
     bundle.Add(AssetKind::Text, "intro", EncodeJpeg(White(8, 8)) + EncodeJpeg(White(16, 8)));
     bundle.Add(AssetKind::View, "player",
                R"xml(<view><raw-image name="Film" class="LoadVideoClip(Video/Intro)"/></view>)xml");
-    Files::Write(Sdk::FilePathTools::DownloadPath("video.ab"), bundle.Bytes());
+    Files::Write(Sdk::FilePathTools::GetBundleLoadPath("video.ab"), bundle.Bytes());
     auto& clips = PreLoadVideoManager::Instance();
     clips.PreLoadVideo("Intro");
     EXPECT_EQ(clips.LoadVideo("Video/Intro"), clips.LoadVideo("Video/Intro"));

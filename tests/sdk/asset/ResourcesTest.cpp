@@ -38,7 +38,7 @@ protected:
 
     void Begin(const std::string& device) {
         Start(device);
-        Platform::Assets::SetFolders({FilePathTools::DownloadPath(), Files::ShippedFolder()});
+        Platform::Assets::SetFolders({FilePathTools::GetBundleLoadPath(), Files::ShippedFolder()});
         VersionManager::Instance();
     }
 
@@ -151,7 +151,7 @@ TEST_F(ResourcesTest, ADownloadThatWasCutShortIsNotHeld) {
     ASSERT_TRUE(LoadVersions());
     ASSERT_EQ(Fetch(room, Offered(room)), DownloadResult::Success);
     Versions().RefreshRemoteToLocal({room});
-    const std::string place = FilePathTools::DownloadPath(room), whole = Files::Read(place).value();
+    const std::string place = FilePathTools::GetBundleLoadPath(room), whole = Files::Read(place).value();
     Files::Write(place, whole.substr(0, whole.size() / 2));
     Begin("phone");
     ASSERT_TRUE(LoadVersions());
@@ -173,10 +173,10 @@ TEST_F(ResourcesTest, EachStartBringsEverythingUpToDate) {
     ExpectError("merge.ab is damaged");
     ExpectError("no list of bundles");
     using enum ResourceUpdate::Result;
-    const std::string place = FilePathTools::DownloadPath(table);
+    const std::string place = FilePathTools::GetBundleLoadPath(table);
     EXPECT_EQ(Update(), Updated);
     EXPECT_EQ(Text(table), "new");
-    EXPECT_FALSE(Files::Size(FilePathTools::DownloadPath(room)));
+    EXPECT_FALSE(Files::Size(FilePathTools::GetBundleLoadPath(room)));
 
     Begin("phone");
     int asked = services.CountRequests("/resources");
@@ -184,7 +184,7 @@ TEST_F(ResourcesTest, EachStartBringsEverythingUpToDate) {
     EXPECT_EQ(services.CountRequests("/resources"), asked + 1);
 
     // The program ended before the download was noted.
-    Files::Delete(FilePathTools::DownloadPath("Version.txt"));
+    Files::Delete(FilePathTools::GetBundleLoadPath("Version.txt"));
     Begin("phone");
     EXPECT_EQ(Update(), Updated);
     EXPECT_EQ(services.CountRequests("HEAD"), 1);
@@ -219,7 +219,7 @@ TEST_F(ResourcesTest, AnUpdateIsHalfThroughWhenOneOfTwoFilesIsHere) {
     bool isOver = false;
     update.Run(Platform::Unowned([&](ResourceUpdate::Result) { isOver = true; }));
     EXPECT_FALSE(update.Progress());
-    ASSERT_TRUE(Until([&] { return Files::Size(FilePathTools::DownloadPath(table)).has_value(); }));
+    ASSERT_TRUE(Until([&] { return Files::Size(FilePathTools::GetBundleLoadPath(table)).has_value(); }));
     EXPECT_NEAR(update.Progress().value(), 0.5, 0.05);
     EXPECT_TRUE(Until([&] { return isOver; }));
 }
@@ -267,7 +267,7 @@ TEST_F(ResourcesTest, ADownloadSurvivesFaultsAndAFailedOneChangesNothing) {
         services.Add(fault);
         EXPECT_EQ(Fetch(table, md5), DownloadResult::Success);
         EXPECT_EQ(Text(table), big);
-        Files::Delete(FilePathTools::DownloadPath(table));
+        Files::Delete(FilePathTools::GetBundleLoadPath(table));
         Platform::Assets::Forget(table);
     }
 
@@ -277,7 +277,7 @@ TEST_F(ResourcesTest, ADownloadSurvivesFaultsAndAFailedOneChangesNothing) {
     EXPECT_EQ(Fetch(table, md5), DownloadResult::ServerUnreachable);
     services.SetOnline(true);
     EXPECT_EQ(Text(table), "old");
-    EXPECT_EQ(Files::List(FilePathTools::DownloadPath()).size(), 0u);
+    EXPECT_EQ(Files::List(FilePathTools::GetBundleLoadPath()).size(), 0u);
 
     // Cut again and again, also by the end of the program, it still arrives; a server that cannot continue begins anew.
     services.Add({.path = url, .times = 4, .cutAfter = 50'000});
@@ -290,7 +290,7 @@ TEST_F(ResourcesTest, ADownloadSurvivesFaultsAndAFailedOneChangesNothing) {
     EXPECT_EQ(services.CountRequests(url), asked + 1);
     EXPECT_EQ(Text(table), big);
 
-    Files::Write(FilePathTools::DownloadPath(std::string(level) + ".temp"), "rubbish of an older file");
+    Files::Write(FilePathTools::GetBundleLoadPath(std::string(level) + ".temp"), "rubbish of an older file");
     services.Add({.ignoreRange = true});
     EXPECT_EQ(Fetch(level, Offered(level)), DownloadResult::Success);
 }
@@ -298,8 +298,8 @@ TEST_F(ResourcesTest, ADownloadSurvivesFaultsAndAFailedOneChangesNothing) {
 TEST_F(ResourcesTest, AFullDiskIsReportedAndNothingIsLost) {
     ExpectError("No space left");
     ASSERT_TRUE(LoadVersions());
-    std::filesystem::create_directories(FilePathTools::DownloadPath("configs"));
-    std::filesystem::create_symlink("/dev/full", FilePathTools::DownloadPath(std::string(table) + ".temp"));
+    std::filesystem::create_directories(FilePathTools::GetBundleLoadPath("configs"));
+    std::filesystem::create_symlink("/dev/full", FilePathTools::GetBundleLoadPath(std::string(table) + ".temp"));
     int reports = 0;
     EventManager::Subscribe<DownloadFileEvent>(
         {&Versions(), [&](const DownloadFileEvent& event) { reports += event.stage == "DiskFullException"; }});
@@ -313,7 +313,7 @@ TEST_F(ResourcesTest, ADownloadEndsAtItsAnnouncedSize) {
     for (int64_t size : {int64_t{10}, int64_t{1} << 40}) {
         services.Add({.path = "HEAD", .times = 4, .claimSize = size});
         EXPECT_EQ(Fetch(table, Offered(table)), DownloadResult::Failed) << size;
-        EXPECT_THAT(Files::List(FilePathTools::DownloadPath()), testing::IsEmpty());
+        EXPECT_THAT(Files::List(FilePathTools::GetBundleLoadPath()), testing::IsEmpty());
     }
 }
 
@@ -334,10 +334,11 @@ TEST_F(ResourcesTest, ARoomIsReadyWhenItsBundlesAreHereAndAnUnknownOneNever) {
 TEST_F(ResourcesTest, BundlesAreCopiedAndFoundByADeepPath) {
     std::string story;
     auto copy = [&](std::vector<std::string> names) {
-        DownloadManager::CopyBundleToDownloadFolder(
-            {.source = folder / "published/android/v2", .destination = FilePathTools::DownloadPath(), .names = names},
-            Platform::Unowned([&] { story += "done "; }),
-            Platform::Unowned([&](const std::string&) { story += "failed "; }));
+        DownloadManager::CopyBundleToDownloadFolder({.source = folder / "published/android/v2",
+                                                     .destination = FilePathTools::GetBundleLoadPath(),
+                                                     .names = names},
+                                                    Platform::Unowned([&] { story += "done "; }),
+                                                    Platform::Unowned([&](const std::string&) { story += "failed "; }));
         Platform::WaitForWorkers();
         Frame();
     };
@@ -477,14 +478,14 @@ TEST_F(ResourcesTest, WithADamagedOrLostListOnlyDownloadsOfThisBuildStay) {
     for (const std::string list : {"{\"Vers", ""}) {
         SCOPED_TRACE("the list: " + list);
         Begin(list.empty() ? "phone without a list" : "phone");
-        Files::Write(FilePathTools::DownloadPath(table), Bundle(table, "stale"));
-        Files::Write(FilePathTools::DownloadPath(level), Bundle(level, "level"));
-        Files::Write(FilePathTools::DownloadPath("Version.txt"), list);
+        Files::Write(FilePathTools::GetBundleLoadPath(table), Bundle(table, "stale"));
+        Files::Write(FilePathTools::GetBundleLoadPath(level), Bundle(level, "level"));
+        Files::Write(FilePathTools::GetBundleLoadPath("Version.txt"), list);
         ASSERT_TRUE(Versions().IsNeedPatchVersionAfterOverLayInstall());
         if (Versions().IsFirstInstall()) Versions().StartProtect();
         Versions().PatchVersionAfterOverLayInstall();
         EXPECT_EQ(Text(table), "old");
-        EXPECT_TRUE(Files::Size(FilePathTools::DownloadPath(level)));
+        EXPECT_TRUE(Files::Size(FilePathTools::GetBundleLoadPath(level)));
         EXPECT_FALSE(Versions().IsNeedPatchVersionAfterOverLayInstall());
     }
 }
@@ -516,7 +517,7 @@ TEST_F(ResourcesTest, AnalyticsHearOfEachStepOfADownload) {
     ASSERT_EQ(Fetch(table, Offered(table)), DownloadResult::Success);
     ASSERT_TRUE(Until([&] { return !services.Events().empty(); }, 0.25));
 
-    const std::string size = std::to_string(*Files::Size(FilePathTools::DownloadPath(table)));
+    const std::string size = std::to_string(*Files::Size(FilePathTools::GetBundleLoadPath(table)));
     std::vector<std::string> steps;
     for (const Protocol::BiEvent& event : services.Events()) {
         Protocol::BiEventCommon payload;

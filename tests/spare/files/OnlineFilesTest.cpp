@@ -39,7 +39,7 @@ TEST_F(OnlineFilesTest, APictureIsFetchedOnceUnlessForcedOrLost) {
     EXPECT_EQ(WidthOf("a.png"), 10);
     EXPECT_EQ(WidthOf("a.png", OnlineImgManager::Cache::ForceUpdate), 20);
     Publish("a.png", 30);
-    Files::Delete(FilePathTools::DownloadPath("room_img/a.png"));
+    Files::Delete(FilePathTools::GetBundleLoadPath("room_img/a.png"));
     EXPECT_EQ(WidthOf("a.png"), 30);
     Files::Write(FileOf("a.png"), "rubbish");
     EXPECT_EQ(WidthOf("a.png", OnlineImgManager::Cache::ForceUpdate), 0);
