@@ -71,6 +71,14 @@ TEST_F(StarLeagueTest, AWeekWithoutTheServerStillPaysItsPlace) {
     EXPECT_FALSE(League().IsStart()) << "A prolonged week does not pay once more.";
 }
 
+TEST_F(StarLeagueTest, StarsCanBeSetToLess) {
+    Begin();
+    Join();
+    UserData::Instance().SetRes(UserData::RecoverCoinStar, 50, {});
+    UserData::Instance().SetRes(UserData::RecoverCoinStar, 20, {});
+    EXPECT_EQ(League().GetStar(), 20);
+}
+
 // As in a save from elsewhere, long after the last league.
 TEST_F(StarLeagueTest, AWeekWithoutItsRewardsPaysThoseOfTheSheet) {
     Begin();

@@ -289,8 +289,9 @@ int RecoverCoinModel::MyRank() const {
 }
 
 void RecoverCoinModel::AddStar(int count) {
-    if (count < 1 || !IsStart()) return;
+    if (count == 0 || !IsStart()) return;
     const LeagueWeek week = CurrentWeek();
+    count = std::max(count, -int{week->starCount});
     CommonLeaderBoardUtils::CollectStar(week, count);
     CommonLeaderBoardUtils::SortController(week).RankByScore();
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COINOVER_GETSTAR2, std::to_string(count),
