@@ -47,6 +47,13 @@ TEST_F(CandyTest, EnergyBringsHeartsAtRisingPricesAndOneATap) {
     EXPECT_EQ(Machine().ToNextHeart(), (Progress{3, 5}));
 }
 
+TEST_F(CandyTest, ATesterCannotChooseARoundThatTheSheetsLack) {
+    Begin(R"([{"Id": 1, "OutputId": [1, 1, 2]}, {"Id": 2, "OutputId": [1, 2, 2]}])");
+    Play("option CandyGroupId 999999");
+    Machine().AddScore(1);
+    EXPECT_TRUE(Machine().LuckyDraw());
+}
+
 TEST_F(CandyTest, ATurnPaysFullCardsAtOnceAndTheLastOneBeginsTheNextRound) {
     Begin(R"([{"Id": 1, "OutputId": [1, 1, 2]}, {"Id": 2, "OutputId": [1, 2, 2]}])");
     EXPECT_FALSE(Machine().LuckyDraw()) << "without a heart";

@@ -194,6 +194,7 @@ void CandyModel::BeginRound(StorageCandy& record) {
 void CandyModel::DebugSetRound(int randomGroupId) {
     RestartRun();
     Storage().randomGroupId = randomGroupId;
+    InitServerDataFinish();  // begins another round if the sheets have no such one
 }
 
 // --- Cards

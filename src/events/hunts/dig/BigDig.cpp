@@ -82,9 +82,28 @@ void SetTools(int tool, int count) {
         data.ConsumeRes(tool, -count, {});
 }
 
+void DealOutChosenLawn() {
+    TheDig().Storage().boardId = 0;
+    TheDig().InitServerDataFinish();
+}
+
+void ChooseLawn(bool isRandom, int id) {
+    TheDig().RequireSheets();
+    const auto* lawn = GardenTreasureConfigManager::Instance().GardenTreasureLevelConfigList.Find(id);
+    if (!lawn || lawn->IsRandom != isRandom) throw ScriptFailure("there is no such lawn");
+    StorageGardenTreasure& record = TheDig().Storage();
+    (isRandom ? record.randomLevelId : record.normalLevelId) = id;
+    if (isRandom == TheDig().IsFinished()) DealOutChosenLawn();
+}
+
+void SetFinished(bool isFinished) {
+    if (isFinished == TheDig().IsFinished()) return;
+    TheDig().Storage().isRandomLevel = isFinished;
+    DealOutChosenLawn();
+}
+
 void AddOptions(Feature& feature, EventSetup& event) {
     constexpr const char* category = "5花园宝藏";
-    using Record = StorageGardenTreasure;
     feature.ScriptKey("dig", Describe);
     feature.Option({"ClearGardenTreasure", category, "重制花园宝藏"}, DebugPanel::HideThen([] {
                        for (int tool : TheDig().GetFace().tools) SetTools(tool, -UserData::Instance().GetRes(tool));
@@ -102,14 +121,13 @@ void AddOptions(Feature& feature, EventSetup& event) {
         feature.Option(
             {name, category, label}, [tool = tool](int count) { SetTools(tool, count); },
             [tool = tool] { return UserData::Instance().GetRes(tool); });
-    for (auto [name, label, field] : {std::tuple{"NormalLevelId", "普通关卡id", &Record::normalLevelId},
-                                      {"RandomLevelId", "随机关卡id", &Record::randomLevelId}})
-        feature.Option(
-            {name, category, label}, [field = field](int id) { TheDig().Storage().*field = id; },
-            [field = field] { return (TheDig().Storage().*field).Get(); });
     feature.Option(
-        {"IsRandomLevel", category, "是否进入随机关卡"}, [](bool on) { TheDig().Storage().isRandomLevel = on; },
-        [] { return TheDig().IsFinished(); });
+        {"NormalLevelId", category, "普通关卡id"}, [](int id) { ChooseLawn(/*isRandom=*/false, id); },
+        [] { return TheDig().Storage().normalLevelId.Get(); });
+    feature.Option(
+        {"RandomLevelId", category, "随机关卡id"}, [](int id) { ChooseLawn(/*isRandom=*/true, id); },
+        [] { return TheDig().Storage().randomLevelId.Get(); });
+    feature.Option({"IsRandomLevel", category, "是否进入随机关卡"}, SetFinished, [] { return TheDig().IsFinished(); });
 }
 
 }

@@ -124,6 +124,21 @@ TEST_F(GardenTreasureTest, ALawnWithNothingLeftToDigAtIsDone) {
     EXPECT_EQ(Dig().Storage().openGrids.Count(), 0u);
 }
 
+TEST_F(GardenTreasureTest, ALawnThatATesterChoosesIsDealtOut) {
+    auto isDealt = [](int id) {
+        const auto& sheets = GardenTreasureConfigManager::Instance();
+        const auto boards = sheets.BoardsOf(*sheets.GardenTreasureLevelConfigList.Find(id));
+        return std::ranges::find(boards, Dig().Storage().boardId.Get()) != boards.end();
+    };
+    Play("option NormalLevelId 3");
+    EXPECT_TRUE(isDealt(3));
+    EXPECT_THROW(Play("option NormalLevelId 999999"), std::exception);
+    EventTrials::Find("big_dig").trial.earn();
+    EXPECT_EQ(Dig().Storage().normalLevelId, 4);
+    Play("option IsRandomLevel on");
+    EXPECT_TRUE(isDealt(Dig().Storage().randomLevelId));
+}
+
 // The same lawn goes on without a stop, and another one waits until all finds have landed.
 TEST_F(GardenTreasureTest, NewSheetsMayComeWhileAFindIsInTheAir) {
     constexpr const char* tap = "tap Activity/GardenTreasure/UIGardenTreasureMain Root/Grid/Lawn/Turfs/{0}";
