@@ -41,7 +41,10 @@ void AddGroupLoadSteps(Feature& feature) {
     feature.OnLoad(LoadStep::UserGroups, [] { UserGroupManager::Instance().Init(); });
     feature.OnLoad(LoadStep::AdRemoteConfig, [] { AdRemoteConfigLogic::Instance().Init(); });
     feature.OnLoad(LoadStep::AdExtendTables, [] { AdConfigExtendConfigManager::Instance().InitConfig(); });
-    feature.OnLoad(LoadStep::NewPlayer, [] { AssignFirstGroup(); });
+    feature.OnLoad(LoadStep::NewPlayer, [] {
+        AssignFirstGroup();
+        AdConfigManager::Instance().ServePlayer();
+    });
 
     feature.OnPlayerChanged([] { ConfigHubManager::Instance().ForgetGroups(); });
     feature.OnInitManager(ManagerStep::UserGroups, [](bool isLogin) {

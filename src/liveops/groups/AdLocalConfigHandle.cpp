@@ -96,6 +96,7 @@ void ResetJudgingData() {
 void SetGroup(int group) {
     GroupRecord().curGroup = group;
     GroupRecord().enterCurGroupTime = ServerNow();
+    AdConfigManager::Instance().ServePlayer();
 }
 
 void MoveToGroup(int group) {

@@ -103,6 +103,24 @@ TEST_F(ServerSheetsTest, ThePlayerKeepsTheirSegmentWhenNewSheetsHaveLostIt) {
     }
 }
 
+// The server has replaced group 901 by 950, and has lost 902.
+TEST_F(ServerSheetsTest, WhoeverComesToAnotherGroupHasItsSegment) {
+    ExpectError("has no row for the player's group");
+    StartOnline();
+    JsonValue sheets = Parsed(AdServerSheets.ReadCache());
+    sheets.Set("common", Parsed(R"([{"Id": 950, "UserTypeId": 950}])"));
+    const std::string text = WriteJson(sheets);
+    LocalServers::Get().SetDocument(AdServerSheets.Route(), text);
+    AdConfigManager::Instance().InitServerConfig();
+    ASSERT_TRUE(Until([&] { return AdServerSheets.ReadCache() == text; }));
+
+    AdLocalConfigHandle::Instance().SetGroupDebug(950);
+    EXPECT_TRUE(Queries().GetCommonByUserTypeId());
+    GroupData().curGroup = 902;  // the next player's
+    MyGame::Instance().Load(LoadStep::NewPlayer, LoadStep::NewPlayer);
+    EXPECT_TRUE(Queries().GetCommonByUserTypeId());
+}
+
 TEST_F(ServerSheetsTest, TheRefreshComesAfterAMinuteAndThenEveryTwenty) {
     ExpectError("is no list of rows");
     StartOnline();

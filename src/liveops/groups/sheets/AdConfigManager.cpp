@@ -88,6 +88,10 @@ void AdConfigManager::InitLocalConfig() {
     InitConfig2(BuiltInSheets());
 }
 
+void AdConfigManager::ServePlayer() {
+    if (!ServesPlayer(GetConfig<Ad::Common>())) InitLocalConfig();
+}
+
 void AdConfigManager::InitServerConfig() {
     AdServerSheets.Request(this, {this, &AdConfigManager::OnServerText});
 }

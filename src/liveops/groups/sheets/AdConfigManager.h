@@ -17,6 +17,8 @@ public:
     void InitLocal();
     void InitLocalConfig();
     void InitServerConfig();
+    // The sheets may lack the segment of a player who has just come to another group. Then the newest are read again.
+    void ServePlayer();
     // Replaces each sheet that `table` carries. One that is missing, unreadable or without the player's segment comes
     // from `fallback`, or stays.
     void InitConfig2(const JsonValue& table, JsonValue (*fallback)() = nullptr);
