@@ -118,8 +118,15 @@ ResList OrderRacingModel::Settle(StorageOrderRacing& record) {
     return share.id ? ResList{share} : ResList{};
 }
 
+// A stage that has begun after that end has all its time, but no more.
 void OrderRacingModel::OnProlonged(StorageOrderRacing& record, int64_t lastEnd, int64_t now) {
-    if (!record.isProgressDone && record.curProgressEndTime > lastEnd) record.curProgressEndTime += now - lastEnd;
+    const OrderRound* round = OrderSheets().FindRound(record.curRacingIndex);
+    const int stage = record.curProgressIndex;
+    if (record.isProgressDone || record.curProgressEndTime <= lastEnd) return;
+    int64_t left = record.curProgressEndTime - lastEnd;
+    if (round && stage >= 0 && stage < round->StageCount())
+        left = std::min(left, round->TimeLimit[static_cast<size_t>(stage)] * SecondMs);
+    record.curProgressEndTime = now + left;
 }
 
 void OrderRacingModel::CleanUp(StorageOrderRacing& record) {

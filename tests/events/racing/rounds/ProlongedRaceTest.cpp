@@ -144,6 +144,23 @@ TEST_F(ProlongedRaceTest, ARaceThatBeganBeforeTheServerProlongedItsRunIsNotPutOf
     EXPECT_LE(OrderRacingModel::Instance().GetProgressEndTime(), 1) << "A stage has only its own time.";
 }
 
+// The player has passed the first stage in the evening.
+TEST_F(ProlongedRaceTest, AStageThatBeginsBeforeTheServerProlongsItsRunHasOnlyItsOwnTime) {
+    StartGame();
+    OrderRacingModel& race = OrderRacingModel::Instance();
+    EventTrials::RaiseLevelFor(race);
+    Answer();
+    EventTrials::Schedule(race, {.end = 3600});
+    EventTrials::StartAndJoin(race);
+    race.AddScore(1000);
+    Play("clock +36000");
+    race.AutoNextProgress();
+    EXPECT_EQ(race.Storage().curProgressIndex, 1);
+    Answer();
+    EventTrials::Schedule(race, {});
+    EXPECT_LE(race.GetProgressEndTime(), 1);
+}
+
 // New sheets ask for ten times as much in the middle of a race.
 TEST_F(ProlongedRaceTest, TheRivalsRaceOnToAHigherTarget) {
     constexpr int day = 86'400;
