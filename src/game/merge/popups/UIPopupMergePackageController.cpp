@@ -98,7 +98,7 @@ void UIPopupMergePackageController::SetUnitCount(size_t count) {
 
 // The window grows with its rows, as long as they are easily seen at once.
 void UIPopupMergePackageController::FitRows() {
-    constexpr float mostHeight = 1036;  // five rows
+    constexpr float mostHeight = 1076;  // five rows
     if (const Node* content = Child<ScrollView>(List).Content())
         FitHeight(Child("Root/ContentGroup"), Child(List), GetLayoutSize(*content, Axis::Y).preferred, mostHeight);
 }

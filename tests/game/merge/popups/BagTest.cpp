@@ -100,6 +100,10 @@ TEST_F(BagTest, TheWindowGrowsWithItsRows) {
     OpenBag();
     Run(0.1);
     EXPECT_GE(List().GetNode().Size().y, List().Content()->Size().y);
+
+    const Node &name = *Slot(0).Find("NameText"), &below = Slot(5);
+    const Rect ofName = name.LocalRect(), ofBelow = below.LocalRect();
+    EXPECT_GE(name.ToWorld({0, ofName.y}).y, below.ToWorld({0, ofBelow.y + ofBelow.height}).y) << "it is covered";
 }
 
 TEST_F(BagTest, AskingAboutAnItemLeadsBackToTheBag) {
