@@ -9,22 +9,43 @@
 
 namespace Sdk {
 
+namespace {
+
+std::string PathFor(int roomResId, const char* path) {
+    return Platform::Format(path, roomResId, roomResId);
+}
+
+void AddViewsAndPictures(RoomResSystem::Paths& paths, int roomResId, bool checkHash, RoomResSystem::AtlasSize size) {
+    const std::string& group = AssetBundleEnum::RoomRes;
+    for (const char* path : {PathManager::ROOM_NODE_JSON, PathManager::ROOM_PREFAB_PATH})
+        paths[PathFor(roomResId, path)] = group;
+    for (auto [large, small] : {std::pair(PathManager::ROOM_ATLAS_HD, PathManager::ROOM_ATLAS_SD),
+                                {PathManager::ROOM_ICONATLAS_HD, PathManager::ROOM_ICONATLAS_SD}})
+        paths[VersionManager::Instance().ChooseAtlas(group, PathFor(roomResId, large), PathFor(roomResId, small), size,
+                                                     checkHash)] = group;
+}
+
+}
+
 std::optional<std::vector<RoomResSystem::FileInfo>> RoomResSystem::GetRoomNeedDownloadRes(int roomId, bool checkHash,
                                                                                           AtlasSize size) {
     std::optional<int> roomResId = RoomResIds::Get().Of(roomId);
     if (!roomResId) return std::nullopt;
-    const std::string& group = AssetBundleEnum::RoomRes;
-    auto withId = [&](const char* path) { return Platform::Format(path, *roomResId, *roomResId); };
     Paths paths;
     for (const char* path :
          {PathManager::ROOM_ANIM_PATH, PathManager::ROOM_EFFECT_PATH, PathManager::ROOM_COMMON_MATERIAL_PATH,
-          PathManager::ROOM_NODE_JSON, PathManager::ROOM_PREFAB_PATH, PathManager::ROOM_MATERIAL_PATH,
-          PathManager::ROOM_SOUNDS_PATH})
-        paths[withId(path)] = group;
-    for (auto [large, small] : {std::pair(PathManager::ROOM_ATLAS_HD, PathManager::ROOM_ATLAS_SD),
-                                {PathManager::ROOM_ICONATLAS_HD, PathManager::ROOM_ICONATLAS_SD}})
-        paths[VersionManager::Instance().ChooseAtlas(group, withId(large), withId(small), size, checkHash)] = group;
+          PathManager::ROOM_MATERIAL_PATH, PathManager::ROOM_SOUNDS_PATH})
+        paths[PathFor(*roomResId, path)] = AssetBundleEnum::RoomRes;
+    AddViewsAndPictures(paths, *roomResId, checkHash, size);
     return CheckNeedUpdateFile(paths, checkHash);
+}
+
+bool RoomResSystem::CanShowRoom(int roomId) {
+    std::optional<int> roomResId = RoomResIds::Get().Of(roomId);
+    if (!roomResId) return false;
+    Paths paths;
+    AddViewsAndPictures(paths, *roomResId, /*checkHash=*/false, AtlasSize::WhatIsHere);
+    return CheckNeedUpdateFile(paths, /*checkHash=*/false).empty();
 }
 
 std::vector<RoomResSystem::FileInfo> RoomResSystem::CheckNeedUpdateFile(const Paths& paths, bool checkHash,

@@ -33,6 +33,8 @@ public:
         auto files = GetRoomNeedDownloadRes(roomId, checkHash);
         return files && files->empty();
     }
+    // Whether its views and pictures are here. Its next version may have more files, which keep nobody out.
+    static bool CanShowRoom(int roomId);
     // `remoteSuccess`: whether the server offers all that is missing.
     static std::vector<FileInfo> CheckNeedUpdateFile(const Paths& paths, bool checkHash, bool* remoteSuccess = nullptr);
     // Atlases to download, in the size that this device uses.

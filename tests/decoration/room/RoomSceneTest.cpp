@@ -16,6 +16,7 @@
 #include "platform/scene/Camera.h"
 #include "platform/scene/Screen.h"
 #include "sdk/asset/FilePathTools.h"
+#include "sdk/asset/VersionManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -392,6 +393,14 @@ TEST_F(RoomSceneTest, ARoomWhoseDownloadStoppedHalfwayIsNotEnteredEmpty) {
     for (int i = 0; i < 600 && DownloadUtils::HasDownloadTask(Bedroom); ++i) Run(0.1);
     EXPECT_EQ(Enter(Bedroom), true);
     EXPECT_TRUE(Entered().IsCurrentRoomReady());
+}
+
+TEST_F(RoomSceneTest, ARoomStaysOpenWhenItsNextVersionHasMoreFiles) {
+    ArriveInKitchen(Network::LocalServers);
+    auto& published = const_cast<VersionInfo&>(VersionManager::Instance().GetRemoteVersion());
+    published.ResGroups["RoomRes"].AssetBundles["roomres/common/materials/common.ab"].HashString = "newer";
+    Rooms().Release();
+    EXPECT_EQ(Enter(Kitchen), true);
 }
 
 TEST_F(RoomSceneTest, APlaceOfTheLaneLeadsIntoItsRoomAndBack) {

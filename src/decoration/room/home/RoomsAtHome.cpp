@@ -69,9 +69,7 @@ class RoomsForScenes : public RoomScene {
         return true;
     }
 
-    bool IsLastRoomOnDevice() const override {
-        return LastRoomId() < 0 || RoomResSystem::IsRoomResReady(LastRoomId(), /*checkHash=*/false);
-    }
+    bool IsLastRoomOnDevice() const override { return LastRoomId() < 0 || RoomResSystem::CanShowRoom(LastRoomId()); }
 
     void EnterRoom(int roomId, Callback<> onEntered) override { EnterRoomOrFallBack(roomId, std::move(onEntered)); }
     bool IsRoomReady() const override { return Rooms().IsRoomReady; }

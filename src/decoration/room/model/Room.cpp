@@ -49,7 +49,7 @@ bool Room::CanBuild() const {
     if (!config) return false;
     const bool hasContent =
         !config->roomNodes.empty() || Assets::Load<ViewTemplate>(RoomGraphic::BackgroundPath(resId));
-    if (hasContent && RoomResSystem::IsRoomResReady(Id(), /*checkHash=*/false)) return true;
+    if (hasContent && RoomResSystem::CanShowRoom(Id())) return true;
     Log::Error("the files of room {0} are not on this device", Id());
     return false;
 }
