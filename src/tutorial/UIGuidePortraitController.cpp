@@ -236,6 +236,13 @@ void UIGuidePortraitController::LiftTopLayers() {
         bool isAdded = !layer->Get<Canvas>();
         Canvas* canvas = layer->Require<Canvas>();
         lifted.push_back({canvas, isAdded, canvas->Order()});
+        if (!shown->blockAll) continue;
+        // A tap on a lit picture finishes the step like a tap elsewhere; lit buttons still work.
+        for (Drawable* part : layer->GetInChildren<Drawable>()) {
+            if (!part->catchesTouches || FindReceiver(&part->GetNode(), PointerEventKind::Click)) continue;
+            part->catchesTouches = false;
+            untouchable.emplace_back(part);
+        }
     }
     // The time left would come over the bar or the count that the step speaks of.
     if (const Node* target = Target())
@@ -250,6 +257,8 @@ void UIGuidePortraitController::LowerTopLayers() {
         layer.canvas->SetOrder(layer.formerOrder);
         if (layer.isAdded) layer.canvas->RemoveNow();
     }
+    for (const Ref<Drawable>& part : std::exchange(untouchable, {}))
+        if (part) part->catchesTouches = true;
     for (const Ref<Animator>& part : std::exchange(hushed, {}))
         if (part && part->CurrentState() == "hushed") part->Play("idle");
 }

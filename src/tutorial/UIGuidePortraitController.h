@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "platform/animation/Animator.h"
+#include "platform/draw/Drawable.h"
 #include "platform/input/Pointer.h"
 #include "tutorial/GuideTypes.h"
 #include "ui/windows/Window.h"
@@ -73,6 +74,7 @@ private:
     Vec2 fingertip;  // from the target's middle
     float handAngle = 0;
     std::vector<Lifted> lifted;
+    std::vector<Ref<Drawable>> untouchable;     // lit pictures that let touches through to the mask
     std::vector<Ref<Animator>> hushed;          // parts of the target that else take turns with others
     std::vector<Ref<Node>> switchedOn;          // top layers that the step has made active
     const Config::TableGuide* shown = nullptr;  // null while the window is hidden

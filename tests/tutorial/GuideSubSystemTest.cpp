@@ -243,6 +243,20 @@ TEST_F(GuideTest, ATapAnywhereFinishesABlockingStepAndItsLayersReturn) {
     EXPECT_EQ(own->Get<Canvas>()->Order(), 3);
 }
 
+TEST_F(GuideTest, ATapOnALitPictureFinishesABlockingStepToo) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true, "blockAll": true}])");
+    Node* picture = Node::Create("Picture", button->Parent());
+    picture->SetSize({200, 200});
+    const Image* image = picture->Attach<Image>();
+    ASSERT_TRUE(image->catchesTouches);
+    Guide().RegisterTarget(Candy, picture, {.topLayers = {picture}});
+    Guide().Trigger(Begin);
+    Run(0.5);
+    TapAt({0, 0});
+    EXPECT_TRUE(Guide().isFinished(1));
+    EXPECT_TRUE(image->catchesTouches);
+}
+
 TEST_F(GuideTest, TheTimeLeftDoesNotCoverTheBarThatAStepExplains) {
     UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true, "blockAll": true}])");
     Node* icon = Views::Create("NewbieRoom/DynamicGame_NewbieRoom", button);
