@@ -116,6 +116,7 @@ void UIStoreFlashItem::OnClickBuy() {
     reason.data1 = std::to_string(storeItem->itemId.Get());
     reason.data2 = "1";
     UserData::Instance().ConsumeRes(price, reason);
+    ShopCounter::RestButton(Child("ButtonBuy"));
     AddRewardItem(*storeItem, "gem");
     ReportFlash(Protocol::GAME_EVENT_SHOP_FLASHSALE_GET, "gem", *storeItem);
 }
