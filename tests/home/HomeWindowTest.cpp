@@ -8,6 +8,8 @@
 #include "liveops/slots/Aux_ItemBase.h"
 #include "liveops/slots/HomeSlots.h"
 #include "platform/scene/Camera.h"
+#include "platform/scene/Canvas.h"
+#include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Text.h"
 #include "ui/windows/UINameConst.h"
@@ -121,11 +123,19 @@ TEST_F(HomeWindowTest, AFullSideBarPilesItsLastIconsUpAndAnEmptyOneLetsTheLaneMo
     content.Child("ButtonRemoveAds").SetActive(true);
     for (int i = 0; i < 12; ++i) Node::Copy(content.Child("ButtonRemoveAds"), &content)->SetName(Format("Icon{0}", i));
     Run(0.1);
-    const Node &pile = content.Child("More"), &icon = content.Child("Icon11");
+    const Node& pile = content.Child("More");
+    Node& icon = content.Child("Icon11");
     EXPECT_EQ(pile.Child<Text>("Root/Count").GetText(), "+8");
     EXPECT_EQ(icon.Position(), pile.Position());
+    auto isDrawn = [&] { return icon.Get<CanvasGroup>()->Alpha() > 0; };
+    EXPECT_FALSE(isDrawn());
+    Canvas* lesson = icon.Attach<Canvas>();
+    Run(0.1);
+    EXPECT_TRUE(isDrawn()) << "a lesson that lifts an icon above the pile shows it";
+    lesson->RemoveNow();
     Tap(HomePath, RightBar + "More");
     Run(0.1);
+    EXPECT_TRUE(isDrawn());
     Tap(HomePath, RightBar + "Icon11");
     EXPECT_TRUE(IsOpen(UINameConst::UISKIPADS));
     Play("back", "run 1");

@@ -4,6 +4,8 @@
 #include <string>
 
 #include "platform/input/Input.h"
+#include "platform/scene/Canvas.h"
+#include "platform/scene/CanvasGroup.h"
 #include "platform/scene/LayoutElement.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
@@ -19,6 +21,11 @@ void SetInRow(Node& icon, bool isInRow) {
     LayoutElement::Sizes sizes = element->GetSizes();
     sizes.ignoresGroup = !isInRow;
     element->SetSizes(sizes);
+}
+
+void Show(CanvasGroup& icon, bool isShown) {
+    icon.SetAlpha(isShown ? 1 : 0);
+    icon.SetCatchesTouches(isShown);
 }
 
 // The parts of an icon lie on its face, which is its root or the icon itself.
@@ -48,6 +55,7 @@ void EntryPile::OnCreate() {
 }
 
 void EntryPile::OnLate() {
+    HideCovered();
     if (!isSpread || !Input::WentDown()) return;
     const Node* touched = Input::Selected();
     if (!touched || !touched->IsDescendantOf(GetNode().Parent())) Turn();
@@ -69,8 +77,10 @@ void EntryPile::Gather(const Icons& icons, const Room& room) {
     aside = room.aside;
     const bool spreadsInRow = isSpread && aside == Vec2();
     for (const Ref<Node>& icon : held)
-        if (icon) icon->SetLocalScale(1);
+        if (icon) Show(*icon->Require<CanvasGroup>(), true);
     held.assign(loose.begin(), loose.end());
+    for (Node* icon : loose) icon->Require<CanvasGroup>();
+    HideCovered();
     for (Node* icon : icons) SetInRow(*icon, spreadsInRow || !Holds(*icon));
 
     GetNode().SetActive(isNeeded);
@@ -81,10 +91,16 @@ void EntryPile::Gather(const Icons& icons, const Room& room) {
     ShowDot();
 }
 
+// Dozens of icons can lie here, and would cost more to draw than the whole board. A lesson lifts one by a canvas.
+void EntryPile::HideCovered() {
+    for (const Ref<Node>& icon : held)
+        if (auto* group = icon ? icon->GetEnabled<CanvasGroup>() : nullptr)
+            Show(*group, isSpread || icon->GetEnabled<Canvas>());
+}
+
 void EntryPile::FollowLayout() {
     if (isSpread && aside == Vec2()) return;
     constexpr int rows = 6;
-    constexpr float covered = 0.86f;  // so that nothing looks out
     int i = 0;
     for (const Ref<Node>& icon : held) {
         if (!icon) continue;
@@ -94,7 +110,6 @@ void EntryPile::FollowLayout() {
         if (isSpread)
             place += Vec3{aside.x * static_cast<float>(1 + i / rows), aside.y * static_cast<float>(i % rows), 0};
         icon->SetLocalPosition(place);
-        icon->SetLocalScale(isSpread ? 1 : covered);
         ++i;
     }
 }

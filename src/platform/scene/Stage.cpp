@@ -99,7 +99,8 @@ private:
         if (node.HadKind(frames)) {
             Around around = above;
             Enter(node, around);
-            if (around.clip.width > 0 && around.clip.height > 0) Show(node, around, depth);
+            const bool isThere = around.opacity > 0 || around.catchesTouches;
+            if (isThere && around.clip.width > 0 && around.clip.height > 0) Show(node, around, depth);
         } else {
             Show(node, above, depth);
         }

@@ -43,7 +43,10 @@ void SeenWindows::ForgetAll() {
 void SeenWindows::NoteOpened(std::string_view window) {
     const std::string key = KeyOf(window);
     if (key.empty() || !Presence::IsThere()) return;
-    CoolingTimeManager::RemovePastDays(notePrefix);
+    if (!CoolingTimeManager::IsCooling(untilTomorrow, notePrefix)) {  // the first window of this day
+        CoolingTimeManager::RemovePastDays(notePrefix);
+        CoolingTimeManager::UpdateCoolTime(untilTomorrow, notePrefix);
+    }
     CoolingTimeManager::UpdateCoolTime(untilTomorrow, key);
     open->insert_or_assign(std::string(window), key);
 }
