@@ -1,6 +1,7 @@
 #include "ui/popups/AutoPopUpUIQueue.h"
 
 #include "framework/SceneFsm.h"
+#include "platform/input/Input.h"
 #include "ui/WindowTest.h"
 #include "ui/popups/GuideState.h"
 #include "ui/windows/WindowTurn.h"
@@ -85,6 +86,16 @@ TEST_F(AutoPopUpUIQueueTest, TheNextWaitsAlsoForAWindowThatNobodyHasNamed) {
     Run(1);
     EXPECT_EQ(Open(), "");
     ui.CloseWindow(opens[0], CloseMode::Destroy);
+    Run(0.1);
+    EXPECT_EQ(Open(), "1");
+}
+
+TEST_F(AutoPopUpUIQueueTest, TheNextWaitsForThePrizesOfTheLast) {
+    Begin();
+    InputLock flight(nullptr, "prizes fly");
+    Close(0);
+    EXPECT_EQ(Open(), "");
+    flight.Release();
     Run(0.1);
     EXPECT_EQ(Open(), "1");
 }

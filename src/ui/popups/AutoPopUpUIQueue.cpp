@@ -142,6 +142,8 @@ Routine AutoPopUpUIQueue::CheckUINamesDisable(Run run) {
         co_await EndOfFrame();
     }
     isMovingOn = false;
+    // While the prizes of a closed window fly, the next one would take no touch.
+    while (Input::IsLocked() && MayGoOn(run)) co_await EndOfFrame();
 }
 
 Routine AutoPopUpUIQueue::AutoPopCustomUILogic(Run run) {
