@@ -8,6 +8,7 @@
 #include "game/post/ContactUsConfigManager.h"
 #include "game/post/ContactUsModel.h"
 #include "home/contact/ContactUsCells.h"
+#include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/InputField.h"
@@ -20,6 +21,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/dialogs/WaitingManager.h"
+#include "ui/widgets/FitHeight.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -123,6 +125,7 @@ Node& UIPopupContactUsController::Content() const {
 Node* UIPopupContactUsController::NewCell(std::string_view view) {
     UpdateWaitAction = 2;
     Child("Root/MidImage/Empty").SetActive(false);
+    Child("Root/MidImage/CoinsEnough").SetActive(true);
     Node* cell = Views::Create(view, &Content());
     if (cell) cell->SetName(Format("Cell{0}", Content().ChildCount()));
     return cell;
@@ -158,7 +161,10 @@ void UIPopupContactUsController::ChangeSelectQuestion(int faqId) {
 }
 
 void UIPopupContactUsController::OnFrame() {
-    if (UpdateWaitAction > 0 && --UpdateWaitAction == 0) GotoScrollviewEnd();
+    if (UpdateWaitAction == 0) return;
+    constexpr float mostHeight = 1070;
+    FitHeight(Child("Root"), Child(ChatPath), GetLayoutSize(Content(), Axis::Y).preferred, mostHeight);
+    if (--UpdateWaitAction == 0) GotoScrollviewEnd();
 }
 
 void UIPopupContactUsController::GotoScrollviewEnd() {

@@ -31,6 +31,7 @@ TEST_F(ContactUsTest, TheFirstMessageBringsTheQuestionsAndSupportAnswersWithALin
     Send();
     EXPECT_EQ(TextOf(UIContactUs, Chat + "/Cell1/Image/Image/Text"), "Hello there");
     EXPECT_EQ(CellCount(), 2);
+    EXPECT_FLOAT_EQ(Find(UIContactUs, Chat).Parent()->Size().y, Find(UIContactUs, Chat).Size().y);  // all in sight
     Press(UIContactUs, Chat + "/Cell2/Image/Question3");
     EXPECT_EQ(CellCount(), 5);  // the question, its answer and its successor
     Type(MessageField, "Thanks");
