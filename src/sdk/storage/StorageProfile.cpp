@@ -27,6 +27,15 @@ std::string Word(bool value) {
     return value ? "True" : "False";
 }
 
+// While the player chooses, their login may expire and the next one ask again. The first still waits for its answer.
+std::function<void(bool)> Both(std::function<void(bool)> first, std::function<void(bool)> second) {
+    if (!first) return second;
+    return [first = std::move(first), second = std::move(second)](bool success) {
+        first(success);
+        second(success);
+    };
+}
+
 }
 
 void StorageManager::SetProfileServer(std::unique_ptr<ProfileServer> value) {
@@ -38,7 +47,7 @@ void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
     // The versions of one player say nothing about another one's copy, also after a kill while the first one's request
     // is still on its way.
     uint64_t player = document->common->playerId;
-    if (profileOwner != 0 && profileOwner != player) remoteVersionAck = remoteVersionSyn = 0;
+    if (profileOwner != player) remoteVersionAck = remoteVersionSyn = 0;
     profileOwner = player;
     if (syncLock) return waitingChecks.push_back(std::move(done));
 
@@ -57,7 +66,7 @@ void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
         if (answer.result == Result::Success) {
             self->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_SUCESS);
             self->EndRequest();
-            SaveComparison::Instance().Finish();
+            self->EndConflict(true);
             done(true);
             EventManager::Trigger(ProfileFetchedEvent());
             return;
@@ -91,7 +100,7 @@ void StorageManager::CreateProfile(std::function<void(bool)> done) {
                 Log::Error("create profile failed errno = {0} errmsg = {1}", answer.error, answer.message);
             }
             self->EndRequest();
-            if (created) SaveComparison::Instance().Finish();
+            if (created) self->EndConflict(true);
             done(created);
             if (created) EventManager::Trigger(ProfileCreatedEvent());
         });
@@ -189,7 +198,7 @@ void StorageManager::EndRequest() {
 }
 
 void StorageManager::OnServerProfileConfict(const ServerProfile& copy, std::function<void(bool)> done) {
-    if (done) conflictResolved = std::move(done);
+    if (done) conflictResolved = Both(std::move(conflictResolved), std::move(done));
     if (!copy.force && (copy.version == remoteVersionAck || IsSentFromHere(copy))) {
         Log::Info("the server has the profile that it did not confirm: {0}", copy.version);
         SetRemoteVersions(copy.version, copy.version);

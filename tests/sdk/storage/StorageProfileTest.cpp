@@ -296,6 +296,30 @@ TEST_F(StorageProfileTest, TwoStatesLeaveTheChoiceToThePlayer) {
     }
 }
 
+// While the player makes up their mind, the login expires, and the next one asks the server again.
+TEST_F(StorageProfileTest, EveryLoginHearsOfTheChoiceForWhichItWaits) {
+    for (bool isSettledByServer : {false, true}) {
+        SCOPED_TRACE(isSettledByServer);
+        StartOnline();
+        Login();
+        const uint64_t known = Storage().RemoteVersionACK();
+        PlayElsewhere(50, 1000);
+        int heard = 0;
+        for (int login = 0; login < 2; ++login) {
+            if (login == 1 && isSettledByServer) world.copy->version = known;
+            Storage().GetOrCreateProfile([&](bool success) { heard += success; });
+            world.Answer();
+        }
+        if (!isSettledByServer) {
+            EXPECT_EQ(heard, 0);
+            Storage().ResolveProfileConfict(*world.copy, true);
+        }
+        EXPECT_EQ(heard, 2);
+        world = {};
+        Reinstall();
+    }
+}
+
 // However this device lost its state, the good copy on the server stays until somebody chooses.
 TEST_F(StorageProfileTest, AnEmptyOrForeignStateNeverOverwritesTheCopy) {
     StartOnline();
@@ -334,6 +358,20 @@ TEST_F(StorageProfileTest, AKillAfterALoginDuringAnUploadMixesNoVersions) {
     StartOnline();
     EXPECT_EQ(Login(2), std::nullopt);
     EXPECT_EQ(conflicts, 1);
+}
+
+// The save of a deleted player has no owner, but still the versions.
+TEST_F(StorageProfileTest, TheVersionsOfADeletedPlayerSayNothingAboutTheNextOne) {
+    StartOnline();
+    Level() = 40;
+    Login();
+    Storage().Clear();
+    Storage().SaveAndWait();
+    PlayElsewhere(70, world.copy->version);
+    StartOnline();
+    EXPECT_EQ(Login(2), std::nullopt);
+    Upload();
+    EXPECT_NE(world.copy->json.find("70"), std::string::npos);
 }
 
 TEST_F(StorageProfileTest, AMissingCopyOfADoubtedPlayerIsReportedAndNotMade) {
