@@ -253,7 +253,7 @@ const std::vector<WindowRow>& AllWindowMeta() {
         {UINameConst::UINotice1, Layer::Notice},
         {UINameConst::UIMsgBox},
         {UINameConst::UIPopupChooseProgress, Layer::Max, Kind::PopupTip},
-        {UINameConst::UIPopupConfirmProgress, Layer::Normal, Kind::PopupTip},
+        {UINameConst::UIPopupConfirmProgress, Layer::Max, Kind::PopupTip},
         {UINameConst::UIPopupDiamondReward},
         {UINameConst::UIPopupLuckyBalloon, Layer::Normal, Kind::Normal, Backdrop},
         {UINameConst::UIGuidePortrait},

@@ -66,6 +66,17 @@ TEST_F(ProgressChoiceTest, ACopyThatCannotBeReadChangesNothingAndLeavesTheOtherC
     }
 }
 
+// Whoever plays on two devices at once is also told that the other one has signed in.
+TEST_F(ProgressChoiceTest, TheConfirmationLiesOnTopOfANoticeAsTheChoiceDoes) {
+    GoToBoard();
+    Home().level = 7;
+    Play("option open Common/UIPopupNotice");
+    Meet(R"({"StorageHome":{"level":40}})");
+    Press(UINameConst::UIPopupChooseProgress, local);
+    Press(UINameConst::UIPopupConfirmProgress, local);
+    EXPECT_FALSE(Storage().IsInConflict());
+}
+
 TEST_F(ProgressChoiceTest, DuringLoadingNothingIsAskedYet) {
     Launch();
     Run(0.1);
