@@ -70,11 +70,6 @@ void ShopCounter::ShowSoldOut(Node& button) {
     Dress(button, soldOutLook, Localized("button_soldout"));
 }
 
-void ShopCounter::RestButton(Node& button) {
-    constexpr double doubleTap = 0.5;
-    button.Child<Button>("").Rest(doubleTap);
-}
-
 void ShopCounter::TellGemsAreMissing() {
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_info_text14"),
                                           .OKCallback = [] { EventEnum::STORE_SWITCH_TAG.Post(); },

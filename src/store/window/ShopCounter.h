@@ -16,8 +16,6 @@ void OnTap(Node& button, Callback<> action);  // with the click sound
 void ShowGemPrice(Node& button, int gems);
 void ShowSoldOut(Node& button);
 
-// After a purchase for gems. The second half of a double tap would buy again, and often for more.
-void RestButton(Node& button);
 void TellGemsAreMissing();  // confirming leads to the gem tab
 // Grants an energy item or the free item, and lets it fly.
 void HandOver(const ResData& goods, Vec3 from);

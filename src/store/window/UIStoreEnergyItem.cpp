@@ -3,6 +3,7 @@
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdOfferTables.h"
+#include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/AnalyticsNames.h"
@@ -70,8 +71,9 @@ void UIStoreEnergyItem::OnBtnBuy() {
     // A free row with a base price asks the player to hold that many gems, and takes none.
     if (UserData::Instance().CanAfford(cost)) {
         if (CostsGems()) {
+            constexpr double doubleTap = 0.5;  // its second half would buy again, and for more
             UserData::Instance().ConsumeRes(cost, {Protocol::ITEM_CHANGE_REASON_DAILY_ENERGY_CHEST});
-            ShopCounter::RestButton(Child("ButtonBuy"));
+            Child<Button>("ButtonBuy").Rest(doubleTap);
         } else {
             report(Protocol::GAME_EVENT_STORE_BUY_SUCCESS);
         }

@@ -104,6 +104,7 @@ void UIStoreFlashItem::SetPrice() {
 
 // ---- Buying
 
+// Quick taps buy several, as long as there are some.
 void UIStoreFlashItem::OnClickBuy() {
     if (CostType() != ShopCostType::Diamonds || SaleItem::PurchasesLeft(*storeItem) < 1) return;
     const ResData price{UserData::Diamond, StoreModel::GetFlashSaleItemPrice(*storeItem)};
@@ -116,7 +117,6 @@ void UIStoreFlashItem::OnClickBuy() {
     reason.data1 = std::to_string(storeItem->itemId.Get());
     reason.data2 = "1";
     UserData::Instance().ConsumeRes(price, reason);
-    ShopCounter::RestButton(Child("ButtonBuy"));
     AddRewardItem(*storeItem, "gem");
     ReportFlash(Protocol::GAME_EVENT_SHOP_FLASHSALE_GET, "gem", *storeItem);
 }
