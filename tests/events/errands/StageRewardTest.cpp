@@ -69,6 +69,27 @@ TEST_F(StageRewardTest, DaysPayInTheirOrderAndTheLastOnePaysTheEndToo) {
     EXPECT_FALSE(Doctor().IsPlaying());
 }
 
+// Nothing is left to do then. If another text names a soup that is known, it is paid.
+TEST_F(StageRewardTest, AListWhoseSoupIsUnknownEndsWithItsLastDay) {
+    Begin();
+    std::string text = Text();
+    text.replace(text.find("101", text.find(R"("Stage":5)")), 3, "987654");
+    EventTrials::Schedule(Doctor(), {.end = 7200, .config = text});
+    Doctor().AddCompletedTask(TaskEnum::GoldType, 3);
+    Doctor().AddCompletedTask(TaskEnum::DiamondType, 2);
+    taskProgress.Post(TaskType::CollectCard, 2, 4);
+    Play("run 0.1");
+    for (int day = 1; day <= 4; ++day) {
+        EXPECT_TRUE(Doctor().IsPlaying());
+        EXPECT_TRUE(Tick(day));
+    }
+    EXPECT_FALSE(Doctor().IsPlaying());
+    EXPECT_EQ(Gems(), 1111);
+    EventTrials::Schedule(Doctor(), {.end = 7201, .config = Text()});
+    Run(1);
+    EXPECT_EQ(Gems(), 11111);
+}
+
 // The task that is left of the first day leaves the text.
 TEST_F(StageRewardTest, ADayThatHasBecomeShorterIsPaidAtOnce) {
     Begin();

@@ -67,8 +67,10 @@ void StageRewardModel::OnScheduled() {
         PaidPrize(due, paidByLists).ShowLater();
 }
 
+// If the sheets lack the reward at the end, the last list is the end. Better sheets may still come and pay it.
 bool StageRewardModel::IsPlaying() const {
-    return IsRunning() && !Storage().isCompletedAllReward && !Storage().groupIds.IsEmpty();
+    if (!IsRunning() || Storage().isCompletedAllReward || Storage().groupIds.IsEmpty()) return false;
+    return RewardOf(Storage(), FinalStage) || CurrentStage() < FinalStage;
 }
 
 void StageRewardModel::AddCompletedTask(TaskEnum type, int count) {
