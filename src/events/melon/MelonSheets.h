@@ -140,9 +140,11 @@ protected:
                                                  const MelonPackageConfig& package);
     static void DropBadSteps(Config::Table<MelonPackageReward>& steps);  // before the packs that list them
     void DropBadRewards();
-    // The n-th row is the n-th cell, so an empty one stands in for a row that is missing.
+    // The n-th row is the n-th cell, so an empty one stands in for a row that is missing. The last id is that of the
+    // whole board: if there are as many rows, a gap is only a wrong id.
     template <class Cell>
     static void FillMissingCells(Config::Table<Cell>& board) {
+        if (board.IsEmpty() || board[board.Count() - 1].Id <= static_cast<int64_t>(board.Count())) return;
         std::vector<Cell> cells;
         int64_t last = 0;
         for (const Cell& row : board) {

@@ -141,8 +141,15 @@ TEST_F(SummerWatermelonTest, ACellThatTheSheetLacksMovesNoOther) {
     };
     std::vector<int> whole = layout();
     ChangeSheet("smallboardgridthree", [](JsonValue row) { return row["Id"].As<int>() == 16 ? JsonValue() : row; });
-    whole[15] = -1;
-    EXPECT_EQ(layout(), whole);
+    std::vector<int> gappy = whole;
+    gappy[15] = -1;
+    EXPECT_EQ(layout(), gappy);
+    Run(0.1);
+    ChangeSheet("smallboardgridthree", [](JsonValue row) {
+        if (row["Id"].As<int>() == 16) row.Set("Id", 17);
+        return row;
+    });
+    EXPECT_EQ(layout(), whole) << "a wrong id is no gap";
 }
 
 TEST_F(SummerWatermelonTest, EachKindPaysOnceAndWhatLiesOnTheBoardsIsOwedOnce) {
