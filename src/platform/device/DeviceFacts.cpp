@@ -73,8 +73,8 @@ DeviceFacts& DeviceFacts::Get() {
 // Some languages have three letters, and must not pass for another with the same first two.
 void DeviceFacts::SetLocale(std::string_view name) {
     const bool isNamed = name.size() >= 2 && name != "POSIX" && !name.starts_with('C');
-    const size_t end = std::min(name.find_first_of("_.@"), name.size());
-    const bool hasRegion = isNamed && end + 2 < name.size() && name[end] == '_';
+    const size_t end = std::min(name.find_first_of("_-.@"), name.size());
+    const bool hasRegion = isNamed && end + 2 < name.size() && (name[end] == '_' || name[end] == '-');
     language = isNamed ? name.substr(0, end) : "en";
     region = hasRegion ? name.substr(end + 1, 2) : "US";
 }
