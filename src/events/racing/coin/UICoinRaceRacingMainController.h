@@ -15,6 +15,7 @@ struct CoinRaceResult;
 class UICoinRaceRacingMainController : public EventWindow<> {
     void PrivateAwake() override;
     void OnOpen() override;
+    void AnimCloseWindow(Callback<> closeCall = {}, CloseMode mode = CloseMode::Destroy) override;
     void OnSheets() override { ScoreUpdate(); }
     void OnCloseWindow(bool destroy) override;
 
@@ -26,6 +27,7 @@ class UICoinRaceRacingMainController : public EventWindow<> {
     static Routine DoEndAnim(Ref<UICoinRaceRacingMainController> window, CoinRaceResult result);  // outlives the window
 
     std::vector<Ref<CoinRaceRacingPlayerItem>> _playerItems;
+    bool isClosing = false;  // it takes no result any more
 };
 
 }

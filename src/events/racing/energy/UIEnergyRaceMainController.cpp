@@ -140,8 +140,13 @@ void UIEnergyRaceMainController::UpdatePlayerScore() {
 
 // --- News
 
+void UIEnergyRaceMainController::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
+    isClosing = true;
+    EventWindow::AnimCloseWindow(std::move(closeCall), mode);
+}
+
 void UIEnergyRaceMainController::OnScoreUpdate() {
-    if (IsBusy()) return;
+    if (IsBusy() || isClosing) return;
     UpdatePlayerScore();
     if (auto result = Climb().TakeResult()) {
         StartShared(PlayEnd(this, std::move(*result)));

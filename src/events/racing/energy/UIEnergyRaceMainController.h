@@ -16,6 +16,7 @@ struct EnergyRaceResult;
 class UIEnergyRaceMainController : public EventWindow<> {
     void PrivateAwake() override;
     void OnOpen() override;
+    void AnimCloseWindow(Callback<> closeCall = {}, CloseMode mode = CloseMode::Destroy) override;
     void OnSheets() override { ShowLadder(); }
 
     UIEnergyRaceLevel& Level(int index) const;
@@ -34,6 +35,7 @@ class UIEnergyRaceMainController : public EventWindow<> {
 
     std::vector<Ref<UIEnergyRacePlayer>> heads;
     TimerHandle news;
+    bool isClosing = false;  // it takes no result any more
 };
 
 }

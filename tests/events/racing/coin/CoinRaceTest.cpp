@@ -11,7 +11,9 @@
 #include "platform/assets/Assets.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Slider.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/UIWindow.h"
 
 using namespace Game;
 
@@ -144,6 +146,16 @@ TEST_F(CoinRaceTest, ARaceThatIsWonJustBeforeTheEndIsToldByItsOwnWindow) {
     EXPECT_EQ(Energy(), energy + withoutAlbum);
     Dash().UpdateActivityState();
     EXPECT_EQ(Energy(), energy + withoutAlbum);
+}
+
+TEST_F(CoinRaceTest, ARaceThatIsWonWhileItsWindowClosesIsToldByTheNextOne) {
+    Join();
+    Dash().TryOpenMain();
+    Run(1.5);
+    UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICoinRaceRacingMain)->AnimCloseWindow();
+    Run(0.04);
+    RunHome();
+    Play("until window Activity/CoinraceRacing/UICoinraceRacingOpenBox 10");
 }
 
 TEST_F(CoinRaceTest, TheOpenWindowFollowsAnotherTextAndAWinWithoutAPrizeHasNoChest) {

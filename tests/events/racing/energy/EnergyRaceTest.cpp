@@ -12,7 +12,9 @@
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
 #include "protocol/activity.pb.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/UIWindow.h"
 
 using namespace Game;
 
@@ -194,6 +196,20 @@ TEST_F(EnergyRaceTest, WhoeverHasNoLadderOfTheirGroupClimbsThatOfAnother) {
     }
     sheets.EnergyRaceRewardList.Read("[]");
     EXPECT_FALSE(sheets.DropBadRows());
+}
+
+TEST_F(EnergyRaceTest, ALevelThatIsWonWhileTheWindowClosesIsToldByTheNextOne) {
+    Join();
+    Hay().TryOpenMain();
+    Run(1.5);
+    UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIEnergyRaceMain)->AnimCloseWindow();
+    Run(0.04);
+    Score(Hay().CurrentEnergyRaceReward()->Collect);
+    Run(0.3);
+    EXPECT_TRUE(Hay().HasResultWaiting());
+    Hay().TryOpenMain();
+    Run(6);
+    EXPECT_EQ(Hay().GetCurrentIndex(), 1);
 }
 
 TEST_F(EnergyRaceTest, TheOpenWindowShowsThePrizesOfAnotherText) {
