@@ -103,8 +103,8 @@ bool BattlePassModel::CanShowUltimatePurchase() const {
 }
 
 bool BattlePassModel::IsLocalPurchasing() const {
-    return std::ranges::any_of(
-        Seasons(), [](const auto& entry) { return entry.value->isPurchase && !IsLocalActivityEnd(*entry.value); });
+    return std::ranges::any_of(Seasons(),
+                               [this](const auto& entry) { return entry.value->isPurchase && !IsOver(*entry.value); });
 }
 
 bool BattlePassModel::MayPurchaseGoOn() const {

@@ -255,6 +255,14 @@ TEST_F(BattlePassTest, ASeasonThatAnotherReplacesIsToldAtOnce) {
     EXPECT_NE(Pass().GetRewardData(), first);
 }
 
+TEST_F(BattlePassTest, TheHigherEnergyCapGoesWithASeasonThatAnotherReplaces) {
+    Begin("first", true, NoLevel);
+    Pass().Storage().isPurchase = true;
+    EXPECT_EQ(EnergyModel::Instance().MaxEnergyNum(), 150);
+    Begin("second", true, NoLevel);
+    EXPECT_EQ(EnergyModel::Instance().MaxEnergyNum(), 100);
+}
+
 TEST_F(BattlePassTest, ASeasonThatIsProlongedBehindItsLastWindowsIsToldAgainAtItsRealEnd) {
     using enum BattlePassModel::AfterEnd;
     Begin("on", true, FirstTen);
