@@ -301,6 +301,21 @@ TEST_F(StarLeagueTest, WhatIsNoValidRecordIsNotOnTheMap) {
     EXPECT_EQ(ranking.MyRank(), 1);
 }
 
+TEST_F(StarLeagueTest, NobodyIsFirstBeforeTheOthersAreKnown) {
+    Begin();
+    LocalServers::Get().Add({.path = ListRoute, .times = -1, .status = 500});
+    Join();
+    League().OpenMain();
+    Run(1);
+    UserData::Instance().AddRes(UserData::RecoverCoinStar, 1, {});
+    Run(1);
+    EXPECT_EQ(CommonLeaderBoardUtils::SortController(League().CurrentWeek()).MyRank(), 0);
+    EXPECT_TRUE(Find(MainWindow, "Root/NoList").IsActive());
+    LocalServers::Get().ClearFaults();
+    Run(40);
+    EXPECT_EQ(League().MyRank(), 30);
+}
+
 TEST_F(StarLeagueTest, ATrialWithRobotsNeedsNoServer) {
     Begin();
     Play("option UseRobot on");

@@ -43,6 +43,11 @@ void CommonLeaderBoardPlayerSortController::RankByScore(const std::vector<Common
     }
 }
 
+void CommonLeaderBoardPlayerSortController::RankMyScore() {
+    if (!Players.empty()) return RankByScore();
+    _me.Update(CommonLeaderBoardPlayer::Card::OfLocalPlayer(*_storageWeek), _storageWeek->lastRank);
+}
+
 void CommonLeaderBoardPlayerSortController::BindRankChangeAction(Listener listener) {
     if (!_onRankChange.Has(listener)) _onRankChange.Add(std::move(listener));
 }

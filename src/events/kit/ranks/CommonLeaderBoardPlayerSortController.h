@@ -37,6 +37,9 @@ public:
     // For boards that are ranked here: orders everybody by score, then by who had it first. Players who are not among
     // `others` keep their last card. The local player's card is made anew.
     void RankByScore(const std::vector<CommonLeaderBoardPlayer::Card>& others = {});
+    // The same after a score of the player's own. Until the others are known, nobody is first: the rank is the last
+    // known one, or 0.
+    void RankMyScore();
 
     // A listener hears of every player whose card or rank has changed. It is bound once, however often it is given.
     void BindRankChangeAction(Listener listener);

@@ -80,7 +80,7 @@ void NormalRankNode::UpdateTexts() {
         variant->SetActive(true);
         variant->Child<Text>("NameText").SetText(PlayerName());
         variant->Child<Text>("StarNum").SetText(Sdk::Utils::FormatNumber(player->GetValue().StarCount));
-        variant->Child<Text>("RankingNum").SetText(Utils::FormatNumber(player->Rank));
+        variant->Child<Text>("RankingNum").SetText(player->Rank > 0 ? Utils::FormatNumber(player->Rank) : "-");
     }
     if (Node* rewardGroup = GetNode().Find("RewardGroup")) UpdateRewards(*rewardGroup);
 }

@@ -293,7 +293,7 @@ void RecoverCoinModel::AddStar(int count) {
     const LeagueWeek week = CurrentWeek();
     count = std::max(count, -int{week->starCount});
     CommonLeaderBoardUtils::CollectStar(week, count);
-    CommonLeaderBoardUtils::SortController(week).RankByScore();
+    CommonLeaderBoardUtils::SortController(week).RankMyScore();
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COINOVER_GETSTAR2, std::to_string(count),
                                             std::to_string(week->starCount), std::to_string(Now()));
 }

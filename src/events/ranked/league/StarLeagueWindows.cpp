@@ -141,8 +141,11 @@ void UIRecoverCoinBuyController::OnCloseWindow(bool /*destroy*/) {
 }
 
 void UIRecoverCoinBuyController::Refresh() {
-    if (const LeagueWeek week = League().CurrentWeek())
-        me->BindPlayer(CommonLeaderBoardUtils::SortController(week).Me());
+    if (const LeagueWeek week = League().CurrentWeek()) {
+        CommonLeaderBoardPlayerSortController& ranking = CommonLeaderBoardUtils::SortController(week);
+        ranking.RankMyScore();
+        me->BindPlayer(ranking.Me());
+    }
     const auto& offer = League().NextOffer();
     Child<Text>("Root/BuyGroup/Stars/Num").SetText(Utils::FormatNumber(offer.Star));
     Child<PriceButton>(Price).SetPrice({UserData::Coin, offer.Coin});
