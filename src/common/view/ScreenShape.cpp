@@ -4,6 +4,7 @@
 
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
+#include "platform/views/FitScreen.h"
 
 namespace Game {
 
@@ -11,6 +12,13 @@ namespace {
 
 float Shape() {
     return static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height());
+}
+
+// How far down a view begins that keeps clear of the notch, in layout units.
+float BelowNotch() {
+    constexpr int margin = 15;
+    const float unit = 1366 / static_cast<float>(Screen::Height());
+    return static_cast<float>(static_cast<int>(unit * static_cast<float>(ScreenShape::TopInset() / 2)) + margin);
 }
 
 }
@@ -39,16 +47,25 @@ int ScreenShape::TopInset() {
 }
 
 void ScreenShape::NotchAdapte(Node* view) {
-    int inset = TopInset();
-    if (!view || inset == 0) return;
-    int down = static_cast<int>(1366.0f / static_cast<float>(Screen::Height()) * static_cast<float>(inset / 2)) + 15;
-    const Vec2 lower{0, static_cast<float>(down)};
+    if (!view || !IsNotch()) return;
+    const Vec2 lower{0, BelowNotch()};
     if (view->AnchorMin().y < view->AnchorMax().y) return NotchAdapte(view, lower.y);
     view->SetOffsets(view->OffsetMin() - lower, view->OffsetMax() - lower);  // it has a height of its own to keep
 }
 
 void ScreenShape::NotchAdapte(Node* view, float offsetSet) {
     if (view) view->SetOffsets(view->OffsetMin(), {0, -offsetSet});
+}
+
+void ScreenShape::StayBelowCounters(Node& window) {
+    auto* fit = window.Get<FitScreen>();
+    if (!fit || !IsNotch()) return;
+    const float room = window.Size().y * window.LocalScale().y, down = BelowNotch() * window.LocalScale().y;
+    fit->designHeight *= room / (room - down);
+    fit->Fit();
+    Node& root = window.Child("Root");
+    const Vec2 lower{0, down / 2 / window.LocalScale().y};
+    root.SetOffsets(root.OffsetMin() - lower, root.OffsetMax() - lower);
 }
 
 Node* ScreenShape::GetParObjByPlatform(Node& uiObj, const char* objNamePad, const char* objName) {

@@ -23,6 +23,9 @@ public:
     // Moves a view's upper edge below the notch, with a margin; does nothing if there is no notch.
     static void NotchAdapte(Node* view);
     static void NotchAdapte(Node* view, float offsetSet);
+    // For a window that stands right below the counters, which a notch pushes down: its "Root" moves with them, and the
+    // view shrinks as far as it must to keep its lower edge on the screen.
+    static void StayBelowCounters(Node& window);
     // Shows whichever of the two children suits this screen, and returns it.
     static Node* GetParObjByPlatform(Node& uiObj, const char* objNamePad, const char* objName);
 };

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "common/events/EventEnum.h"
+#include "common/view/ScreenShape.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/offers/link/GiftBagLinkChain.h"
 #include "events/offers/link/UIGiftBagLinkItem.h"
@@ -32,6 +33,7 @@ bool UIGiftBagLinkController::CanShowUI(const GiftBagLinkChain& chain) {
 // --- The window
 
 void UIGiftBagLinkController::PrivateAwake() {
+    ScreenShape::StayBelowCounters(GetNode());
     for (int k = 1; k <= GiftBagLinkUtils::StepsInSight; ++k) {
         Node& card = Child(CardsPath).Child(Format("RewardItem{0}", k));
         cards.emplace_back(card.Require<UIGiftBagLinkItem>());

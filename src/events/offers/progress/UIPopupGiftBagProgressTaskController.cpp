@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/view/ScreenShape.h"
 #include "common/view/ShieldButtonOnClick.h"
 #include "events/offers/progress/GiftBagProgressEvents.h"
 #include "events/offers/progress/GiftBagProgressModel.h"
@@ -51,6 +52,7 @@ bool UIPopupGiftBagProgressTaskController::Open(GrowingGiftSource source) {
 }
 
 void UIPopupGiftBagProgressTaskController::PrivateAwake() {
+    ScreenShape::StayBelowCounters(GetNode());
     BindHelp(UINameConst::UIGiftBagProgressHelp);
     BindClick(
         "Dim",
