@@ -7,9 +7,19 @@
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/App.h"
 #include "platform/core/Number.h"
+#include "platform/time/Durations.h"
 #include "ui/widgets/AnimControlManager.h"
 
 namespace Game {
+
+namespace {
+
+// In place of an amount, the bar shows how long unlimited energy lasts, and the energy itself counts that.
+void HoldBackTime(int resId, int64_t seconds) {
+    if (resId == UserData::Infinity_Energy) EnergyModel::Instance().SetEnergyUnlimitedTimeDelay(seconds * SecondMs);
+}
+
+}
 
 void CurrencyGroupManager::Show() {
     currencyController = UIManager::Open<UICurrencyGroupController>();
@@ -21,7 +31,7 @@ void CurrencyGroupManager::Show() {
 }
 
 CurrencyGroupManager::Expected CurrencyGroupManager::Expect(const ResData& gain) {
-    expected[gain.id] += gain.count;
+    HoldBackTime(gain.id, expected[gain.id] += gain.count);
     return {new ResData(gain), [manager = Ref<CurrencyGroupManager>(this)](const ResData* landed) {
                 if (manager && !App::IsQuitting()) manager->Arrive(*landed);
                 delete landed;
@@ -35,7 +45,7 @@ std::vector<CurrencyGroupManager::Expected> CurrencyGroupManager::Expect(const R
 }
 
 void CurrencyGroupManager::Arrive(const ResData& gain) {
-    expected[gain.id] -= gain.count;
+    HoldBackTime(gain.id, expected[gain.id] -= gain.count);
     if (currencyController) currencyController->UpdateUI();
     if (storeBar) storeBar->UpdateUI();
 }

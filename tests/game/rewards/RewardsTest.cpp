@@ -78,6 +78,17 @@ TEST_F(RewardsTest, AListOfAnyLengthIsGrantedWholeAndShownEightAtATime) {
     EXPECT_EQ(Data().GetRes(UserData::Coin), 1'190);
 }
 
+TEST_F(RewardsTest, UnlimitedEnergyShowsWhenItHasBeenCollected) {
+    auto energy = [] { return Bar().Find("Root/ResourcesGroup/CurrencyBarGroup1/Text")->Get<Text>()->GetText(); };
+    const std::string usual = energy();
+    CommonRewardManager::Instance().PopCommonReward({{UserData::Infinity_Energy, 3'600}}, Grant::Now, why);
+    Run(1.2);
+    EXPECT_EQ(energy(), usual);
+    Collect();
+    Run(1);
+    EXPECT_THAT(energy(), testing::StartsWith("59:"));
+}
+
 TEST_F(RewardsTest, WhatHasNowhereToFlyHoldsNothingUp) {
     std::vector<std::string> ends;
     auto& manager = CommonRewardManager::Instance();
