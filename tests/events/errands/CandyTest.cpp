@@ -157,4 +157,14 @@ TEST_F(CandyTest, WhoeverTurnsBeforeTheLessonNeedsItNoMore) {
     EXPECT_TRUE(guide.HasLearned(GuideTriggerPosition::CandyPlay));
 }
 
+// The first card would pay something that came with a later version.
+TEST_F(CandyTest, ACardWithAnUnknownPrizePaysAnotherOfItsRound) {
+    Begin(R"([{"Id": 1, "OutputId": [1, 1, 1]}, {"Id": 2, "OutputId": [1, 2, 2]}])");
+    std::string text = Text(R"([{"Id": 1, "OutputId": [1, 1, 1]}, {"Id": 2, "OutputId": [1, 1, 1]}])");
+    text.replace(text.find("[101, 1]"), 8, "[999999, 1]");
+    EventTrials::Schedule(Machine(), {.end = 7200, .config = text});
+    Machine().AddScore(1);
+    EXPECT_EQ(Machine().LuckyDraw()->won, (ResList{{UserData::Coin, 1}}));
+}
+
 }

@@ -126,4 +126,14 @@ TEST_F(CoinSpinTest, AnUnknownPrizeCostsNoOther) {
     EXPECT_EQ(Gems(), 1210 + 10 + 1210) << "The commonest prize stands in on the next wheel.";
 }
 
+TEST_F(CoinSpinTest, AWheelWithAnUnknownBoxKeepsItsFields) {
+    Begin();
+    text.replace(text.find(R"("RewardId": [1, 2, 3, 3])"), 24, R"("RewardId": [1, 2])");
+    text.replace(text.find(R"("EndRewardId": [101])"), 20, R"("EndRewardId": [999999])");
+    EventTrials::Schedule(Tombola(), {.end = 7200, .config = text});
+    Tombola().Storage().coinSpinNum = 2;
+    EXPECT_EQ(Tombola().UseCoinSpin()->box, (ResList{{101, 1000}})) << "the box of another wheel";
+    EXPECT_EQ(Gems(), 1 + 10 + 1000);
+}
+
 }

@@ -4,6 +4,8 @@
 #include <map>
 #include <vector>
 
+#include "config/SheetRules.h"
+#include "events/kit/packs/PackRows.h"
 #include "game/economy/UserData.h"
 #include "platform/data/Json.h"
 
@@ -23,9 +25,29 @@ bool HasPrices(const CandyConfig& row) {
            std::ranges::all_of(row.CreatePrice, [](int price) { return price > 0; });
 }
 
+bool PaysKnownPrize(const Ints& card) {
+    return card.size() == 2 && Game::PackRows::AreContents({card[0]}, {1});
+}
+
 bool HasCards(const CandyRandomGroupConfig& round) {
     return !round.OutputId.empty() &&
-           std::ranges::all_of(round.Cards(), [](const Ints* card) { return card->size() == 2; });
+           std::ranges::all_of(round.Cards(), [](const Ints* card) { return PaysKnownPrize(*card); });
+}
+
+// A card whose prize this version does not know pays what its round gives most often.
+bool ReplaceUnknownPrizes(CandyRandomGroupConfig& round) {
+    const Ints* commonest = nullptr;
+    for (const Ints* card : round.Cards())
+        if (PaysKnownPrize(*card) && (!commonest || card->back() > commonest->back())) commonest = card;
+    if (!commonest) return false;
+    const int prize = commonest->front();
+    bool isMended = false;
+    for (auto* card : {&round.Card1, &round.Card2, &round.Card3, &round.Card4}) {
+        if (card->size() != 2 || PaysKnownPrize(*card)) continue;
+        *card = Ints{prize, card->back()};
+        isMended = true;
+    }
+    return isMended;
 }
 
 }
@@ -37,6 +59,7 @@ bool CandyConfigManager::DropBadRows() {
         return turn.OutputId.size() == SweetsOfTurn &&
                std::ranges::all_of(turn.OutputId, [this](int id) { return CandyRewadIdList.Find(id) != nullptr; });
     });
+    Mend(CandyRandomGroupConfigList, ReplaceUnknownPrizes);
     const bool hasRounds = CandyRandomGroupConfigList.Keep(HasCards);
     RestoreTurns();
     return hasRounds && CandyConfigList.Keep(HasPrices);

@@ -71,6 +71,7 @@ public:
             const bool isBoxMended = Game::PackRows::DropBadContents(stage.EndRewardId, stage.EndRewardNum);
             return FillEmptyFields(stage) || isBoxMended;
         });
+        FillEmptyBoxes();
         return !CoinSpinConfigList.IsEmpty() &&
                CoinSpinConsumeList.Keep([](const CoinSpinConsume& price) { return price.ConsumeNum > 0; }) &&
                CoinSpinStageList.Keep(isWheel);
@@ -93,6 +94,22 @@ private:
         std::ranges::replace_if(fields, isEmpty, commonest);
         stage.RewardId = most < 0 ? Ints() : fields;
         return true;
+    }
+
+    // A wheel whose box held nothing but unknown things stays, with the box of the wheel that would else stand in.
+    void FillEmptyBoxes() {
+        std::vector<CoinSpinStage> others(CoinSpinStageList.begin(), CoinSpinStageList.end());
+        std::erase_if(others, [](const CoinSpinStage& other) { return other.EndRewardId.empty(); });
+        if (others.empty()) return;
+        Mend(CoinSpinStageList, [&others](CoinSpinStage& stage) {
+            if (!stage.EndRewardId.empty()) return false;
+            const CoinSpinStage& nearest = *std::ranges::min_element(others, {}, [&stage](const CoinSpinStage& other) {
+                return std::pair(other.SpinIndex != stage.SpinIndex, other.GroupId != stage.GroupId);
+            });
+            stage.EndRewardId = nearest.EndRewardId;
+            stage.EndRewardNum = nearest.EndRewardNum;
+            return true;
+        });
     }
 };
 
