@@ -38,10 +38,11 @@ protected:
         ASSERT_TRUE(BaseOrderManager::Instance().Serve(Open(type).at(0), {.checkHave = false}));
     }
 
-    // The order lasts an hour. Its rows have the ids 9001 to 9006.
-    void ScheduleHotOrder(const std::string& run, int64_t minutes) {
+    // The order lasts an hour. Its rows have the ids from 9001 on.
+    void ScheduleHotOrder(const std::string& run, int64_t minutes,
+                          const std::vector<int>& levels = {5, 10, 15, 15, 20, 20}) {
         std::string rows;
-        for (int id = 0; int level : {5, 10, 15, 15, 20, 20}) {
+        for (int id = 0; int level : levels) {
             rows += id > 0 ? ", {" : "{";
             rows += Format(R"("Id": {0}, "Level": {1}, )", 9000 + ++id, level);
             rows += R"("MinDifficulty": [2], "MaxDifficulty": [9], "RewardIds": [101], "RewardNums": [3]})";
@@ -89,6 +90,12 @@ TEST_F(OrderEventsTest, TheHotOrderSuitsTheLevelAndComesOnceInARun) {
     Play("option ClearTimeOrder");
     EXPECT_TRUE(Open(OrderType::LimitTime).empty());
     EXPECT_TRUE(Hot().TryJoin());
+}
+
+TEST_F(OrderEventsTest, ALevelThatIsTooHighHidesNoRowBehindIt) {
+    ScheduleHotOrder("slip", 61, {5, 99, 15});
+    ASSERT_TRUE(Hot().TryJoin());
+    EXPECT_EQ(Hot().OrderId(), 9003);
 }
 
 TEST_F(OrderEventsTest, AnOrderThatExpiresAwayFromTheBoardLeavesTheSave) {

@@ -293,15 +293,18 @@ int WeekRewardModel::GetCurrentOrderId() {
     return BeginChain();
 }
 
+// Takes the chain of the lowest level that is not below the player's. A level that is too high by mistake thus hides no
+// chain behind it.
 int WeekRewardModel::BeginChain() {
     RemoveOrder();
-    for (const Config::WeekRewardOrderGroup& chain : Sheets().WeekRewardOrderGroupList) {
-        if (chain.Level < ExperenceModel::Instance().GetLevel() || chain.OrderIds.empty()) continue;
-        Storage().currentOrderConfigId = chain.Id;
-        Storage().currentOrderId = chain.OrderIds.front();
-        return chain.OrderIds.front();
-    }
-    return noOrder;
+    const int level = ExperenceModel::Instance().GetLevel();
+    const Config::WeekRewardOrderGroup* next = nullptr;
+    for (const Config::WeekRewardOrderGroup& chain : Sheets().WeekRewardOrderGroupList)
+        if (chain.Level >= level && !chain.OrderIds.empty() && (!next || chain.Level < next->Level)) next = &chain;
+    if (!next) return noOrder;
+    Storage().currentOrderConfigId = next->Id;
+    Storage().currentOrderId = next->OrderIds.front();
+    return next->OrderIds.front();
 }
 
 std::optional<BandedOrder> WeekRewardModel::FindOrderRow(int id) const {

@@ -14,14 +14,15 @@ const Config::LimitTimeOrderConfigManager& Sheets() {
     return Config::LimitTimeOrderConfigManager::Instance();
 }
 
-// Returns the first row of the lowest level that is not below the player's, or the first row of the last level.
+// Returns the first row of the lowest level that is not below the player's, or the first row of the last level. A level
+// that is too high by mistake thus hides no row behind it.
 const Config::LimitTimeOrderConfig* RowForLevel(int level) {
-    const Config::LimitTimeOrderConfig* chosen = nullptr;
+    const Config::LimitTimeOrderConfig *chosen = nullptr, *last = nullptr;
     for (const Config::LimitTimeOrderConfig& row : Sheets().LimitTimeOrderConfigList) {
-        if (!chosen || row.Level != chosen->Level) chosen = &row;
-        if (chosen->Level >= level) break;
+        if (row.Level >= level && (!chosen || row.Level < chosen->Level)) chosen = &row;
+        if (!last || row.Level != last->Level) last = &row;
     }
-    return chosen;
+    return chosen ? chosen : last;
 }
 
 }

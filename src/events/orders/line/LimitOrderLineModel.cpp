@@ -69,12 +69,13 @@ const LimitOrderLineModel::Chain* LimitOrderLineModel::FindChain(int id) const {
     return nullptr;
 }
 
-// Returns the first chain that is not below the player's level, or the last one.
+// Returns the chain of the lowest level that is not below the player's, or the last one.
 const LimitOrderLineModel::Chain* LimitOrderLineModel::ChainForLevel(int level) const {
     std::vector<const Chain*> chains = OrderLineGroupConfigList();
+    const Chain* chosen = nullptr;
     for (const Chain* chain : chains)
-        if (chain->Level >= level) return chain;
-    return chains.empty() ? nullptr : chains.back();
+        if (chain->Level >= level && (!chosen || chain->Level < chosen->Level)) chosen = chain;
+    return chosen || chains.empty() ? chosen : chains.back();
 }
 
 ResList LimitOrderLineModel::GetGroupRewards() const {

@@ -242,8 +242,9 @@ TEST_F(WeekRewardTest, OrdersGoOnWithAnotherTextThatLacksTheirChain) {
     const auto fill = [&text](const std::string& sheet, const std::string& row) {
         text.insert(text.find('[', text.find(sheet)) + 1, row);
     };
-    fill("weekrewardordergroup", R"({"Id":9,"Level":99,"OrderIds":[7]})");
-    fill("weekrewardorderconfig", R"({"Id":7,"MinDifficulty":[6],"MaxDifficulty":[12]})");
+    fill("weekrewardordergroup", R"({"Id":8,"Level":999,"OrderIds":[8]},{"Id":9,"Level":99,"OrderIds":[7]})");
+    fill("weekrewardorderconfig",
+         R"({"Id":7,"MinDifficulty":[6],"MaxDifficulty":[12]},{"Id":8,"MinDifficulty":[2],"MaxDifficulty":[9]})");
     EventTrials::Schedule(Week(), {.end = 31 * Day, .config = text});
     ASSERT_TRUE(Order());
     BaseOrderManager::Instance().Serve(Order(), {.checkHave = false});
