@@ -93,7 +93,8 @@ UIPopupActivityUnCollectRewardController* CommonRewardManager::PopActivityUnColl
 }
 
 void CommonRewardManager::ShowNormalBoxReward(Vec3 position, const ResList& rewards, TipDirection direction) {
-    UIManager::Open<RewardTipController>({position, rewards, direction});
+    // A prize that no table knows is left out, and a bubble without any would be empty.
+    if (!rewards.empty()) UIManager::Open<RewardTipController>({position, rewards, direction});
 }
 
 void CommonRewardManager::ShowRandomBoxReward(Vec3 position, const ResList& rewards, TipDirection direction) {

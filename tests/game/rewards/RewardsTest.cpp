@@ -260,6 +260,8 @@ TEST_F(RewardsTest, TipsStayOnTheScreenAndPointAtTheirThing) {
     }
     Run(4);
     EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICommonNormalBox));
+    CommonRewardManager::Instance().ShowNormalBoxReward({}, {}, TipDirection::Top);
+    EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICommonNormalBox)) << "it is empty";
 }
 
 }
