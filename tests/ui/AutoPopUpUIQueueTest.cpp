@@ -100,6 +100,19 @@ TEST_F(AutoPopUpUIQueueTest, TheNextWaitsForThePrizesOfTheLast) {
     EXPECT_EQ(Open(), "1");
 }
 
+// As the ranks of a race follow its prizes.
+TEST_F(AutoPopUpUIQueueTest, TheNextWaitsAlsoForAWindowThatFollowsThePrizes) {
+    Begin();
+    InputLock flight(nullptr, "prizes fly");
+    Close(0);
+    ui.OpenWindow(windows[0]);
+    flight.Release();
+    Run(0.1);
+    EXPECT_EQ(Open(), "0");
+    Close(0);
+    EXPECT_EQ(Open(), "1");
+}
+
 TEST_F(AutoPopUpUIQueueTest, ATutorialEndsTheRun) {
     Begin();
     guide.isShowing = true;

@@ -136,14 +136,13 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
 
 Routine AutoPopUpUIQueue::CheckUINamesDisable(Run run) {
     WindowTurn turn;
-    for (bool isWaiting = !waitingFor.empty(); isWaiting && MayGoOn(run);) {
-        isWaiting = std::ranges::any_of(waitingFor, IsOpen);
+    // While the prizes of a closed window fly, the next one would take no touch, and another of this pop-up may follow.
+    for (bool isWaiting = !waitingFor.empty() || Input::IsLocked(); isWaiting && MayGoOn(run);) {
+        isWaiting = std::ranges::any_of(waitingFor, IsOpen) || Input::IsLocked();
         isMovingOn = !isWaiting;
         co_await EndOfFrame();
     }
     isMovingOn = false;
-    // While the prizes of a closed window fly, the next one would take no touch.
-    while (Input::IsLocked() && MayGoOn(run)) co_await EndOfFrame();
 }
 
 Routine AutoPopUpUIQueue::AutoPopCustomUILogic(Run run) {
