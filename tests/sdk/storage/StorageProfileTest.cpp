@@ -320,6 +320,22 @@ TEST_F(StorageProfileTest, EveryLoginHearsOfTheChoiceForWhichItWaits) {
     }
 }
 
+TEST_F(StorageProfileTest, TheChoiceStaysOpenWhileTheNextLoginGetsNoAnswer) {
+    StartOnline();
+    Login();
+    PlayElsewhere(50, 1000);
+    EXPECT_EQ(Login(), std::nullopt);
+    world.fail = true;
+    Storage().GetOrCreateProfile([](bool) {});
+    EXPECT_TRUE(Storage().IsInConflict());
+    world.Answer();
+    EXPECT_TRUE(Storage().IsInConflict());
+    world.fail = false;
+    world.copy.reset();
+    EXPECT_EQ(Login(2), true);  // another player has nothing to choose
+    EXPECT_FALSE(Storage().IsInConflict());
+}
+
 // However this device lost its state, the good copy on the server stays until somebody chooses.
 TEST_F(StorageProfileTest, AnEmptyOrForeignStateNeverOverwritesTheCopy) {
     StartOnline();
