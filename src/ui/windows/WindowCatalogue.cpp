@@ -367,7 +367,7 @@ const std::vector<WindowRow>& AllWindowMeta() {
         {UINameConst::UIPopupLuckBubbleRv},
         {UINameConst::UISurpriseBoxRewardTip},
         {UINameConst::UISurperiseBoxTip},
-        {UINameConst::UIPopupHintTips},
+        {UINameConst::UIPopupHintTips, Layer::Max},
         {UINameConst::UIPopupTipRewardMain, Layer::Normal, Kind::PopupTip},
         {UINameConst::UINewbieRoomMain},
         {UINameConst::UIPopupNewbieRoomStart},

@@ -6,7 +6,9 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/UIWindow.h"
 
 using namespace Game;
 
@@ -55,6 +57,8 @@ TEST_F(ProgressChoiceTest, ACopyThatCannotBeReadChangesNothingAndLeavesTheOtherC
         Meet(R"({"StorageCommon":{"updatedAt":5},"StorageHome":{"level":40,"exp":"many"}})");
         Press(UINameConst::UIPopupChooseProgress, server);
         Press(UINameConst::UIPopupConfirmProgress, server);
+        EXPECT_EQ(UIManager::Instance().ShownWindows().back()->WindowName(), UINameConst::UIPopupHintTips)
+            << "the player learns why they choose again";
         EXPECT_EQ(Home().level, level);
         EXPECT_EQ(UserData::Instance().GetRes(UserData::Coin), 70);
         Press(UINameConst::UIPopupChooseProgress, local);
