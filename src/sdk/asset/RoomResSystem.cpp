@@ -11,6 +11,10 @@ namespace Sdk {
 
 namespace {
 
+bool IsCutOff() {
+    return !APIManager::Instance().HasNetwork() || VersionManager::Instance().OfflineMode();
+}
+
 std::string PathFor(int roomResId, const char* path) {
     return Platform::Format(path, roomResId, roomResId);
 }
@@ -48,6 +52,10 @@ bool RoomResSystem::CanShowRoom(int roomId) {
     return CheckNeedUpdateFile(paths, /*checkHash=*/false).empty();
 }
 
+bool RoomResSystem::IsRoomOnDevice(int roomId) {
+    return IsRoomResReady(roomId, /*checkHash=*/false) || (IsCutOff() && CanShowRoom(roomId));
+}
+
 std::vector<RoomResSystem::FileInfo> RoomResSystem::CheckNeedUpdateFile(const Paths& paths, bool checkHash,
                                                                         bool* remoteSuccess) {
     const VersionManager& versions = VersionManager::Instance();
@@ -82,7 +90,7 @@ VersionManager::UpdateFiles RoomResSystem::LocalSpriteAtlasFiles() {
 }
 
 std::string RoomResSystem::WhyDownloadFailed() {
-    if (!APIManager::Instance().HasNetwork() || VersionManager::Instance().OfflineMode()) return "UI_no_internet_tips";
+    if (IsCutOff()) return "UI_no_internet_tips";
     return FilePathTools::IsDiskFull() ? "UI_storagefull_notice_text" : "UI_download_resources_error";
 }
 

@@ -35,6 +35,8 @@ public:
     }
     // Whether its views and pictures are here. Its next version may have more files, which keep nobody out.
     static bool CanShowRoom(int roomId);
+    // Whether nothing has to be fetched first. Without a network, what can be shown is enough.
+    static bool IsRoomOnDevice(int roomId);
     // `remoteSuccess`: whether the server offers all that is missing.
     static std::vector<FileInfo> CheckNeedUpdateFile(const Paths& paths, bool checkHash, bool* remoteSuccess = nullptr);
     // Atlases to download, in the size that this device uses.

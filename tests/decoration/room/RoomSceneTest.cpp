@@ -401,6 +401,9 @@ TEST_F(RoomSceneTest, ARoomStaysOpenWhenItsNextVersionHasMoreFiles) {
     published.ResGroups["RoomRes"].AssetBundles["roomres/common/materials/common.ab"].HashString = "newer";
     Rooms().Release();
     EXPECT_EQ(Enter(Kitchen), true);
+    Play("server offline on", "run 1");
+    UIManager::Instance().OpenHomeWindow(UINameConst::UIRoomMap);
+    Play("run 2", "expect house 801 = decorating");
 }
 
 TEST_F(RoomSceneTest, APlaceOfTheLaneLeadsIntoItsRoomAndBack) {

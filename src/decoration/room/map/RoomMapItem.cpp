@@ -16,6 +16,7 @@
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
+#include "sdk/asset/RoomResSystem.h"
 #include "services/abtest/ABTestManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -109,7 +110,7 @@ bool RoomMapItem::WaitsForResources() const {
     if (MapModel().IsComingSoon(config.roomIds) || MapModel().IsResReady(config.roomIds)) return false;
     // The room that the player is working on stays within reach while the rest of its house cannot be fetched.
     bool isCutOff = hasDownloadFailed || !RoomWindowUtils::CanDownload();
-    if (isCutOff && Holds(NewestRoom()) && RoomWindowUtils::IsOnDevice(NewestRoom())) return false;
+    if (isCutOff && Holds(NewestRoom()) && RoomResSystem::CanShowRoom(NewestRoom())) return false;
     return MapModel().IsUnlock(config.roomIds) || Holds(RoomManager::Instance().GetNextRoomChapter(NewestRoom()));
 }
 

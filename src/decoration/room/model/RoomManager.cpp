@@ -335,7 +335,7 @@ void RoomManager::UnLockRoom(int roomId) {
     int previous = CurRoomId();
     RoomMapScreens& map = RoomMapScreens::Get();
     bool isRevealedOnMap = !Config::isNewWorld() && map.IsUnlockNewMapItem(roomId);  // the lane has no map of houses
-    if (!isRevealedOnMap && RoomResSystem::IsRoomResReady(roomId, /*checkHash=*/false)) {
+    if (!isRevealedOnMap && RoomResSystem::IsRoomOnDevice(roomId)) {
         if (!CanEnter(roomId)) return RoomResSystem::TipDownLoadError();
         SetCurRoomId(roomId);
         SaveUnLockStorageRoom(roomId);

@@ -77,7 +77,7 @@ void RoomWindowUtils::Enter(int roomId, Callback<> entered, Callback<> done) {
 // --- Downloading
 
 bool RoomWindowUtils::IsOnDevice(int roomId) {
-    return RoomResSystem::IsRoomResReady(roomId, /*checkHash=*/false);
+    return RoomResSystem::IsRoomOnDevice(roomId);
 }
 
 bool RoomWindowUtils::CanDownload() {
