@@ -47,13 +47,11 @@ void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
     // The versions of one player say nothing about another one's copy, also after a kill while the first one's request
     // is still on its way.
     uint64_t player = document->common->playerId;
-    if (profileOwner != player) {
-        remoteVersionAck = remoteVersionSyn = 0;
-        inConflict = nullptr;
-    }
+    if (profileOwner != player) remoteVersionAck = remoteVersionSyn = 0;
     profileOwner = player;
     if (syncLock) return waitingChecks.push_back(std::move(done));
 
+    inConflict = nullptr;  // decided anew
     SaveComparison::Instance().wasAsked = true;
     SaveComparison::Instance().passed = 0;
 
@@ -65,7 +63,6 @@ void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
             self->EndRequest();
             return done(false);
         }
-        if (answer.result != Result::Failed) self->inConflict = nullptr;  // decided anew
         if (answer.result == Result::Success) {
             self->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_SUCESS);
             self->EndRequest();

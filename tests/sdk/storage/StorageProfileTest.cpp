@@ -320,20 +320,18 @@ TEST_F(StorageProfileTest, EveryLoginHearsOfTheChoiceForWhichItWaits) {
     }
 }
 
-TEST_F(StorageProfileTest, TheChoiceStaysOpenWhileTheNextLoginGetsNoAnswer) {
+// The window with the question may be gone by then, as after the loading.
+TEST_F(StorageProfileTest, TheChoiceIsOfferedAgainAfterALoginWithoutAnAnswer) {
     StartOnline();
     Login();
     PlayElsewhere(50, 1000);
     EXPECT_EQ(Login(), std::nullopt);
     world.fail = true;
-    Storage().GetOrCreateProfile([](bool) {});
-    EXPECT_TRUE(Storage().IsInConflict());
-    world.Answer();
-    EXPECT_TRUE(Storage().IsInConflict());
+    EXPECT_EQ(Login(), false);
     world.fail = false;
-    world.copy.reset();
-    EXPECT_EQ(Login(2), true);  // another player has nothing to choose
-    EXPECT_FALSE(Storage().IsInConflict());
+    Level() = 2;
+    Upload();
+    EXPECT_EQ(conflicts, 2);
 }
 
 // However this device lost its state, the good copy on the server stays until somebody chooses.
