@@ -3,7 +3,6 @@
 #include <sys/utsname.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <cstdlib>
 #include <fstream>
 #include <random>
@@ -70,13 +69,15 @@ DeviceFacts& DeviceFacts::Get() {
     return facts;
 }
 
-// Some languages have three letters, and must not pass for another with the same first two.
+// Some languages have three letters, and must not pass for another with the same first two. A script may stand before
+// the region, as in zh-Hant-TW.
 void DeviceFacts::SetLocale(std::string_view name) {
     const bool isNamed = name.size() >= 2 && name != "POSIX" && !name.starts_with('C');
-    const size_t end = std::min(name.find_first_of("_-.@"), name.size());
-    const bool hasRegion = isNamed && end + 2 < name.size() && (name[end] == '_' || name[end] == '-');
-    language = isNamed ? name.substr(0, end) : "en";
-    region = hasRegion ? name.substr(end + 1, 2) : "US";
+    const std::string_view place = name.substr(0, name.find_first_of(".@"));
+    const size_t last = place.find_last_of("_-");
+    const bool hasRegion = isNamed && last != std::string_view::npos && place.size() - last == 3;
+    language = isNamed ? place.substr(0, place.find_first_of("_-")) : "en";
+    region = hasRegion ? place.substr(last + 1) : "US";
 }
 
 }

@@ -19,9 +19,11 @@ TEST(Device, OpensOnlyWebAddresses) {
 TEST(Device, TheLanguageIsTheWholeFirstPartOfTheLocale) {
     const struct {
         const char *locale, *language, *region;
-    } cases[] = {
-        {"de_AT.UTF-8", "de", "AT"}, {"kok_IN.UTF-8", "kok", "IN"}, {"zh_TW", "zh", "TW"},   {"fr", "fr", "US"},
-        {"ca@valencia", "ca", "US"}, {"de-AT", "de", "AT"},         {"C.UTF-8", "en", "US"}, {"", "en", "US"}};
+    } cases[] = {{"de_AT.UTF-8", "de", "AT"}, {"kok_IN.UTF-8", "kok", "IN"},
+                 {"zh_TW", "zh", "TW"},       {"fr", "fr", "US"},
+                 {"ca@valencia", "ca", "US"}, {"de-AT", "de", "AT"},
+                 {"zh-Hant-TW", "zh", "TW"},  {"zh-Hans", "zh", "US"},
+                 {"C.UTF-8", "en", "US"},     {"", "en", "US"}};
     for (const auto& each : cases) {
         DeviceFacts facts;
         facts.SetLocale(each.locale);
