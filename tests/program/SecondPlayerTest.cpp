@@ -9,11 +9,14 @@
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "framework/Feature.h"
+#include "game/economy/UserData.h"
 #include "game/post/MailDataModel.h"
+#include "game/rewards/CommonRewardManager.h"
 #include "local/Services.h"
 #include "platform/core/Random.h"
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
+#include "platform/widgets/Text.h"
 #include "protocol/AnalyticsNames.h"
 #include "protocol/mail.pb.h"
 #include "protocol/profile.pb.h"
@@ -118,6 +121,24 @@ protected:
     std::map<std::pair<uint64_t, std::string>, int> gifts;  // by the player and the letter or coupon
     int64_t boughtGems = 0;
 };
+
+TEST_F(SecondPlayerTest, TheCountersLeaveOutNothingThatTheFirstPlayerHasNotSeenYet) {
+    for (int window = 0; window < 2; ++window)  // the second one waits until the first has closed
+        CommonRewardManager::Instance().PopCommonReward({{UserData::Infinity_Energy, 3'600}, {UserData::Coin, 700}},
+                                                        Grant::Now, {});
+    Play("run 1", "option logout", "run 0.5");
+    SignInAtTheLogin();
+    UserData::Instance().SetRes(UserData::Coin, 800, {});
+    UserData::Instance().AddRes(UserData::Infinity_Energy, 600, {});
+    Run(1.5);
+    auto counter = [](int place) {
+        return Find(UICurrencyGroup, Format("Root/ResourcesGroup/CurrencyBarGroup{0}/Text", place))
+            .Get<Text>()
+            ->GetText();
+    };
+    EXPECT_EQ(counter(0), "800");
+    EXPECT_THAT(counter(1), testing::StartsWith("09:5"));
+}
 
 TEST_F(SecondPlayerTest, TheLoginWindowSpeaksTheLanguageOfTheSaveThatHasCome) {
     LocalizationManager::Instance().SetCurrentLocale("de");

@@ -126,7 +126,7 @@ int EnergyModel::GerRvEnergy() {
 }
 
 int64_t EnergyModel::EnergyUnlimitedLeftShowTime() const {
-    return std::max<int64_t>(0, EnergyUnlimitedLeftTime() - unlimitedDelayShowTime);
+    return std::max<int64_t>(0, EnergyUnlimitedLeftTime() - *unlimitedDelayShowTime);
 }
 
 void EnergyModel::AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason,

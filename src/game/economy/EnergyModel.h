@@ -49,7 +49,7 @@ public:
     int64_t EnergyUnlimitedLeftTime() const;
     // The bar shows this, which leaves out time that a reward animation has not delivered yet.
     int64_t EnergyUnlimitedLeftShowTime() const;
-    void SetEnergyUnlimitedTimeDelay(int64_t milliseconds) { unlimitedDelayShowTime = milliseconds; }
+    void SetEnergyUnlimitedTimeDelay(int64_t milliseconds) { *unlimitedDelayShowTime = milliseconds; }
     void AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason, EnergyOptions options = {});
     void SetEnergyUnlimitedTimeDirectly(int64_t milliseconds);
 
@@ -66,7 +66,7 @@ private:
 
     OfPlayer<int> maxEnergyNum;  // the usual cap; 0: nobody has asked yet
     OfPlayer<int64_t> cutOff;    // of the refill, by a cap that may have been too low
-    int64_t unlimitedDelayShowTime = 0;
+    OfPlayer<int64_t> unlimitedDelayShowTime;
     bool isEnergyUnlimitedState = false;  // as last announced
 };
 

@@ -31,9 +31,10 @@ void CurrencyGroupManager::Show() {
 }
 
 CurrencyGroupManager::Expected CurrencyGroupManager::Expect(const ResData& gain) {
-    HoldBackTime(gain.id, expected[gain.id] += gain.count);
-    return {new ResData(gain), [manager = Ref<CurrencyGroupManager>(this)](const ResData* landed) {
-                if (manager && !App::IsQuitting()) manager->Arrive(*landed);
+    HoldBackTime(gain.id, (*expected)[gain.id] += gain.count);
+    const LifeRef player = Presence::Owner();
+    return {new ResData(gain), [manager = Ref<CurrencyGroupManager>(this), player](const ResData* landed) {
+                if (manager && player.IsAlive() && !App::IsQuitting()) manager->Arrive(*landed);
                 delete landed;
             }};
 }
@@ -45,14 +46,14 @@ std::vector<CurrencyGroupManager::Expected> CurrencyGroupManager::Expect(const R
 }
 
 void CurrencyGroupManager::Arrive(const ResData& gain) {
-    HoldBackTime(gain.id, expected[gain.id] -= gain.count);
+    HoldBackTime(gain.id, (*expected)[gain.id] -= gain.count);
     if (currencyController) currencyController->UpdateUI();
     if (storeBar) storeBar->UpdateUI();
 }
 
 int CurrencyGroupManager::GetShown(int resId) const {
-    auto found = expected.find(resId);
-    int64_t waiting = found == expected.end() ? 0 : found->second;
+    auto found = expected->find(resId);
+    int64_t waiting = found == expected->end() ? 0 : found->second;
     return ToWhole(std::max(0.0, double(UserData::Instance().GetRes(resId)) - double(waiting)));
 }
 

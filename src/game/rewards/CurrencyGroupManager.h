@@ -7,6 +7,7 @@
 
 #include "framework/Game.h"
 #include "framework/Manager.h"
+#include "framework/Presence.h"
 #include "game/economy/ResData.h"
 #include "platform/core/Callback.h"
 #include "platform/core/Math.h"
@@ -24,7 +25,8 @@ public:
     UICurrencyGroupController* GetCurrencyUseController() const { return storeBar ? storeBar.Get() : Bar(); }
     Ref<UICurrencyGroupController> storeBar;
 
-    // The counters leave this out until the last copy of the answer is gone: hold it until the gain has landed.
+    // The counters leave this out until the last copy of the answer is gone: hold it until the gain has landed. The
+    // next player's counters leave out nothing of it, whoever still holds it.
     //
     //   auto onItsWay = bar.Expect({UserData::Coin, 50});
     using Expected = std::shared_ptr<const ResData>;
@@ -53,7 +55,7 @@ private:
     void Arrive(const ResData& gain);
 
     Ref<UICurrencyGroupController> currencyController;
-    std::map<int, int64_t> expected;
+    OfPlayer<std::map<int, int64_t>> expected;
 };
 
 }
