@@ -97,6 +97,7 @@ void StorageManager::Reload() {
 
 void StorageManager::Clear() {
     StorageBase::Clear(*document);
+    remoteVersionAck = remoteVersionSyn = 0;  // A state that has gone says nothing about the next player's copy.
     storageChanges.syncForce = storageChanges.syncForceRemote = true;  // as the common root's members ask
 }
 

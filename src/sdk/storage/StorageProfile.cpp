@@ -45,9 +45,9 @@ void StorageManager::SetProfileServer(std::unique_ptr<ProfileServer> value) {
 void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
     if (!inited || !server || !server->HasLogin()) return done(false);
     // The versions of one player say nothing about another one's copy, also after a kill while the first one's request
-    // is still on its way.
+    // is still on its way. A new save learns only from the login to whom it belongs, maybe after a choice.
     uint64_t player = document->common->playerId;
-    if (profileOwner != player) remoteVersionAck = remoteVersionSyn = 0;
+    if (profileOwner != 0 && profileOwner != player) remoteVersionAck = remoteVersionSyn = 0;
     profileOwner = player;
     if (syncLock) return waitingChecks.push_back(std::move(done));
 

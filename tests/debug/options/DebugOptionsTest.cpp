@@ -248,6 +248,7 @@ protected:
             {"11003", {"AddMergeId", "item", "balloon-item", "order", "ready-order"}},
             {"31=11003", {"cell"}},
             {"4=11007", {"slot-order"}},
+            {"99", {"RandomLevelId"}},
             {"101", {"AreaId"}},
             {"102 300", {"earn"}},
             {"1011011", {"world-build", "deco-pay"}},

@@ -67,7 +67,7 @@ TEST_F(ContactUsTestLong, WhatCannotBeSentStaysInTheField) {
     Type("Root/MailGroup/InputField", "@example.org");
     Server().Add({.path = "POST /api/user_complain", .status = 500});
     sendAndDismiss();
-    EXPECT_EQ(CellCount(), 0);
+    Find(UIContactUs, "Root/MidImage/Empty");  // Nothing has joined the chat.
     EXPECT_EQ(Find(UIContactUs, MessageField).Get<InputField>()->Value(), "Help");
     EXPECT_TRUE(AccountManager::Instance().HasBindEmail());
 }

@@ -388,6 +388,22 @@ TEST_F(StorageProfileTest, TheVersionsOfADeletedPlayerSayNothingAboutTheNextOne)
     EXPECT_NE(world.copy->json.find("70"), std::string::npos);
 }
 
+// The login of the last run goes on with a new save, which gets its owner only from the chosen copy.
+TEST_F(StorageProfileTest, ANewSaveUnderAnOldLoginAsksOnce) {
+    for (bool useServer : {true, false}) {
+        SCOPED_TRACE(useServer);
+        conflicts = 0;
+        StartOnline();
+        PlayElsewhere(50, 1000);
+        EXPECT_EQ(Login(0), std::nullopt);
+        Storage().ResolveProfileConfict(ServerProfile(*world.copy), useServer);
+        EXPECT_EQ(Login(), true);
+        EXPECT_EQ(conflicts, 1);
+        world = {};
+        Reinstall();
+    }
+}
+
 TEST_F(StorageProfileTest, AMissingCopyOfADoubtedPlayerIsReportedAndNotMade) {
     int missing = 0;
     SaveComparison::Instance().missing.Add({this, [&missing] { ++missing; }});
