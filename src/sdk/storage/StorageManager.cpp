@@ -97,7 +97,8 @@ void StorageManager::Reload() {
 
 void StorageManager::Clear() {
     StorageBase::Clear(*document);
-    remoteVersionAck = remoteVersionSyn = 0;  // A state that has gone says nothing about the next player's copy.
+    // After a deletion nobody is logged in, and the versions say nothing about the next player's copy.
+    if (server && !server->HasLogin()) remoteVersionAck = remoteVersionSyn = 0;
     storageChanges.syncForce = storageChanges.syncForceRemote = true;  // as the common root's members ask
 }
 

@@ -379,8 +379,10 @@ TEST_F(StorageProfileTest, TheVersionsOfADeletedPlayerSayNothingAboutTheNextOne)
     StartOnline();
     Level() = 40;
     Login();
+    world.login = false;
     Storage().Clear();
     Storage().SaveAndWait();
+    world.login = true;
     PlayElsewhere(70, world.copy->version);
     StartOnline();
     EXPECT_EQ(Login(2), std::nullopt);
