@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "protocol/leaderboard_common.pb.h"
+#include "sdk/storage/records/LeaderBoards.h"
 
 namespace Game {
 
