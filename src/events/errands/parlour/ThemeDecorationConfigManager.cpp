@@ -1,6 +1,7 @@
 #include "events/errands/parlour/ThemeDecorationConfigManager.h"
 
 #include <algorithm>
+#include <set>
 
 #include "config/SheetRules.h"
 #include "config/room/TableConfigManage.h"
@@ -9,7 +10,8 @@
 
 namespace Config {
 
-// Nobody pays for what cannot be delivered. What is left out also leaves its shelf.
+// Nobody pays for what cannot be delivered. What is left out also leaves its shelf. Each thing is sold once, so it
+// stays on the first shelf that names it.
 bool ThemeDecorationConfigManager::DropBadRows() {
     using enum ThemeDecorationStoreItemType;
     Mend(StoreItemList, [](ThemeDecorationStoreItemConfig& thing) {
@@ -24,9 +26,10 @@ bool ThemeDecorationConfigManager::DropBadRows() {
     Mend(GlobalList, [](ThemeDecorationGlobalConfig& rules) {
         return Game::PackRows::DropBadContents(rules.ExtendBuyRewardId, rules.ExtendBuyRewardNum);
     });
-    Mend(StoreLevelList, [this](ThemeDecorationStoreLevelConfig& shelf) {
-        auto isMissing = [this](int id) { return !StoreItemList.Find(id); };
-        return std::erase_if(static_cast<Ints&>(shelf.StoreItemList), isMissing) > 0;
+    std::set<int> shelved;
+    Mend(StoreLevelList, [this, &shelved](ThemeDecorationStoreLevelConfig& shelf) {
+        auto cannotStay = [&](int id) { return !StoreItemList.Find(id) || !shelved.insert(id).second; };
+        return std::erase_if(static_cast<Ints&>(shelf.StoreItemList), cannotStay) > 0;
     });
     KeepRising(TaskRewardList, &ThemeDecorationTaskRewardConfig::Max_value);
     return !GlobalList.IsEmpty() && StoreLevelList.Keep([](const auto& shelf) { return !shelf.StoreItemList.empty(); });

@@ -124,7 +124,8 @@ void UIThemeDecorationShopController::ShowThings() {
 void UIThemeDecorationShopController::ShowThing(const ThemeDecorationModel::Shelf& shelf,
                                                 const ThemeDecorationModel::Thing& thing, Node& card) {
     const ThemeDecorationModel& parlour = Parlour();
-    const bool isOpen = parlour.GetCurStoreLevel().Id >= shelf.Id, isBought = parlour.IsBought(thing.Id);
+    // By the order of the sheet, since two shelves may have one number.
+    const bool isOpen = &shelf <= &parlour.GetCurStoreLevel(), isBought = parlour.IsBought(thing.Id);
     const bool isWrapped = !isOpen || !parlour.Storage().unLockStoreLevel.Contains(shelf.Id);
     const bool canPay = parlour.GetScore() >= thing.Price;
     const struct {

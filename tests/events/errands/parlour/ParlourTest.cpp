@@ -73,12 +73,23 @@ TEST_F(ParlourTest, WhatCannotBeDeliveredOnlyLeavesItsShelf) {
                                   {"Id": 102, "Type": 2, "RewardId": [7890301]},
                                   {"Id": 103, "Type": 2, "RewardId": [7890399]},
                                   {"Id": 104, "Type": 1, "RewardId": [987654, 101], "RewardNum": [1, 2]}])");
-    sheets.StoreLevelList.Read(R"([{"Id": 1, "StoreItemList": [101, 102, 103, 104]},
-                                   {"Id": 2, "StoreItemList": [101]}])");
+    sheets.StoreLevelList.Read(R"([{"Id": 1, "StoreItemList": [101, 102, 103, 104, 102]},
+                                   {"Id": 2, "StoreItemList": [101, 104]}])");
     EXPECT_TRUE(sheets.DropBadRows());
-    ASSERT_EQ(sheets.StoreLevelList.Count(), 1u);
+    ASSERT_EQ(sheets.StoreLevelList.Count(), 1u) << "nothing is sold twice";
     EXPECT_THAT(sheets.StoreLevelList.First()->StoreItemList, testing::ElementsAre(102, 104));
     EXPECT_THAT(sheets.StoreItemList.Find(104)->RewardId, testing::ElementsAre(101));
+}
+
+TEST_F(ParlourTest, AShelfThatHasTheNumberOfTheOpenOneStaysWrapped) {
+    Begin();
+    Config::ThemeDecorationConfigManager::Instance().StoreLevelList.Read(
+        R"([{"Id": 1, "StoreItemList": [101]}, {"Id": 1, "StoreItemList": [102]}])");
+    Parlour().OpenShop();
+    Run(1);
+    const std::string shop = EventSkins::PathOf(UINameConst::UIThemeDecorationShop, Parlour().SkinName());
+    const Node& second = *Find(shop, "Root/Scroll View/Viewport/Content").Children().back();
+    EXPECT_TRUE(second.Child("ItemGroup/102/Lock").IsActive());
 }
 
 TEST_F(ParlourTest, ALessonWhoseThingIsNotSoldEnds) {
