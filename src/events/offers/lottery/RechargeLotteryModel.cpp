@@ -104,26 +104,29 @@ bool RechargeLotteryModel::CanShow() const {
 
 // --- The current wheel
 
-// The sheet's first group stands in for one that is missing. Returns null if the group lacks the player's wheel.
+// The sheet's first group stands in for one that is missing.
 const Config::RechargeLotteryGroup* RechargeLotteryModel::FindGroup() const {
     const auto& groups = Sheets().RechargeLotteryGroupList;
     const auto own = groups.Where([this](const auto& group) { return group.GroupId == Storage().groupId.Get(); });
-    const Config::RechargeLotteryGroup* group = own.empty() ? groups.First() : own.front();
-    const size_t wheel = Storage().curGroupIndex;
-    return group && wheel < std::min(group->RewardGroupId.size(), group->RechargeGroupId.size()) ? group : nullptr;
+    return own.empty() ? groups.First() : own.front();
+}
+
+// The last wheel stands in for one that another text lacks.
+int RechargeLotteryModel::WheelIn(const Config::RechargeLotteryGroup& group) const {
+    return std::clamp(Storage().curGroupIndex.Get(), 0, static_cast<int>(group.RewardGroupId.size()) - 1);
 }
 
 std::vector<const Slot*> RechargeLotteryModel::RewardConfigs() const {
     const Config::RechargeLotteryGroup* group = FindGroup();
     if (!group) return {};
-    const int groupId = group->RewardGroupId[Storage().curGroupIndex];
+    const int groupId = group->RewardGroupId[WheelIn(*group)];
     return Sheets().RechargeLotteryRewardList.Where([groupId](const Slot& slot) { return slot.GroupId == groupId; });
 }
 
 const Spin* RechargeLotteryModel::CurRechargeConfig() const {
     const Config::RechargeLotteryGroup* group = FindGroup();
     if (!group) return nullptr;
-    const int groupId = group->RechargeGroupId[Storage().curGroupIndex];
+    const int groupId = group->RechargeGroupId[WheelIn(*group)];
     const auto spins =
         Sheets().RechargeLotteryRechargeList.Where([groupId](const Spin& spin) { return spin.GroupId == groupId; });
     const size_t position = std::max(Storage().curRechargeIndex.Get(), 0);
@@ -229,7 +232,8 @@ bool RechargeLotteryModel::TryNext() {
     if (record.curGetRewardIndex.Count() < slotsOfWheel) {
         ++record.curRechargeIndex;
     } else {
-        record.curGroupIndex = (record.curGroupIndex + 1) % static_cast<int>(FindGroup()->RewardGroupId.size());
+        const Config::RechargeLotteryGroup& group = *FindGroup();
+        record.curGroupIndex = (WheelIn(group) + 1) % static_cast<int>(group.RewardGroupId.size());
         record.curRechargeIndex = 0;
         record.curGetRewardIndex.Clear();
     }

@@ -63,7 +63,8 @@ private:
 
     bool IsInSegment() const { return Storage().adGroup == 1; }
     std::vector<const Slot*> SlotsLeft() const;
-    const Config::RechargeLotteryGroup* FindGroup() const;
+    const Config::RechargeLotteryGroup* FindGroup() const;  // null only if there are no groups
+    int WheelIn(const Config::RechargeLotteryGroup& group) const;
 };
 
 }

@@ -28,6 +28,7 @@ protected:
         bool cycles = false;
         std::string candidates = "1,2,3,4,5,6,7,8,9,10,11,12", weights = "1,1,1,1,1,1,1,1,1,1,1,1";
         int slots = 12;
+        std::string wheels = "1,1";
     };
 
     // The group has two wheels with the same rows. Each slot holds ten gems, and only the first spin is free.
@@ -40,9 +41,9 @@ protected:
                      rules.candidates + R"(],"Weight":[)" + rules.weights + "]}";
         }
         return std::string(R"({"rechargelotteryglobal":[{"Id":1,"OpenCycle":)") + (rules.cycles ? "true" : "false") +
-               R"(}],"rechargelotterygroup":[{"Id":1,"GroupId":1,"RewardGroupId":[1,1],"RechargeGroupId":[1,1]}],
-                  "rechargelotteryreward":[)" +
-               slots + R"(],"rechargelotteryrecharge":[)" + spins + "]}";
+               R"(}],"rechargelotterygroup":[{"Id":1,"GroupId":1,"RewardGroupId":[)" + rules.wheels +
+               R"(],"RechargeGroupId":[)" + rules.wheels + R"(]}],"rechargelotteryreward":[)" + slots +
+               R"(],"rechargelotteryrecharge":[)" + spins + "]}";
     }
 
     void Begin(const std::string& sheets) {
@@ -94,6 +95,18 @@ TEST_F(RechargeLotteryTest, WheelsThatCycleFollowEachOtherAndWrap) {
         EXPECT_TRUE(Dip().ShowRedPoint());
     }
     EXPECT_EQ(Dip().Storage().totalSpinCount, 24);
+}
+
+TEST_F(RechargeLotteryTest, AWheelThatAnotherTextLacksGivesWayToTheLastOne) {
+    Begin(SheetsOf({.cycles = true}));
+    WinWheel();
+    ASSERT_TRUE(Spin());
+    Buy();
+    const int before = Gems();
+    EventTrials::Schedule(Dip(), {.end = 7200, .config = SheetsOf({.cycles = true, .wheels = "1"})});
+    EXPECT_TRUE(Dip().ShowEntrance());
+    EXPECT_TRUE(Spin());
+    EXPECT_EQ(Gems(), before + 10) << "the spin is paid for";
 }
 
 TEST_F(RechargeLotteryTest, TheDrawGoesByWeightAmongWhatIsLeft) {
