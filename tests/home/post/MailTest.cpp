@@ -3,9 +3,11 @@
 #include "game/post/DeepLinkModel.h"
 #include "game/post/MailDataModel.h"
 #include "game/post/NewEventModel.h"
+#include "home/post/MailWindows.h"
 #include "home/post/PostTest.h"
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
+#include "platform/widgets/ScrollView.h"
 #include "protocol/error_code.pb.h"
 #include "protocol/mail.pb.h"
 #include "sdk/storage/StorageManager.h"
@@ -58,6 +60,16 @@ TEST_F(PostTest, TheBackKeyLeavesAMailAtOnceAndItsGiftFollows) {
     EXPECT_FALSE(IsOpen(UIWaiting));
     Play("until window Home/UIPopupReward 30", "expect mails = 0");
     EXPECT_EQ(Gems(), before + WelcomeGems);
+}
+
+TEST_F(PostTest, ALongLetterOpensAtItsFirstLine) {
+    Protocol::Mail mail;
+    for (int line = 0; line < 60; ++line)
+        mail.mutable_mail_info()->mutable_message()->append("A line of the letter.\n");
+    UIPopupMailController::Open({std::make_shared<Protocol::Mail>(mail)});
+    Play("run 0.6");
+    EXPECT_FLOAT_EQ(Find(UIPopupMail, "Root/WindowsGroup/MiddleGroup/TextGroup").Get<ScrollView>()->VerticalPosition(),
+                    1);
 }
 
 TEST_F(PostTest, ANeighboursThanksComeOnTheSecondDay) {
