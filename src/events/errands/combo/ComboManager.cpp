@@ -27,7 +27,7 @@ void ComboManager::CountDown(double seconds) {
     breaking.Cancel();
     secondsLeft = seconds;
     breaksAt = Clock::GameTime() + seconds;
-    if (!isPaused) breaking = After(Presence::Owner(), seconds, [this] { Reset(); });
+    if (!isPaused && seconds > 0) breaking = After(Presence::Owner(), seconds, [this] { Reset(); });
 }
 
 void ComboManager::Pause() {

@@ -28,7 +28,7 @@ struct ComboPlayStage {
 struct ComboPlayCombo {
     Field<int> Id{"Id"};
     Field<int> ComboCount{"ComboCount"};
-    Field<float> Time{"Time"};  // seconds within which the merge that makes this count must follow
+    Field<float> Time{"Time"};  // seconds within which the merge that makes this count must follow; 0 for ever
     Field<float> ScoreMultiples{"ScoreMultiples"};
     Field<bool> Display{"Display"};  // the board shows the count
     Field<std::string> Audio{"Audio"};
