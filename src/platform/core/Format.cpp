@@ -125,11 +125,15 @@ bool AppendPicture(std::string& out, std::string_view picture, const FormatArg& 
     return true;
 }
 
+bool IsWhole(const FormatArg& arg) {
+    return arg.kind == FormatArg::Kind::Int || arg.kind == FormatArg::Kind::UInt;
+}
+
 bool AppendArg(std::string& out, const FormatArg& arg, std::string_view form) {
     using Kind = FormatArg::Kind;
     if (arg.kind == Kind::Text) return out += arg.text, true;
     if (arg.kind == Kind::Bool) return out += arg.integer ? "True" : "False", true;
-    bool whole = arg.kind == Kind::Int || arg.kind == Kind::UInt;
+    const bool whole = IsWhole(arg);
     if (form.empty()) {
         if (arg.kind == Kind::Single)
             out += NumberText(static_cast<float>(arg.number));
@@ -159,16 +163,8 @@ bool AppendArg(std::string& out, const FormatArg& arg, std::string_view form) {
     return true;
 }
 
-}
-
-std::string NumberText(double value) {
-    return ShortestText(value);
-}
-std::string NumberText(float value) {
-    return ShortestText(value);
-}
-
-std::string FormatList(std::string_view pattern, std::span<const FormatArg> args) {
+// `wholeForm` is the form of whole numbers whose place names none.
+std::string FillPlaces(std::string_view pattern, std::span<const FormatArg> args, std::string_view wholeForm) {
     std::string out;
     out.reserve(pattern.size() + 16 * args.size());
     for (size_t i = 0; i < pattern.size(); ++i) {
@@ -194,10 +190,27 @@ std::string FormatList(std::string_view pattern, std::span<const FormatArg> args
         auto [stop, error] = std::from_chars(place.data(), place.data() + place.size(), index);
         if (error != std::errc() || stop != place.data() + place.size() || index >= args.size())
             return std::string(pattern);
+        if (form.empty() && IsWhole(args[index])) form = wholeForm;
         if (!AppendArg(out, args[index], form)) return std::string(pattern);
         i = end;
     }
     return out;
+}
+
+}
+
+std::string NumberText(double value) {
+    return ShortestText(value);
+}
+std::string NumberText(float value) {
+    return ShortestText(value);
+}
+
+std::string FormatList(std::string_view pattern, std::span<const FormatArg> args) {
+    return FillPlaces(pattern, args, "");
+}
+std::string FormatForPlayer(std::string_view pattern, std::span<const FormatArg> args) {
+    return FillPlaces(pattern, args, "N0");
 }
 
 std::string FormatDate(std::string_view pattern, const LocalDate& date) {

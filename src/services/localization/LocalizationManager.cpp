@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <deque>
 
 #include "platform/core/Log.h"
 #include "platform/core/NumberSigns.h"
@@ -72,13 +71,7 @@ std::string LocalizationManager::GetLocalizedString(std::string_view key, std::s
 }
 
 std::string LocalizationManager::FormatCSharp(std::string_view text, std::span<const FormatArg> values) {
-    // Whole numbers are counts for the player to read.
-    std::vector<FormatArg> shown(values.begin(), values.end());
-    std::deque<std::string> counts;
-    for (FormatArg& value : shown)
-        if (value.kind == FormatArg::Kind::Int || value.kind == FormatArg::Kind::UInt)
-            value = counts.emplace_back(Platform::Format("{0:N0}", value.integer));
-    std::string filled = FormatList(text, shown);
+    std::string filled = FormatForPlayer(text, values);
     if (filled == text && text.find_first_of("{}") != text.npos) Log::Error("FormatCSharp string error : {0}", text);
     return filled;
 }

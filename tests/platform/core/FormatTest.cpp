@@ -76,6 +76,8 @@ TEST(Number, ConversionsKeepToTheRange) {
 TEST(Format, OnlyNumbersForPlayersFollowTheirLanguage) {
     SetNumberLanguage("de");
     EXPECT_EQ(Format("{0:N0} {1:N1} {1:F1} {1:0.0} {1}", 123456, 1250.5), "123.456 1.250,5 1250.5 1250.5 1250.5");
+    const FormatArg counts[] = {1250, 7};
+    EXPECT_EQ(FormatForPlayer("{0} {1:D2}", counts), "1.250 07");
     SetNumberLanguage("jp");
     EXPECT_EQ(Format("{0:N1}", 1250.5), "1,250.5");
 }
