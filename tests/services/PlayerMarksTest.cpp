@@ -50,7 +50,7 @@ TEST_F(PlayerMarksTest, APanelsDotIsThatOfItsTabs) {
     Dots::UpdateRedPoint(RedPointType::Theme, RedPointSubType::Theme_Face, true);
     EXPECT_TRUE(Dots::IsRedPoint(RedPointType::Theme));
     EXPECT_FALSE(Dots::IsRedPoint(RedPointType::Theme, RedPointSubType::Theme_Bg));
-    Dots::UpdateAllChildRedPoints(RedPointType::Theme, false);
+    Dots::UpdateChildRedPoint(RedPointType::Theme, RedPointSubType::Theme_Face, false);
     EXPECT_FALSE(Dots::IsRedPoint(RedPointType::Theme, RedPointSubType::Theme_Bg, 12));
 }
 

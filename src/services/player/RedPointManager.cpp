@@ -44,11 +44,8 @@ bool RedPointManager::IsRedPoint(RedPointType type, RedPointSubType subType) {
 }
 
 void RedPointManager::UpdateChildRedPoint(RedPointType type, RedPointSubType subType, bool isRed, int id) {
-    FindOrMake(type).redPointChildData.Set(ChildKey(subType, id), isRed);
-}
-
-void RedPointManager::UpdateAllChildRedPoints(RedPointType type, bool isRed) {
     auto& dots = FindOrMake(type).redPointChildData;
+    if (id >= 1) return dots.Set(ChildKey(subType, id), isRed);
     for (const auto& [key, wasRed] : dots.Copy()) dots.Set(key, isRed);
 }
 

@@ -13,9 +13,8 @@ public:
     static bool IsRedPoint(RedPointType type);
     static bool IsRedPoint(RedPointType type, RedPointSubType subType);
 
-    static void UpdateChildRedPoint(RedPointType type, RedPointSubType subType, bool isRed, int id);
-    static void UpdateAllChildRedPoints(RedPointType type,
-                                        bool isRed);  // of all items, whatever their tab, that ever had one
+    // Without an id: of all items that ever had one, whatever their tab.
+    static void UpdateChildRedPoint(RedPointType type, RedPointSubType subType, bool isRed, int id = -1);
     static bool IsRedPoint(RedPointType type, RedPointSubType subType, int id);
 };
 
