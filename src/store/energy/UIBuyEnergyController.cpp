@@ -46,7 +46,6 @@ void UIBuyEnergyController::PrivateAwake() {
 }
 
 void UIBuyEnergyController::OnOpen() {
-    isClosing = false;
     if (Child(VideoOffer).IsActiveSelf()) ShopAdHooks::Get().OnOfferOpened();
     dailyShop = FindRefill();
     Child(GemOffer).SetActive(dailyShop != nullptr);
@@ -76,7 +75,7 @@ void UIBuyEnergyController::OfferFreeRefill() {
 }
 
 void UIBuyEnergyController::Buy() {
-    if (isClosing) return;
+    if (IsClosing()) return;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::FreeEnergy);
     if (!UserData::Instance().CanAfford(UserData::Diamond, price)) {
         BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "", "", "diamond_lack_energy");
@@ -171,7 +170,6 @@ void UIBuyEnergyController::ClickUIMask() {
 }
 
 void UIBuyEnergyController::OnCloseClick(Outcome outcome) {
-    if (std::exchange(isClosing, true)) return;
     // An offer that follows reports the close in this window's place.
     AnimCloseWindow({&EnergyGiftPackageModel::Instance(), [outcome] {
                          if (outcome == Outcome::Declined && (EnergyGiftPackageModel::Instance().CanShow() ||

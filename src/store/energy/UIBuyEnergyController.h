@@ -41,7 +41,6 @@ private:
 
     const Ad::EnergyShop* dailyShop = nullptr;
     int price = 0;
-    bool isClosing = false;
     bool isLastVideo = false;  // the one that was pressed completes the views that the energy takes
 };
 

@@ -67,7 +67,7 @@ void UIWindow::CloseWindow(bool destroy) {
 }
 
 void UIWindow::ReloadWindow() {
-    if (closing.IsRunning()) return;
+    if (IsClosing()) return;
     ShowUI();
     OnReloadWindow();
 }
@@ -79,14 +79,14 @@ void UIWindow::CloseWindowWithinUIMgr(CloseMode mode, const std::function<void()
 
 // A window that is closing stays until it has closed, or whatever it leads to would never come.
 bool UIWindow::OnBack() {
-    if (closing.IsRunning()) return true;
+    if (IsClosing()) return true;
     AudioManager::PlaySound("sfx_button_m");
     LeaveAtOnce();
     return true;
 }
 
 void UIWindow::ClickUIMask() {
-    if (canClickMask && !closing.IsRunning()) LeaveAtOnce();
+    if (canClickMask && !IsClosing()) LeaveAtOnce();
 }
 
 void UIWindow::LeaveAtOnce() {
@@ -97,7 +97,7 @@ void UIWindow::LeaveAtOnce() {
 }
 
 void UIWindow::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
-    if (closing.IsRunning()) return;
+    if (IsClosing()) return;
     afterClosing = std::move(closeCall);
     closeMode = mode;
     auto* animator = GetNode().Get<Animator>();

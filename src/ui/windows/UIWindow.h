@@ -70,6 +70,7 @@ public:
 
     const std::string& WindowName() const { return mWindowName; }
     bool IsWindowOpened() const { return mIsOpen; }
+    bool IsClosing() const { return closing.IsRunning(); }  // true while the closing animation plays
     Canvas* GetCanvas() const { return canvas.Get(); }
     void InitCanvas();
 

@@ -57,11 +57,6 @@ void UIGiftBagLinkController::BindChain() {
     chain.Edition().purchaseRefresh.Listen({this, &UIGiftBagLinkController::PurchseRefresh});
 }
 
-void UIGiftBagLinkController::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
-    isClosing = true;
-    OfferWindow::AnimCloseWindow(std::move(closeCall), mode);
-}
-
 void UIGiftBagLinkController::OnCloseWindow(bool) {
     CurrencyGroupManager::Instance().RecoverCanvasSortOrder();
 }
@@ -108,7 +103,7 @@ void UIGiftBagLinkController::ShowConnector() {
 // --- Taking a step
 
 void UIGiftBagLinkController::GiftBagKinkGetReward(UIGiftBagLinkItem* card) {
-    if (isClosing || !card || unlocking.IsRunning()) return;
+    if (IsClosing() || !card || unlocking.IsRunning()) return;
     takenCard = card;
     Chain().GiftBagLinkGetReward(card->Index(), card->Step());
 }

@@ -19,8 +19,6 @@ public:
     // Opens the window once a day, for the pop-up queue.
     static bool CanShowUI(const GiftBagLinkChain& chain);
 
-    void AnimCloseWindow(Callback<> closeCall = {}, CloseMode mode = CloseMode::Destroy) override;
-
 private:
     void PrivateAwake() override;
     void OnOpen() override;
@@ -46,7 +44,7 @@ private:
     std::vector<Vec3> orgLocalPosition;         // of each place
     Ref<UIGiftBagLinkItem> takenCard;
     RoutineHandle unlocking;
-    bool isBound = false, isClosing = false;
+    bool isBound = false;
 };
 
 }

@@ -98,7 +98,7 @@ void UICoinRaceRacingMainController::RefreshBoxShow() {
 
 void UICoinRaceRacingMainController::ScoreUpdate() {
     constexpr double rowsArrive = 1;
-    if (IsBusy() || isClosing) return;
+    if (IsBusy() || IsClosing()) return;
     ShowGoal();
     for (const Ref<CoinRaceRacingPlayerItem>& row : _playerItems)
         if (row) row->DoRefreshAnim();
@@ -108,11 +108,6 @@ void UICoinRaceRacingMainController::ScoreUpdate() {
 
 void UICoinRaceRacingMainController::TellResult() {
     if (auto result = CoinRaceRacingModel::Instance().TakeResult()) StartShared(DoEndAnim(this, std::move(*result)));
-}
-
-void UICoinRaceRacingMainController::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
-    isClosing = true;
-    EventWindow::AnimCloseWindow(std::move(closeCall), mode);
 }
 
 void UICoinRaceRacingMainController::OnCloseWindow(bool /*destroy*/) {

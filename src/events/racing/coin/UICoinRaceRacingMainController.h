@@ -15,7 +15,6 @@ struct CoinRaceResult;
 class UICoinRaceRacingMainController : public EventWindow<> {
     void PrivateAwake() override;
     void OnOpen() override;
-    void AnimCloseWindow(Callback<> closeCall = {}, CloseMode mode = CloseMode::Destroy) override;
     void OnSheets() override { ScoreUpdate(); }
     void OnCloseWindow(bool destroy) override;
 
@@ -27,7 +26,6 @@ class UICoinRaceRacingMainController : public EventWindow<> {
     static Routine DoEndAnim(Ref<UICoinRaceRacingMainController> window, CoinRaceResult result);  // outlives the window
 
     std::vector<Ref<CoinRaceRacingPlayerItem>> _playerItems;
-    bool isClosing = false;  // it takes no result any more
 };
 
 }

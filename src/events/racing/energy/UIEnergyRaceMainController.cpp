@@ -140,13 +140,8 @@ void UIEnergyRaceMainController::UpdatePlayerScore() {
 
 // --- News
 
-void UIEnergyRaceMainController::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
-    isClosing = true;
-    EventWindow::AnimCloseWindow(std::move(closeCall), mode);
-}
-
 void UIEnergyRaceMainController::OnScoreUpdate() {
-    if (IsBusy() || isClosing) return;
+    if (IsBusy() || IsClosing()) return;
     UpdatePlayerScore();
     if (auto result = Climb().TakeResult()) {
         StartShared(PlayEnd(this, std::move(*result)));

@@ -16,7 +16,6 @@ struct EnergyRaceResult;
 class UIEnergyRaceMainController : public EventWindow<> {
     void PrivateAwake() override;
     void OnOpen() override;
-    void AnimCloseWindow(Callback<> closeCall = {}, CloseMode mode = CloseMode::Destroy) override;
     void OnSheets() override { ShowLadder(); }
 
     UIEnergyRaceLevel& Level(int index) const;
@@ -35,7 +34,6 @@ class UIEnergyRaceMainController : public EventWindow<> {
 
     std::vector<Ref<UIEnergyRacePlayer>> heads;
     TimerHandle news;
-    bool isClosing = false;  // it takes no result any more
 };
 
 }
