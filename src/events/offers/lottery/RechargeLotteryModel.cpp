@@ -123,12 +123,15 @@ std::vector<const Slot*> RechargeLotteryModel::RewardConfigs() const {
     return Sheets().RechargeLotteryRewardList.Where([groupId](const Slot& slot) { return slot.GroupId == groupId; });
 }
 
-const Spin* RechargeLotteryModel::CurRechargeConfig() const {
+std::vector<const Spin*> RechargeLotteryModel::SpinsOfWheel() const {
     const Config::RechargeLotteryGroup* group = FindGroup();
-    if (!group) return nullptr;
+    if (!group) return {};
     const int groupId = group->RechargeGroupId[WheelIn(*group)];
-    const auto spins =
-        Sheets().RechargeLotteryRechargeList.Where([groupId](const Spin& spin) { return spin.GroupId == groupId; });
+    return Sheets().RechargeLotteryRechargeList.Where([groupId](const Spin& spin) { return spin.GroupId == groupId; });
+}
+
+const Spin* RechargeLotteryModel::CurRechargeConfig() const {
+    const std::vector<const Spin*> spins = SpinsOfWheel();
     const size_t position = std::max(Storage().curRechargeIndex.Get(), 0);
     return spins.empty() ? nullptr : spins[std::min(position, spins.size() - 1)];  // the sheet may lack one
 }
@@ -188,7 +191,12 @@ std::vector<const Slot*> RechargeLotteryModel::SlotsLeft() const {
 
 const Slot* RechargeLotteryModel::GetCurRechargeRewardIndex() const {
     const Spin* spin = CurRechargeConfig();
-    return spin ? DrawAmong(*spin, SlotsLeft()) : nullptr;
+    const std::vector<const Slot*> left = SlotsLeft();
+    if (!spin || left.empty()) return nullptr;
+    const Slot* slot = DrawAmong(*spin, left);
+    // The last spin comes again for one that the sheet lacks, and may have won all its own candidates by then.
+    const bool isRepeated = std::cmp_greater_equal(Storage().curRechargeIndex.Get(), SpinsOfWheel().size());
+    return slot || !isRepeated ? slot : IListExtensions::RandomPickOne(left);
 }
 
 const Slot* RechargeLotteryModel::DrawUnlockedSpin() const {

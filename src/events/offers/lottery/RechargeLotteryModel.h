@@ -62,6 +62,7 @@ private:
     void CountSpin(int rechargeType);
 
     bool IsInSegment() const { return Storage().adGroup == 1; }
+    std::vector<const Spin*> SpinsOfWheel() const;
     std::vector<const Slot*> SlotsLeft() const;
     const Config::RechargeLotteryGroup* FindGroup() const;  // null only if there are no groups
     int WheelIn(const Config::RechargeLotteryGroup& group) const;
