@@ -47,6 +47,19 @@ TEST_F(CandyTest, EnergyBringsHeartsAtRisingPricesAndOneATap) {
     EXPECT_EQ(Machine().ToNextHeart(), (Progress{3, 5}));
 }
 
+// One heart would cost nothing, and the last price has no limit.
+TEST_F(CandyTest, AFaultyPriceCostsNoOther) {
+    const std::string turns = R"([{"Id": 1, "OutputId": [1, 2, 3]}, {"Id": 2, "OutputId": [1, 2, 4]}])";
+    Begin(turns);
+    std::string text = Text(turns);
+    text.replace(text.find("[2, 5]"), 6, "[2, 0, 5, 9]");
+    text.replace(text.find("[0, 1]"), 6, "[0, 1, 1]");
+    EventTrials::Schedule(Machine(), {.id = "next", .config = text});
+    EXPECT_EQ(Machine().ToNextHeart(), (Progress{0, 2}));
+    Machine().AddScore(1);
+    EXPECT_EQ(Machine().ToNextHeart(), (Progress{0, 5}));
+}
+
 TEST_F(CandyTest, ATesterCannotChooseARoundThatTheSheetsLack) {
     Begin(R"([{"Id": 1, "OutputId": [1, 1, 2]}, {"Id": 2, "OutputId": [1, 2, 2]}])");
     Play("option CandyGroupId 999999");

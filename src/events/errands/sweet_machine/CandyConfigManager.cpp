@@ -6,6 +6,7 @@
 
 #include "config/SheetRules.h"
 #include "events/kit/packs/PackRows.h"
+#include "events/kit/score/EnergyMeter.h"
 #include "game/economy/UserData.h"
 #include "platform/data/Json.h"
 
@@ -13,6 +14,7 @@ namespace Config {
 
 namespace {
 
+using Game::EnergyMeter;
 using Game::UserData;
 constexpr int kinds = UserData::Candy4 - UserData::Candy1 + 1;
 
@@ -21,7 +23,7 @@ bool IsSweet(const CandyRewadId& sweet) {
 }
 
 bool HasPrices(const CandyConfig& row) {
-    return row.ConsumeNum > 0 && !row.CreatePrice.empty() && row.CreatePrice.size() == row.CreateRound.size() &&
+    return row.ConsumeNum > 0 && !row.CreatePrice.empty() &&
            std::ranges::all_of(row.CreatePrice, [](int price) { return price > 0; });
 }
 
@@ -62,6 +64,8 @@ bool CandyConfigManager::DropBadRows() {
     Mend(CandyRandomGroupConfigList, ReplaceUnknownPrizes);
     const bool hasRounds = CandyRandomGroupConfigList.Keep(HasCards);
     RestoreTurns();
+    Mend(CandyConfigList,
+         [](CandyConfig& row) { return EnergyMeter::DropFreePrices(row.CreateRound, row.CreatePrice); });
     return hasRounds && CandyConfigList.Keep(HasPrices);
 }
 
@@ -87,10 +91,10 @@ void CandyConfigManager::RestoreTurns() {
         return std::ranges::find(turns, id, [](const CandyRandomOutputConfig& turn) { return int{turn.Id}; });
     };
     for (const CandyRandomGroupConfig& round : CandyRandomGroupConfigList) {
-        std::map<int, int> lacking;  // by sweet
+        std::map<int, int64_t> lacking;  // by sweet
         for (const CandyRewadId& sweet : CandyRewadIdList)
             lacking[sweet.Id] =
-                SweetsOfCard * round.Cards()[static_cast<size_t>(sweet.ResId - UserData::Candy1)]->at(1);
+                int64_t{SweetsOfCard} * round.Cards()[static_cast<size_t>(sweet.ResId - UserData::Candy1)]->at(1);
         for (int id : round.OutputId)
             if (auto turn = find(id); turn != turns.end())
                 for (int sweet : turn->OutputId) --lacking[sweet];

@@ -16,17 +16,6 @@ int ToolPrice::After(int filledBars) const {
     return Energy.empty() || Limit.empty() ? withoutTable : EnergyMeter::PriceAfter(filledBars, Limit, Energy);
 }
 
-bool ToolPrice::DropFreePrices() {
-    if (IsSound() || std::ranges::none_of(Energy, [](int price) { return price > 0; })) return false;
-    for (size_t i = Energy.size(); i-- > 0;) {
-        if (Energy[i] > 0) continue;
-        const auto place = static_cast<std::ptrdiff_t>(i);
-        Energy.erase(Energy.begin() + place);
-        if (i < Limit.size()) Limit.erase(Limit.begin() + place);
-    }
-    return true;
-}
-
 bool ToolPrice::IsSound() const {
     return std::ranges::all_of(Energy, [](int price) { return price > 0; });
 }
@@ -90,7 +79,9 @@ int TreasureHuntConfigManager::PriceOfTools(int /*group*/, int filledBars) const
 
 bool TreasureHuntConfigManager::DropBadRows() {
     Config::Mend(ActivityList, MendRules);
-    Config::Mend(ActivityList, [](TreasureHuntActivityConfig& rules) { return rules.DropFreePrices(); });
+    Config::Mend(ActivityList, [](TreasureHuntActivityConfig& rules) {
+        return EnergyMeter::DropFreePrices(rules.Limit, rules.Energy);
+    });
     return ActivityList.Keep([](const TreasureHuntActivityConfig& rules) { return rules.IsSound(); }) &&
            DropBadHouses({4, 6, 8, 9, 11, 12, 14, 24}, eProductType::TreasureHuntGift);
 }
@@ -112,7 +103,9 @@ int LuckyGoldenEggConfigManager::PriceOfTools(int group, int filledBars) const {
 }
 
 bool LuckyGoldenEggConfigManager::DropBadRows() {
-    Config::Mend(SettingList, [](LuckyGoldenEggSetting& setting) { return setting.DropFreePrices(); });
+    Config::Mend(SettingList, [](LuckyGoldenEggSetting& setting) {
+        return EnergyMeter::DropFreePrices(setting.Limit, setting.Energy);
+    });
     SettingList.Keep([](const LuckyGoldenEggSetting& setting) { return setting.IsSound(); });
     Config::Mend(ActivityList, MendRules);
     return !ActivityList.IsEmpty() && DropBadHouses({4, 6, 8, 9, 10, 12, 15, 24}, eProductType::LuckyGoldenEgg);

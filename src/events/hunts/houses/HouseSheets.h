@@ -13,7 +13,6 @@ struct ToolPrice {
     Field<Config::Ints> Limit{"Limit"};  // bars that were filled before
 
     int After(int filledBars) const;
-    bool DropFreePrices();  // unless no other is left; returns whether there were any
     bool IsSound() const;
 };
 

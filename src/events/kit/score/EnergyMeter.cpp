@@ -19,9 +19,21 @@ bool EnergyMeter::Fill(int points) {
 
 int EnergyMeter::PriceAfter(int filledBars, const std::vector<int>& limits, const std::vector<int>& prices) {
     int price = 0;
-    for (size_t i = 0; i < std::min(limits.size(), prices.size()); ++i)
-        if (i == 0 || limits[i] <= filledBars) price = prices[i];
+    for (size_t i = 0; i < prices.size(); ++i)
+        if (i == 0 || (i < limits.size() && limits[i] <= filledBars)) price = prices[i];
     return price;
+}
+
+bool EnergyMeter::DropFreePrices(std::vector<int>& limits, std::vector<int>& prices) {
+    auto costs = [](int price) { return price > 0; };
+    if (std::ranges::all_of(prices, costs) || std::ranges::none_of(prices, costs)) return false;
+    for (size_t i = prices.size(); i-- > 0;) {
+        if (costs(prices[i])) continue;
+        const auto place = static_cast<std::ptrdiff_t>(i);
+        prices.erase(prices.begin() + place);
+        if (i < limits.size()) limits.erase(limits.begin() + place);
+    }
+    return true;
 }
 
 }
