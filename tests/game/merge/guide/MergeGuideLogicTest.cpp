@@ -93,7 +93,6 @@ TEST_F(MergeGuideTest, AfterARestartTheLessonOfTheMultiplierComesAgainUnlessItWa
         Play("tap Home/UIHomeMain Root/BottomGroup/Middle/Play", "until state Game", "run 2");
         MergeGuideLogic::Instance().CheckMergeGuide();
     };
-    const EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
     EnergyTorrentModel::Instance().RecordShowStart();
     Play("option level 10", "option coins 0", "run 1.1");
     Learn({1511, 1521, 1531, 5051});
@@ -101,7 +100,7 @@ TEST_F(MergeGuideTest, AfterARestartTheLessonOfTheMultiplierComesAgainUnlessItWa
     Play("until guide = 1521 5", "run 0.4", "tap guide 0", "until guide = 1531 5");
     restart();
     Play("until guide = 1511 5", "run 0.4", "back");
-    EXPECT_EQ(energy.GetMultiply(), 1);
+    EXPECT_EQ(EnergyTorrentModel::Instance().GetMultiply(), 1);
     restart();
     EXPECT_EQ(Current(), 0);
 }
