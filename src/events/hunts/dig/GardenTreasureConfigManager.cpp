@@ -102,6 +102,8 @@ bool GardenTreasureConfigManager::DropBadRows() {
     Config::Mend(GardenTreasureLevelConfigList, [](GardenTreasureLevelConfig& level) {
         return PackRows::DropBadContents(level.RewardId, level.RewardNum);
     });
+    GardenTreasureBoardConfigList.Keep(
+        [this](const GardenTreasureBoardConfig& board) { return GetBoardData(board.Id).has_value(); });
     auto isLevel = [this](const GardenTreasureLevelConfig& level) { return !BoardsOf(level).empty(); };
     std::set<int> ids;
     auto isNew = [&ids](const GardenTreasureLevelConfig& level) { return ids.insert(level.Id).second; };

@@ -244,6 +244,18 @@ TEST_F(GardenTreasureTest, LawnsThatCannotBePlayedAreLeftOut) {
     EXPECT_THAT(sheets.GetBoardData(1)->things.front().cells, ElementsAre(89, 99));
 }
 
+TEST_F(GardenTreasureTest, ABrokenLawnCostsNoOther) {
+    auto sheets = GardenTreasureConfigManager::Instance();
+    const size_t lawns = sheets.GardenTreasureBoardConfigList.Count();
+    EXPECT_TRUE(sheets.DropBadRows());
+    EXPECT_EQ(sheets.GardenTreasureBoardConfigList.Count(), lawns);
+    sheets.GardenTreasureBoardConfigList.Read(
+        R"([{"Id": 1, "LevelConfig": ["33", "12;0:2;0:3"]}, {"Id": 2, "LevelConfig": ["33", "12;0:1;0:2"]}])");
+    EXPECT_TRUE(sheets.DropBadRows());
+    EXPECT_EQ(sheets.GardenTreasureBoardConfigList.Count(), 1u);
+    EXPECT_EQ(sheets.BoardsOf(*sheets.NormalLevels().front()), Config::Ints{2});
+}
+
 // Only a later version knows the first prize.
 TEST_F(GardenTreasureTest, AnUnknownPrizeCostsNoLawn) {
     auto sheets = GardenTreasureConfigManager::Instance();
