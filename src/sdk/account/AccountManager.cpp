@@ -41,7 +41,8 @@ using Platform::Routine;
 namespace {
 
 constexpr double autoLoginInterval = 30, activeInterval = 20;  // seconds
-constexpr auto tokenKey = "token", refreshTokenKey = "refreshToken", tokenExpireKey = "tokenExpire";
+constexpr auto tokenKey = "token", refreshTokenKey = "refreshToken", tokenExpireKey = "tokenExpire",
+               tokenPlayerKey = "tokenPlayer";
 constexpr uint64_t renewalLeadMs = 60'000;  // so that a token does not expire while a request is on its way
 constexpr int profileAttempts = 5;
 constexpr auto wasSilentKey = "ProfileServerWasSilent";
@@ -63,6 +64,14 @@ void Replace(Saved& saved, const std::string& text) {
     if (!text.empty()) saved = text;
 }
 
+// Not so if the program was killed between a login and the next save, or if the save was lost. Then a new login tells
+// who the player is, before their copy on the server is compared with what lies here.
+bool IsTokenOfSavedPlayer() {
+    const uint64_t player = Common().playerId;
+    const auto noted = Platform::ParseNumber<uint64_t>(Preferences::GetText(tokenPlayerKey));
+    return player != 0 && (!noted || *noted == player);  // Older versions of the program noted none.
+}
+
 void ForgetBindings(StorageCommon& common) {
     common.extensions.Clear();
     auto forget = [](auto&... fields) { ((fields = ""), ...); };
@@ -78,7 +87,7 @@ void AccountManager::InitImmediately() {
     token = Utils::ReadFromLocal(tokenKey, Preferences::GetText(tokenKey));
     refreshToken = Utils::ReadFromLocal(refreshTokenKey, Preferences::GetText(refreshTokenKey));
     tokenExpire = Platform::ParseNumber<uint64_t>(Preferences::GetText(tokenExpireKey)).value_or(UINT64_MAX);
-    if (!token.empty() && Now() < tokenExpire)
+    if (!token.empty() && Now() < tokenExpire && IsTokenOfSavedPlayer())
         loginStatus = LoginStatus::Login;
     else if (!refreshToken.empty())
         loginStatus = LoginStatus::TokenExpired;
@@ -90,7 +99,7 @@ void AccountManager::Clear() {
     token.clear();
     refreshToken.clear();
     loginStatus = LoginStatus::Logout;
-    for (const char* key : {tokenKey, refreshTokenKey, tokenExpireKey}) Preferences::Delete(key);
+    for (const char* key : {tokenKey, refreshTokenKey, tokenExpireKey, tokenPlayerKey}) Preferences::Delete(key);
     ForgetGroups();
 }
 
@@ -320,6 +329,7 @@ void AccountManager::OnLoginSuccess(const SLogin& response) {
     Utils::SaveToLocal(tokenKey, token);
     Utils::SaveToLocal(refreshTokenKey, refreshToken);
     Preferences::SetText(tokenExpireKey, std::to_string(tokenExpire));
+    Preferences::SetText(tokenPlayerKey, std::to_string(response.player_id()));
     Preferences::Flush();
     loginStatus = LoginStatus::Login;
     loginResult = std::make_shared<SLogin>(response);

@@ -9,6 +9,8 @@
 #include "sdk/api/BIManager.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
+#include "sdk/storage/SaveComparison.h"
+#include "sdk/storage/SaveFile.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 
@@ -330,6 +332,95 @@ TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
               1);
     EXPECT_FALSE(Account().HasBindFacebook());
     EXPECT_TRUE(Account().HasLogin());
+}
+
+// The login and the save lie in two files. A kill between them, or a lost save, brings together what does not belong
+// together.
+TEST_F(AccountManagerTest, ASaveIsComparedOnceWithTheCopyOfWhoeverIsLoggedIn) {
+    SocialNetwork network;
+    network.Use();
+    enum Save { Lost, OfNobody, OfTheGuest };
+    enum Player { Guest, Ann };
+    enum Choice { NotAsked, TakesServers, KeepsPhones };
+    struct Road {
+        const char* name;
+        Save save;
+        Player loggedIn;
+        Choice choice;
+        int level;  // that goes on
+    };
+    constexpr int oldLevel = 6, guestLevel = 7, annLevel = 50, newLevel = 2;
+    ASSERT_FALSE(Account().HasLogin());
+    for (const Road& road : {Road{"nothing special", OfTheGuest, Guest, NotAsked, guestLevel},
+                             Road{"lost save, taken back", Lost, Guest, TakesServers, guestLevel},
+                             Road{"lost save, new game", Lost, Guest, KeepsPhones, newLevel},
+                             Road{"killed at the first login", OfNobody, Guest, NotAsked, oldLevel},
+                             Road{"killed at the first login, as Ann", OfNobody, Ann, TakesServers, annLevel},
+                             Road{"killed at the change, Ann's kept", OfTheGuest, Ann, TakesServers, annLevel},
+                             Road{"killed at the change, guest's kept", OfTheGuest, Ann, KeepsPhones, guestLevel}}) {
+        SCOPED_TRACE(road.name);
+        const std::string phone = road.name;
+        const auto save = folder / phone / "player.save", kept = folder / phone / "kept";
+        auto keepSave = [&] {
+            StorageManager::Instance().SaveAndWait();
+            std::filesystem::copy_file(save, kept);
+        };
+        Start(phone);
+        Level() = oldLevel;
+        if (road.save == OfNobody) keepSave();
+        // A save is uploaded only after it lies on the disk.
+        const bool hasCopy = road.save != OfNobody || road.loggedIn == Ann;
+        if (hasCopy)
+            Level() = guestLevel;
+        else
+            services.Add({.path = "/api/profile", .times = -1, .refuse = true});
+        ASSERT_EQ(Login(), hasCopy);
+        services.ClearFaults();
+        if (road.save == OfTheGuest) keepSave();
+
+        uint64_t player = Common().playerId;
+        Protocol::Profile copy;
+        if (road.loggedIn == Ann) {  // By chance, her copy has the version of the guest's.
+            ASSERT_TRUE(services.Find(player, copy));
+            player = services.AddPlayer(phone, player);
+            copy.set_json(R"({"StorageHome":{"level":)" + std::to_string(annLevel) + "}}");
+            services.Replace(player, copy);
+            Account().Clear();
+            network.next = {SignInService::Answer::End::Success, phone};
+            Account().BindFacebook(nullptr);
+            ASSERT_TRUE(Until([] { return Account().HasLogin(); }));
+        }
+        End();
+        SaveFile::RemoveEarlierSaves(folder / phone);
+        std::filesystem::remove(save);
+        if (road.save != Lost) std::filesystem::rename(kept, save);
+
+        int questions = 0;
+        auto isUploaded = [] {
+            return StorageManager::Instance().RemoteVersionACK() == StorageManager::LocalVersion();
+        };
+        auto isCompared = [] { return Account().HasLogin() && SaveComparison::IsDone(); };
+        for (int start = 0; start < 2; ++start) {
+            Start(phone);
+            if (road.save == Lost && start == 0) Level() = newLevel;
+            EventManager::Subscribe<ProfileConflictEvent>({&Account(), [&](const ProfileConflictEvent& conflict) {
+                                                               ++questions;
+                                                               StorageManager::Instance().ResolveProfileConfict(
+                                                                   conflict.serverProfile, road.choice == TakesServers);
+                                                           }});
+            EXPECT_EQ(Login(), 1);
+            ASSERT_TRUE(Until(isCompared));
+            EXPECT_EQ(Common().playerId, player);
+            Common().adjustId = std::to_string(start);  // a change that is uploaded at once
+            ASSERT_TRUE(Until(isUploaded, 1));
+            Account().OnTokenExpire();
+            ASSERT_TRUE(Until(isCompared));
+        }
+        EXPECT_EQ(questions, road.choice != NotAsked);
+        EXPECT_EQ(Level(), road.level);
+        ASSERT_TRUE(services.Find(player, copy));
+        EXPECT_NE(copy.json().find("\"level\":" + std::to_string(road.level)), std::string::npos);
+    }
 }
 
 }
