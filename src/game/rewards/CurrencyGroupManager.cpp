@@ -31,12 +31,17 @@ void CurrencyGroupManager::Show() {
 }
 
 CurrencyGroupManager::Expected CurrencyGroupManager::Expect(const ResData& gain) {
+    struct OnItsWay {
+        ResData gain;
+        Ref<CurrencyGroupManager> manager;
+        LifeRef player;
+        ~OnItsWay() {
+            if (manager && player.IsAlive() && !App::IsQuitting()) manager->Arrive(gain);
+        }
+    };
     HoldBackTime(gain.id, (*expected)[gain.id] += gain.count);
-    const LifeRef player = Presence::Owner();
-    return {new ResData(gain), [manager = Ref<CurrencyGroupManager>(this), player](const ResData* landed) {
-                if (manager && player.IsAlive() && !App::IsQuitting()) manager->Arrive(*landed);
-                delete landed;
-            }};
+    std::shared_ptr<const OnItsWay> onItsWay(new OnItsWay{gain, this, Presence::Owner()});
+    return {onItsWay, &onItsWay->gain};
 }
 
 std::vector<CurrencyGroupManager::Expected> CurrencyGroupManager::Expect(const ResList& gains) {
