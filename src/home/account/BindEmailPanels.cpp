@@ -109,8 +109,6 @@ Callback<bool, int> BindEmailForm::AwaitAnswer(int nextStage) {
     WaitingManager::OpenWindow(timeOut);
     return Unowned([form = Ref<BindEmailForm>(this), nextStage](bool success, int code) {
         Global::HideUIWaiting();
-        // A failure without an error means that the address is bound, and only the check of the save had no answer.
-        if (form && code == Protocol::SUCCESS) success = true;
         if (success) Offer::Progress().stage = nextStage;  // the reward stays due if the window is gone
         if (!form) return;
         if (success) return form->_rootView->NextStage(nextStage);

@@ -171,7 +171,7 @@ void UIPopupSetController::BindFacebook() {
     AudioManager::PlaySound("sfx_button_m");
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BIND_FACEBOOK_LOGIN);
     auto onResult = [this](bool success) {
-        // The account may be linked though the check of the save after it had no answer.
+        // It may have signed its own player in, and only the check of their save had no answer.
         success = success || AccountManager::Instance().HasBindFacebook();
         if (!success) GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BIND_FACEBOOK_FAIL, "UNKNOWN");
         OnBindResult(success, "&key.UI_fb_accesstoken_ru_pwchange_text");

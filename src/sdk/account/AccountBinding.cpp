@@ -23,6 +23,13 @@ namespace {
 
 constexpr auto reauthKey = "FBAccessTokenReauth";
 
+// After a binding, which holds even if the comparison has no answer: StorageManager goes on asking. `next` hears
+// whether the player is still the one whose account was bound.
+void CompareSave(const std::function<void(bool isSamePlayer)>& next) {
+    const uint64_t player = Common().playerId;
+    StorageManager::Instance().GetOrCreateProfile([=](bool) { next(Common().playerId == player); });
+}
+
 void Report(CommonGameEventType step) {
     BIManager::Instance().SendCommonGameEvent(step);
 }
@@ -139,7 +146,7 @@ void AccountManager::Bind(Result result, Platform::Callback<> cancelled) {
             {this,
              [=](const auto& response) {
                  Social::OnBound(response);
-                 StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success); });
+                 CompareSave([=](bool isSamePlayer) { result(isSamePlayer); });
              }},
             {this, [=, this](ErrorCode error, const std::string& message, const auto*) {
                  Log::Error("bind {0} failure errno {1} errmsg {2}", Social::name, NameOf(error), message);
@@ -227,7 +234,7 @@ void AccountManager::EmailAccountBindEmailVerify(const std::string& address, con
         {this,
          [=](const SBindEmailVerify& response) {
              Fill(Common().email, response.email());
-             StorageManager::Instance().GetOrCreateProfile([=](bool success) { result(success, 0); });
+             CompareSave([=](bool isSamePlayer) { result(isSamePlayer, 0); });
          }},
         {this, [=](ErrorCode error, const std::string&, const auto*) { result(false, error); }});
 }

@@ -312,6 +312,7 @@ TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
     EXPECT_EQ(cancels, 1);
     EXPECT_EQ(bind(), 0);
     network.next = {SignInService::Answer::End::Success, "77|Ann|ann@orchard.example"};
+    services.Add({.path = "/api/profile", .status = 503});  // The account is bound, though the save is not compared.
     EXPECT_EQ(bind(), 1);
     EXPECT_EQ(Common().facebookName, "Ann");
 
