@@ -48,7 +48,8 @@ TEST_F(SettingsTest, TheNameIsKeptUnlessItIsEmptyAndSurvivesQuitting) {
     EXPECT_EQ(SavedName(), "Player " + DeviceSystem::Clipboard());
     Play("back", "run 0.5");
 
-    for (auto [typed, saved] : {std::pair("Juniper", "Juniper"), {"", "Juniper"}, {"  ", "Juniper"}}) {
+    for (auto [typed, saved] :
+         {std::pair("Juniper", "Juniper"), {"", "Juniper"}, {"  ", "Juniper"}, {"\u3000\u3000", "Juniper"}}) {
         Setting("PlayerGroup/Name").Get<InputField>()->SetValue(typed);
         TapSetting("TitleGroup/ButtonClose");
         EXPECT_EQ(SavedName(), saved);

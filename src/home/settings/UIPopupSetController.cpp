@@ -8,6 +8,7 @@
 #include "home/settings/UIPopupSaveProgressController.h"
 #include "home/settings/UIPopupSetHeadController.h"
 #include "platform/App.h"
+#include "platform/core/Utf8.h"
 #include "platform/device/DeviceSystem.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/InputField.h"
@@ -120,8 +121,7 @@ void UIPopupSetController::UpdateHead() {
 // An untouched name is not written back, because a sign-in or a deleted account may have replaced the save meanwhile.
 void UIPopupSetController::SaveName() {
     const std::string name = std::exchange(typedName, {});
-    const bool isBlank = name.find_first_not_of(' ') == std::string::npos;
-    if (!isBlank) Home().avatarData->userName = name;
+    if (!IsBlank(name)) Home().avatarData->userName = name;
 }
 
 // --- Switches and links ----------------------------------------------------------------------------------------------

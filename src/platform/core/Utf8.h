@@ -29,4 +29,15 @@ inline char32_t NextCodePoint(std::string_view text, size_t& at) {
     return code;
 }
 
+// Leaves a gap or takes no place: U+3000 is the wide space of Japanese.
+constexpr bool IsBlank(char32_t code) {
+    return code == ' ' || code == '\t' || code == 0x3000 || code == 0x200B;
+}
+
+inline bool IsBlank(std::string_view text) {
+    for (size_t at = 0; at < text.size();)
+        if (!IsBlank(NextCodePoint(text, at))) return false;
+    return true;
+}
+
 }

@@ -206,7 +206,7 @@ void TextLayout::AddSign(std::string_view sign, const Tags& tags) {
     Item item;
     item.code = FirstOf(sign);
     item.isNewLine = item.code == '\n';
-    item.isBlank = item.code == ' ' || item.code == '\t' || item.code == 0x3000 || item.code == 0x200B;
+    item.isBlank = IsBlank(item.code);
     item.direction = DirectionOf(item.code);
     hasRightToLeft |= item.direction == Direction::Leftwards;
     if (!item.isNewLine) {
