@@ -63,6 +63,10 @@ UIPopupRewardController* CommonRewardManager::PopupCacheReward() {
     if (cacheRewardDatas->empty() || UIManager::Opened<UIPopupRewardController>()) return nullptr;
     Page page = std::move(cacheRewardDatas->front());
     cacheRewardDatas->pop_front();
+    if (page.rewards.empty()) {  // No table knows what was won. Whoever waits for the window goes on.
+        FinishClosedPage(std::move(page));
+        return nullptr;
+    }
     if (auto* window = UIManager::Open<UIPopupRewardController>(page)) return window;
     // The caller must be able to go on even if nothing can be shown.
     page.clickGetCall();

@@ -100,6 +100,24 @@ TEST_F(RewardsTest, WhatHasNowhereToFlyHoldsNothingUp) {
     EXPECT_THAT(ends, ElementsAre("hammer", "coins"));
 }
 
+TEST_F(RewardsTest, AnEmptyListOpensNothingAndHoldsNothingUp) {
+    std::vector<std::string> ends;
+    auto& manager = CommonRewardManager::Instance();
+    auto give = [&](const ResList& rewards, const char* name) {
+        manager.PopCommonReward(rewards, Grant::Now, why, Unowned([&ends, name] { ends.push_back(name); }));
+    };
+    give({}, "nothing");
+    EXPECT_FALSE(PopUp());
+    give({{UserData::Coin, 5}}, "coins");
+    give({}, "nothing again");
+    give({{UserData::Coin, 5}}, "more coins");
+    Run(0.1);
+    EXPECT_THAT(ends, ElementsAre("nothing"));
+    Collect();
+    Collect();
+    EXPECT_THAT(ends, ElementsAre("nothing", "coins", "nothing again", "more coins"));
+}
+
 TEST_F(RewardsTest, ASmallSumInPassingCollectsItselfAndKeepsNobodyWaiting) {
     std::vector<std::string> calls;
     auto& manager = CommonRewardManager::Instance();
