@@ -226,7 +226,7 @@ OrderedMap<std::string, std::string> CommonLeaderBoardUtils::GetUniqueArgs(Recor
 
 void CommonLeaderBoardUtils::EnterLeaderBoard(Record newWeek, Callback<> callback) {
     // Each score asks for this, and the waiting window would cover the board every time.
-    if (!APIManager::Instance().HasNetwork()) return;
+    if (!APIManager::Instance().HasNetwork() || !CanStoragePushToServer(newWeek)) return;
     if (Clock::GameTime() < LeaderBoardMemory::Instance().enterAgainAt) return;
     if (std::exchange(LeaderBoardMemory::Instance().InEnterLeaderBoardLoop, true)) return;
     Log::Info("新周期创建并与后端通信");

@@ -135,6 +135,17 @@ TEST_F(LeaderBoardTest, ANewRunKeepsABoardThatOwesItsRewardAndWaitsForIt) {
     EXPECT_EQ(Server().CountRequests("/api/leaderboard"), requests);
     EXPECT_FALSE(WaitingManager::IsOpen());
 
+    // Nor does that keep another event's board waiting.
+    CommonLeaderBoardModel other({.keyWord = "OtherLeaderBoard", .storage = &StorageHome::coinRaceLeaderBoard});
+    LeaderBoardSetup setup;
+    setup.activityId = "other";
+    setup.endTime = APIManager::Now() + 3'600'000;
+    setup.maxPlayerCount = 30;
+    other.CreateStorage(setup);
+    Ranks::CollectStar(other.Records().front(), 1);
+    Run(0.3);
+    EXPECT_TRUE(Ranks::IsInitFromServer(other.Records().front()));
+
     ExpectError("keyWord:SampleLeaderBoard");
     CommonLeaderBoardModel twin({.keyWord = "SampleLeaderBoard", .storage = &StorageHome::coinRaceLeaderBoard});
     EXPECT_NE(&Model(), &twin);
