@@ -47,11 +47,16 @@ public:
         Storage().joinEndTime = 0;
     }
 
-    // Opens the window when the time or the run is over, if orders have been served since it was last looked at.
+    // Opens the window when the time or the run is over: if orders have been served since it was last looked at, and
+    // also if some were served but not all, unless it has told that already.
     bool SayGoodbye(std::string_view window) const {
-        return IsJoin() && this->HasEndedForPlayer() && ShownOrders(Storage()) < Storage().completeNum &&
+        const Record& record = Storage();
+        const bool isLate = record.completeNum > 0 && record.joinEndTime > 0 && record.toldEndTime != this->Deadline();
+        return IsJoin() && this->HasEndedForPlayer() && (isLate || ShownOrders(record) < record.completeNum) &&
                UIManager::Instance().OpenHomeWindow(window) != nullptr;
     }
+    // For the window, when it shows that the time is up.
+    void NoteGoodbye() { Storage().toldEndTime = this->Deadline(); }
 
     // Forgets the player's part in the event, so that they can join again.
     void DebugClear() {

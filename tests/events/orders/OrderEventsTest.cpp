@@ -147,6 +147,24 @@ TEST_F(OrderEventsTest, ARunThatEndsBeforeTheDeadlineSaysGoodbyeAtTheLaidTable) 
     EXPECT_EQ(Line().GetGroupOrderCount(), 3);
 }
 
+TEST_F(OrderEventsTest, WhoeverHasLookedAtTheTableHearsOnceThatTheTimeIsUp) {
+    ScheduleLine("first", 121);
+    ASSERT_TRUE(Line().TryJoin());
+    Serve(OrderType::LimitLine);
+    auto look = [&] {
+        Run(3);
+        const bool isOpen = IsOpen(UINameConst::UIPopupLimitOrder);
+        UIManager::Instance().CloseWindow(UINameConst::UIPopupLimitOrder, CloseMode::Destroy);
+        return isOpen;
+    };
+    UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupLimitOrder);
+    EXPECT_TRUE(look());
+    EXPECT_FALSE(look());
+    Play("clock +3600");
+    EXPECT_TRUE(look()) << "nobody says goodbye";
+    EXPECT_FALSE(look() || Line().SayGoodbye(UINameConst::UIPopupLimitOrder));
+}
+
 TEST_F(OrderEventsTest, AJoinThatFindsNoItemIsNotSpent) {
     Play("option level 10");
     ScheduleLine("first", 600);

@@ -47,8 +47,9 @@ Node& UIPopupLimitOrderLineController::Course(int index) const {
 }
 
 void UIPopupLimitOrderLineController::ShowState() {
-    const LimitOrderLineModel& model = LimitOrderLineModel::Instance();
+    LimitOrderLineModel& model = LimitOrderLineModel::Instance();
     bool isWaiting = TimeLeft() > 0, isWon = model.GetProgress() >= 1;
+    if (!isWaiting) model.NoteGoodbye();
     Child("Root/TimeGroup").SetActive(isWaiting);
     Child("Root/Host/Speech/Text")
         .Require<LocalizeText>()

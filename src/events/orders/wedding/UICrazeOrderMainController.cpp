@@ -104,6 +104,7 @@ void UICrazeOrderMainController::ShowReached(float laid) {
 // Marta has the last word when the time is up or all is served.
 void UICrazeOrderMainController::ShowState() {
     const bool isOn = TimeLeft() > 0;
+    if (!isOn) Wedding().NoteGoodbye();
     for (const char* part : {"Root/TimeGroup", "Root/Hint"}) Child(part).SetActive(isOn);
     auto say = [this](const char* label, const char* key) { Child(label).Require<LocalizeText>()->SetTerm(key); };
     say("Root/Button/Text", isOn ? "event_button_play" : "UI_button_ok");

@@ -61,7 +61,8 @@ public:
     Saved<int> animNum{"animNum"};                  // completions already shown
     Saved<int> completeNum{"completeNum"};
     Saved<int> groupId{"groupId"};
-    Saved<int> userGroup{"userGroup"};  // selects the groups that may be offered
+    Saved<int> userGroup{"userGroup"};          // selects the groups that may be offered
+    Saved<int64_t> toldEndTime{"toldEndTime"};  // the deadline after which the goodbye was said
 };
 
 }

@@ -79,8 +79,9 @@ public:
     Saved<int> animStage{"animStage"};  // stage shown so far
     Saved<int> stage{"stage"};          // from 1
     Saved<int> completeNum{"completeNum"};
-    Saved<int> groupId{"groupId"};      // by the level at joining; 0 when not joined
-    Saved<int> userGroup{"userGroup"};  // configuration group
+    Saved<int> groupId{"groupId"};              // by the level at joining; 0 when not joined
+    Saved<int> userGroup{"userGroup"};          // configuration group
+    Saved<int64_t> toldEndTime{"toldEndTime"};  // the deadline after which the goodbye was said
 };
 
 // The daily loop: diamonds spent earn score.
