@@ -24,9 +24,13 @@ void UIPopupCardPackController::OnOpen() {
     auto& goods = Child<RewardRow>("Root/RewardItem/RewardGroup");
     goods.Show(pack->Rewards(), {.isForSale = true});
     for (const RewardData& slot : goods.Slots()) slot.numText->SetText(Format("x{0:N0}", slot.num));
-    Node& button = Child("Root/RewardItem/BuyButton");
-    button.Child<Text>("PriceText").SetText(StoreModel::Instance().GetPrice(pack->ShowShopId));
-    button.Child<Text>("Text").SetText(StoreModel::Instance().GetPrice(pack->ShopId));
+    const std::string formerPrice = StoreModel::Instance().GetPrice(pack->ShowShopId);
+    Node &button = Child("Root/RewardItem/BuyButton"), &price = button.Child("Text");
+    price.Child<Text>("").SetText(StoreModel::Instance().GetPrice(pack->ShopId));
+    button.Child<Text>("PriceText").SetText(formerPrice);
+    button.Child("PriceText").SetActive(!formerPrice.empty());
+    if (formerPrice.empty())
+        price.SetOffsets({-price.OffsetMax().x, price.OffsetMin().y}, price.OffsetMax());  // centred
 }
 
 // A bundle that has been bought stays in sight until the player has seen the rewards.

@@ -70,6 +70,23 @@ TEST_F(AlbumInPlayTest, TheBundleIsOnlySoldWhileAnAlbumTakesItsCards) {
     EXPECT_TRUE(bundle.IsOnOffer());
 }
 
+TEST_F(AlbumInPlayTest, ABundleWithoutAFormerPriceStrikesNothingOut) {
+    Begin();
+    CardPackModel& bundle = CardPackModel::Instance();
+    EventTrials::RaiseLevelFor(bundle);
+    for (int formerRow : {8101, 0}) {
+        const std::string row = std::to_string(formerRow);
+        EventTrials::Schedule(bundle, {.id = row,
+                                       .config = R"({"cardpackconfig": [{"Id": 1, "RewardId": [101], "Amount": [120],
+                                                     "ShopId": 8100, "ShowShopId": )" +
+                                                 row + "}]}"});
+        UIManager::Instance().OpenWindow(UINameConst::UIPopupCardPack);
+        const Node& button = Find(UINameConst::UIPopupCardPack, "Root/RewardItem/BuyButton");
+        EXPECT_EQ(button.Child("PriceText").IsActive(), formerRow > 0);
+        UIManager::Instance().CloseWindow(UINameConst::UIPopupCardPack, CloseMode::Destroy);
+    }
+}
+
 TEST_F(AlbumInPlayTest, ALatePaymentForAnEarlierRunClosesTheWindowOfTheBundle) {
     Begin();
     CardPackModel& bundle = CardPackModel::Instance();
