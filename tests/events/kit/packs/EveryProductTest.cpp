@@ -247,6 +247,7 @@ protected:
                 sale.goods.insert(sale.goods.end(), sale.freeGoods.begin(), sale.freeGoods.end());
             dueOfKind[kind] = Due(kind, sale);
             due = Sum(due, dueOfKind[kind]);
+            Play("until paying = false 60");  // The game may be trying to verify an earlier one.
             StoreModel::Instance().Purchase(sale.shopId);
             Play("until paying = false 60");
         }
