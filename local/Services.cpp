@@ -186,14 +186,16 @@ struct Services::Parts {
         }
         response.status = start ? 206 : 200;
         auto file = std::make_shared<std::ifstream>(path, std::ios::binary);
-        Write(response, size - start, fault.cutAfter, [=, damage = fault.damage](size_t at, size_t most) {
+        auto read = [=, damage = fault.damage, pieceMs = fault.pieceMs](size_t at, size_t most) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(pieceMs));
             std::string bytes(std::min<size_t>(most, 65536), '\0');
             file->seekg(static_cast<std::streamoff>(start + at));
             file->read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
             bytes.resize(static_cast<size_t>(file->gcount()));
             if (damage && at == 0 && !bytes.empty()) bytes[0] ^= 1;
             return bytes;
-        });
+        };
+        Write(response, size - start, fault.cutAfter, read);
     }
 
     const Options options;

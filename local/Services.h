@@ -25,6 +25,7 @@ struct Fault {
     std::string path;          // empty: every request
     int times = 1;             // -1: until ClearFaults
     int delayMs = 0;           // waits before anything else
+    int pieceMs = 0;           // a file comes slowly, with such a wait before each 64 KB
     bool refuse = false;       // cuts the connection; the request has no effect
     int status = 0;            // answers with this HTTP status; no effect either
     int error = 0;             // answers with this error number; no effect either

@@ -15,6 +15,7 @@
 #include "platform/core/Clock.h"
 #include "platform/core/Lockstep.h"
 #include "platform/core/Threads.h"
+#include "platform/data/OrderedMap.h"
 #include "platform/net/HttpInLockstep.h"
 
 // The HTTP library finds this in the place of the system's function.
@@ -114,11 +115,27 @@ TEST_F(HttpTest, LocalFilesForgedHeadersAndOverlongAnswersFail) {
 
     auto overlong = Ask({.url = url, .limit = 100'000});
     EXPECT_EQ(overlong.end, HttpEnd::Failed);
-    EXPECT_LE(overlong.body.size(), 100'000u);
+    EXPECT_EQ(overlong.body.size(), 0u) << "its length was announced";
+    EXPECT_TRUE(Ask({.method = "HEAD", .url = url, .limit = 100'000}).IsGood());
 
     setenv("http_proxy", "http://127.0.0.1:1", 1);
     EXPECT_TRUE(Ask({.url = url, .limit = content.size()}).IsGood());
     unsetenv("http_proxy");
+}
+
+TEST_F(HttpTest, ALongBodyMayComeSlowlyButNotStall) {
+    services->Add({.path = "/resources/big", .pieceMs = 300});
+    services->Add({.path = "/resources/none", .delayMs = 4000});
+    OrderedMap<std::string, HttpEnd> ends;
+    for (std::string name : {"big", "none"})
+        Http::Send({.url = services->ResourceAddress() + name,
+                    .headers = {{"Range", "bytes=8300000-"}},
+                    .timeout = 2,
+                    .mayTakeLong = true},
+                   Unowned([&ends, name](const HttpAnswer& answer) { ends[name] = answer.end; }));
+    WaitUntil([&] { return ends.Count() == 2; });
+    EXPECT_EQ(ends["big"], HttpEnd::Finished);
+    EXPECT_EQ(ends["none"], HttpEnd::Timeout);
 }
 
 TEST_F(HttpTest, ABodyCanBeTakenInPiecesEvenByASlowReader) {

@@ -22,7 +22,7 @@ namespace fs = std::filesystem;
 
 constexpr uint64_t mebibyte = 1 << 20, sizeAfterCleaning = 100 * mebibyte, largestVideo = 100 * mebibyte;
 constexpr int downloadAttempts = 5, mostRedirections = 5;
-constexpr double downloadRetrySeconds = 5, downloadTimeoutSeconds = 180;
+constexpr double downloadRetrySeconds = 5, downloadStallSeconds = 30;
 constexpr const char *VideoPlayerTemplatePath = "UAVideoPlayerTemplates", *PlayerScriptPath = "player.min.js",
                      *PlayerStylePath = "player.min.css";
 
@@ -157,9 +157,13 @@ void UaSdk::DownloadVideo(Text link, int attempts) {
             RunOnMain([=] { Instance().EndAttempt(isSaved, attempts); });
         });
     };
-    Http::Send(
-        {.url = link, .timeout = downloadTimeoutSeconds, .limit = largestVideo, .redirections = mostRedirections},
-        {this, onAnswer});
+    // A slow line may take its time. Cut off, it would fetch the same first half again and again.
+    Http::Send({.url = link,
+                .timeout = downloadStallSeconds,
+                .mayTakeLong = true,
+                .limit = largestVideo,
+                .redirections = mostRedirections},
+               {this, onAnswer});
 }
 
 // A stalled request and a failed write count as failed attempts, so that neither holds up the queue.

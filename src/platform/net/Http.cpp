@@ -146,7 +146,12 @@ public:
         curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);
         curl_easy_setopt(easy, CURLOPT_HTTPHEADER, transfer->headers);
         curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request.connectTimeout * 1000));
-        curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));
+        if (request.mayTakeLong) {
+            curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);
+            curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.timeout));
+        } else {
+            curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));
+        }
         curl_easy_setopt(easy, CURLOPT_HEADERFUNCTION, OnHeader);
         curl_easy_setopt(easy, CURLOPT_HEADERDATA, transfer.get());
         curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, OnBody);
@@ -157,9 +162,11 @@ public:
             curl_easy_setopt(easy, CURLOPT_MAXREDIRS, static_cast<long>(request.redirections));
             curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         }
-        if (request.method == "HEAD") {
+        if (request.method == "HEAD")
             curl_easy_setopt(easy, CURLOPT_NOBODY, 1L);
-        } else if (request.method == "POST") {
+        else  // a body that is announced as too long is not even begun
+            curl_easy_setopt(easy, CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(request.limit));
+        if (request.method == "POST") {
             curl_easy_setopt(easy, CURLOPT_POST, 1L);
             curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
             curl_easy_setopt(easy, CURLOPT_POSTFIELDS, request.body.data());
@@ -205,7 +212,8 @@ private:
             curl_easy_getinfo(easy, CURLINFO_CONNECT_TIME, &connected);
             end = connected > 0 ? HttpEnd::Timeout : HttpEnd::ConnectTimeout;
         }
-        if (result == CURLE_WRITE_ERROR) return End(active[done->id], end, "the answer is too long");
+        if (result == CURLE_WRITE_ERROR || result == CURLE_FILESIZE_EXCEEDED)
+            return End(active[done->id], end, "the answer is too long");
         End(active[done->id], end, result == CURLE_OK ? "" : curl_easy_strerror(result));
     }
 

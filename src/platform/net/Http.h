@@ -22,6 +22,7 @@ struct HttpRequest {
     std::vector<std::pair<std::string, std::string>> headers;
     std::string body;
     double connectTimeout = 20, timeout = 60;  // seconds; the second for all of it, the body included
+    bool mayTakeLong = false;                  // the timeout then counts from the last byte, in whole seconds
     uint64_t limit = 16 << 20;                 // bytes; a longer body makes the request fail
     int redirections = 0;                      // how often the server may send us elsewhere; pictures often lie there
 };
