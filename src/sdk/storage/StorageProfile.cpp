@@ -88,8 +88,13 @@ void StorageManager::CreateProfile(std::function<void(bool)> done) {
     }
     auto send = [this, done](const ServerProfile& sent) {
         Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_START);
-        server->Create(sent, [self = Platform::Ref(this), done, version = sent.version](const auto& answer) {
+        const uint64_t player = document->common->playerId;
+        server->Create(sent, [self = Platform::Ref(this), done, player, version = sent.version](const auto& answer) {
             if (!self) return;
+            if (self->document->common->playerId != player) {
+                self->EndRequest();
+                return done(false);
+            }
             bool created = answer.result == Result::Success;
             if (created) {
                 self->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_SUCCESS);

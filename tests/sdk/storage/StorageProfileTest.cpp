@@ -29,12 +29,13 @@ struct World {
         Platform::WaitForWorkers();
         Platform::DrainMainQueue();
     }
+    void AnswerNext() {
+        auto next = std::move(answers.front());
+        answers.pop_front();
+        next();
+    }
     void Answer() {
-        for (LetDiskFinish(); !answers.empty(); LetDiskFinish()) {
-            auto next = std::move(answers.front());
-            answers.pop_front();
-            next();
-        }
+        for (LetDiskFinish(); !answers.empty(); LetDiskFinish()) AnswerNext();
     }
 };
 
@@ -371,6 +372,24 @@ TEST_F(StorageProfileTest, AKillAfterALoginDuringAnUploadMixesNoVersions) {
     world.answers.clear();
     StartOnline();
     EXPECT_EQ(Login(2), std::nullopt);
+    EXPECT_EQ(conflicts, 1);
+}
+
+TEST_F(StorageProfileTest, ALateAnswerToTheFirstUploadSaysNothingAboutTheNextPlayer) {
+    StartOnline();
+    Level() = 40;
+    StorageManager::GetStorage<StorageCommon>().playerId = 1;
+    Storage().GetOrCreateProfile([](bool) {});
+    world.AnswerNext();  // There is no copy yet.
+    World::LetDiskFinish();
+    StorageManager::GetStorage<StorageCommon>().playerId = 2;
+    std::optional<bool> done;
+    Storage().GetOrCreateProfile([&](bool success) { done = success; });
+    world.AnswerNext();  // The copy has been made, and by chance the next player's has the same version.
+    EXPECT_FALSE(SaveComparison::IsDone());
+    PlayElsewhere(70, world.copy->version);
+    world.Answer();
+    EXPECT_EQ(done, std::nullopt);
     EXPECT_EQ(conflicts, 1);
 }
 
