@@ -25,7 +25,8 @@ Routine ChangePlayer(bool tellsPlayer) {
     co_await EndOfFrame();
     UIManager::Instance().CloseWindow(UINameConst::MergeMain, CloseMode::Destroy);
     MyGame::Instance().NotifyPlayerChanged();
-    MyGame::Instance().Load(LoadStep::NewPlayer, LoadStep::OtherModels);
+    const LoadingController* loading = LoadingController::Get();
+    if (!loading || !loading->WillLoadModels()) MyGame::Instance().Load(LoadStep::NewPlayer, LoadStep::OtherModels);
     if (!tellsPlayer) co_return;
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_profile_force_use_server_profile_desc"),
                                           .HasCloseButton = false,

@@ -141,6 +141,7 @@ void LoadingController::UpdateWaitingHint() {
 // --- The sequence
 
 void LoadingController::StartLoading() {
+    willLoadModels = true;
     SetLoadingPercentage(toProgress = 0);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FTUE_LAUNCH_APP);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LOADING);
@@ -237,6 +238,7 @@ Routine LoadingController::LoadConfig() {
         }
         game.Load(LoadStep::NewPlayer, LoadStep::OtherModels);
     }
+    willLoadModels = false;
     if (AccountManager::Instance().HasLogin()) game.Load(LoadStep::Coupon, LoadStep::Coupon);
     game.Load(LoadStep::RemoteConfig, LoadStep::RemoteConfig);
 }

@@ -26,6 +26,8 @@ public:
     void StartLoading();
     void ShowFinished();  // fills the bar, for a screen that only covers the loading of the world
     float DisplayProgress() const { return displayProgress; }
+    // Whether the models are still to come, after the tables, and will meet whoever is the player by then.
+    bool WillLoadModels() const { return willLoadModels; }
 
     void OnCreate() override;
     void OnFrame() override;
@@ -55,7 +57,8 @@ private:
     float displayProgress = 0, toProgress = 0;  // in per cent
     bool loadResEnd = false;                    // the bar hurries from then on
     bool goOnLoading = true;                    // false while the update dialog holds the sequence
-    double lastMovedAt = 0;                     // real time
+    bool willLoadModels = false;
+    double lastMovedAt = 0;  // real time
     RoutineHandle mainRoutine, errorRoutine;
 };
 

@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "framework/Feature.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/progress/ProgressSummary.h"
@@ -89,6 +90,17 @@ TEST_F(ProgressChoiceTest, DuringLoadingNothingIsAskedYet) {
     ASSERT_EQ(SceneFsm::Current(), StatusType::Loading);
     EXPECT_TRUE(Storage().IsInConflict());
     EXPECT_FALSE(IsOpen(UINameConst::UIPopupChooseProgress));
+}
+
+TEST_F(ProgressChoiceTest, ACopyTakenDuringLoadingMeetsTheModelsBehindTheTables) {
+    std::vector<int> levels;
+    Feature::Create("Test").OnLoad(LoadStep::OtherModels, Unowned([&] { levels.push_back(Home().level); }));
+    Launch();
+    Run(0.1);
+    Meet(R"({"StorageHome":{"level":40}})");
+    EXPECT_EQ(Home().level, 40);
+    Play("option home");
+    EXPECT_EQ(levels, std::vector{40});
 }
 
 TEST_F(ProgressChoiceTest, ACopyIsSummedUpAsFarAsItCanBeRead) {
