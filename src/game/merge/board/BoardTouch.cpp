@@ -354,11 +354,8 @@ void MergeBoard::OnHandle_PointerUp(const PointerEvent& event) {
 // The rules in their order; the first one that the drop concerns decides.
 Drop MergeBoard::Resolve(int cell, Merged& merged) {
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (_boardID == Model().MergeBoardID1() && guide.MergeStartIndex() >= 1) {
-        // Either of the two may be dragged onto the other.
-        const bool isTurned = activeIndex == guide.MergeEndIndex() && cell == guide.MergeStartIndex();
-        if (cell != guide.MergeEndIndex() && !isTurned) return Drop::Home;
-    }
+    bool isTaughtHere = _boardID == Model().MergeBoardID1() && guide.MergeStartIndex() >= 1;
+    if (isTaughtHere && cell != guide.MergeEndIndex()) return Drop::Home;
     if (cell < 0) return Drop::Home;
     if (cell == activeIndex) return _dragLock ? TapHeld(cell) : Drop::Home;
     // An item that is still flying to the cell from outside the board has no view there yet.
