@@ -52,6 +52,7 @@ float ListView::Passed() const {
 
 void ListView::ScrollTo(int index, float seconds, float offset) {
     if (!Viewport() || index < 0 || index >= count) return;
+    if (seconds > 0 && IsDragged()) return;
     scrolling.Kill();
     Stop();
     float before = static_cast<float>(index) * pitch + offset;
@@ -84,6 +85,11 @@ void ListView::OnCopied(const CopyMap& map) {
 void ListView::OnPressBelow(PointerEvent& event) {
     scrolling.Kill();
     ScrollView::OnPressBelow(event);
+}
+
+void ListView::OnBeginDrag(PointerEvent& event) {
+    scrolling.Kill();  // it may have begun after the press
+    ScrollView::OnBeginDrag(event);
 }
 
 void ListView::OnWheel(PointerEvent& event) {

@@ -28,12 +28,14 @@ public:
     Node* RowOf(int index) const;          // null while the item is out of view
 
     // Scrolls an item to the edge where the list begins, or as close as the ends allow; `offset` scrolls further on.
-    // With 0 seconds it jumps. An invalid index does nothing.
+    // With 0 seconds it jumps. An invalid index does nothing. A finger that drags the list keeps it; only a jump moves
+    // it all the same.
     void ScrollTo(int index, float seconds = 0, float offset = 0);
 
     void OnLate() override;
     void OnCopied(const CopyMap& map) override;
     void OnPressBelow(PointerEvent& event) override;
+    void OnBeginDrag(PointerEvent& event) override;
     void OnWheel(PointerEvent& event) override;
 
 private:

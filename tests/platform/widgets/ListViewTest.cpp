@@ -86,6 +86,27 @@ TEST_F(ListViewTest, ItScrollsToAnItemAsFarAsTheEndsAllow) {
     EXPECT_EQ(content->AnchoredPosition().y, caught) << "a finger holds it";
 }
 
+// A prize that is reached while the player looks through the list scrolls to the next one.
+TEST_F(ListViewTest, AFingerKeepsTheListWhileCodeScrollsIt) {
+    list->SetCount(20);
+    list->settings.glides = false;
+    for (bool isDraggedFirst : {false, true}) {
+        SCOPED_TRACE(isDraggedFirst);
+        list->ScrollTo(0);
+        Press({0, 0});
+        if (!isDraggedFirst) list->ScrollTo(15, 1);
+        Move({0, 50});
+        if (isDraggedFirst) list->ScrollTo(15, 1);
+        const float held = content->AnchoredPosition().y;
+        Frame(0.3);
+        Move({0, 80});
+        EXPECT_NEAR(content->AnchoredPosition().y, held + 30, 0.01f);
+        Release({0, 80});
+        Frame(1);
+        EXPECT_NEAR(content->AnchoredPosition().y, held + 30, 0.01f) << "nor does it go on afterwards";
+    }
+}
+
 TEST_F(ListViewTest, ItMayBeginAtAnyEdge) {
     struct Case {
         Node::Edge start;
