@@ -2,6 +2,7 @@
 
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
+#include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
@@ -77,6 +78,17 @@ TEST_F(UIManagerTest, AWindowThatOpensWhileAllCloseGoesToo) {
     Frame();
     EXPECT_EQ(TestWindow::made, 2);
     EXPECT_TRUE(root.GetInChildren<TestWindow>(true).empty());
+}
+
+// Between two pop-ups, a backdrop that is dark at once flashes.
+TEST_F(UIManagerTest, ABackdropFadesInWithItsWindow) {
+    TestWindow* welcome = Open(UINameConst::UIPopupWelcome);
+    ASSERT_TRUE(welcome);
+    Frame();
+    auto alpha = [&] { return welcome->GetNode().Child(0)->Require<CanvasGroup>()->Alpha(); };
+    EXPECT_LT(alpha(), 0.5f);
+    Run(0.5);
+    EXPECT_EQ(alpha(), 1);
 }
 
 TEST_F(UIManagerTest, ABackdropClosesOnlyAfterHalfASecond) {

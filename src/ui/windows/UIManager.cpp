@@ -6,6 +6,7 @@
 #include "framework/Registry.h"
 #include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
+#include "platform/animation/Animator.h"
 #include "platform/core/Log.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
@@ -154,6 +155,8 @@ void UIManager::InitUIMask(UIWindow& window) {
     mask->SetFirstSibling();
     mask->EnsureCreated();
     if (Button* button = mask->Get<Button>()) button->clicked.Add({&window, &UIWindow::ClickUIMask});
+    // The window's opening fades the backdrop in, but began without it.
+    if (auto* animator = window.GetNode().Get<Animator>()) animator->Play(animator->CurrentState());
 }
 
 UIWindow* UIManager::OpenUnregisteredWindow(std::string_view path, UIWindowLayer layer, UIWindowType type,
