@@ -7,6 +7,7 @@
 #include "common/events/EventEnum.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
+#include "home/window/UIHomeMainController.h"
 #include "platform/core/Clock.h"
 #include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
@@ -73,10 +74,30 @@ Vec3 AreaDownloadOverlay::KeepClear(Vec3 position) {
         const Node& failure = Child("Failure");
         const float top = failure.IsActive() ? failure.LocalPosition().y + failure.Size().y / 2 : size.y / 2;
         at.y = std::min(at.y, *edge - gap - top);
+        at.y -= StepBelowCall({at.x - size.x / 2, at.y - size.y / 2, size.x, size.y / 2 + top + gap});
     }
     const float scale = orgScale * (shown > 0 ? shown : 1);
     if (scale != GetNode().LocalScale().x) GetNode().SetLocalScale({scale, scale, 0});
     return at == place ? position : layer.ToWorld(at);
+}
+
+// For a while, the postwoman's call for a letter hangs below the counters. Returns how far the sign has made way for it
+// from `own`, its place in the parent.
+float AreaDownloadOverlay::StepBelowCall(const Rect& own) {
+    constexpr float speed = 600;  // layout units a second
+    const Node* home = UIHomeMainController::GetRootTransform();
+    const Node* call = home ? home->Find("Views/MainGroup/TopGroup/Layout/ButtonMail/Call") : nullptr;
+    float needed = 0;
+    if (call && call->IsActive()) {
+        Vec3 corners[4];
+        call->GetWorldCorners(corners);
+        const Node& layer = *GetNode().Parent();
+        const Vec2 low = layer.ToLocal(corners[0]).XY(), high = layer.ToLocal(corners[2]).XY();
+        if (own.Overlaps({low.x, low.y, high.x - low.x, high.y - low.y})) needed = own.Top() - low.y;
+    }
+    const float step = speed * float(Clock::FrameTime());
+    belowCall += std::clamp(needed - belowCall, -step, step);
+    return belowCall;
 }
 
 void AreaDownloadOverlay::Show() {

@@ -27,6 +27,7 @@ protected:
 
 private:
     Vec3 KeepClear(Vec3 position) override;
+    float StepBelowCall(const Rect& own);
     void SetTerms();
     void OnDownloadClicked();
     void ShowDownloadButton(bool shown);
@@ -36,6 +37,7 @@ private:
     TimerHandle progressTimer;
     float shownProgress = 0;
     float shown = 0;  // 0 shrunk away, 1 whole
+    float belowCall = 0;
 };
 
 // The overlay that an area's view creates. It also downloads when the download pop-up asks for its area.
