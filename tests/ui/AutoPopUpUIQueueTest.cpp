@@ -2,6 +2,9 @@
 
 #include "framework/SceneFsm.h"
 #include "platform/input/Input.h"
+#include "platform/scene/Node.h"
+#include "platform/widgets/Button.h"
+#include "platform/widgets/Image.h"
 #include "ui/WindowTest.h"
 #include "ui/popups/GuideState.h"
 #include "ui/windows/WindowTurn.h"
@@ -78,6 +81,31 @@ TEST_F(AutoPopUpUIQueueTest, OneAfterTheOtherAndThreeAtMost) {
     for (int i : {0, 1, 2}) Close(i);
     EXPECT_EQ(Open(), "");
     EXPECT_EQ(ended.size(), 2u);
+}
+
+// An offer's price lies where Play was when the player reached for it.
+TEST_F(AutoPopUpUIQueueTest, AFingerThatIsOnItsWayPressesNothingInAPopUp) {
+    Begin();
+    Run(0.02);
+    UIWindow* offer = ui.GetOpenedWindowByPath(windows[0]);
+    ASSERT_TRUE(offer);
+    Node& price = *Node::Create("Price", &offer->GetNode());
+    price.SetSize({400, 400});
+    price.Attach<Image>();
+    int bought = 0;
+    price.Attach<Button>()->clicked.Add({offer, [&] { ++bought; }});
+    auto tap = [] {
+        for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            Input::Feed(0, phase, {384, 683});
+            Frame();
+        }
+    };
+    Run(0.2);
+    tap();
+    EXPECT_EQ(bought, 0);
+    Run(0.3);
+    tap();
+    EXPECT_EQ(bought, 1);
 }
 
 TEST_F(AutoPopUpUIQueueTest, TheNextWaitsAlsoForAWindowThatNobodyHasNamed) {

@@ -10,6 +10,8 @@
 #include "platform/core/Guard.h"
 #include "platform/core/Log.h"
 #include "platform/input/Input.h"
+#include "platform/scene/CanvasGroup.h"
+#include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "ui/popups/GuideState.h"
 #include "ui/popups/PopUpOrder.h"
@@ -46,6 +48,19 @@ constexpr int autoPopNum[] = {3, 3, 3, 3, 3, 999};
 bool IsOpen(std::string_view uiName) {
     UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(uiName);
     return window && window->IsActiveAndEnabled();
+}
+
+// A finger that is on its way to a button below presses nothing in a window that opens by itself. Play, for one, lies
+// where an offer has its price.
+void IgnoreFirstPresses(const AutoPopUpUIQueue::UINames& uiNames) {
+    constexpr double seconds = 0.4;
+    for (const std::string& name : uiNames) {
+        UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(name);
+        if (!window) continue;
+        auto* buttons = window->GetNode().Require<CanvasGroup>();
+        buttons->SetInteractable(false);
+        After(buttons, seconds, [buttons] { buttons->SetInteractable(true); });
+    }
 }
 
 // The windows that may cover others; the counters and the board itself are no pop-ups.
@@ -128,6 +143,7 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         uiNames.insert(uiNames.end(), popUp->uiNames.begin(), popUp->uiNames.end());
         std::ranges::move(PopUpWindows(name), std::back_inserter(uiNames));
         waitingFor = std::move(uiNames);
+        IgnoreFirstPresses(waitingFor);
         co_await CheckUINamesDisable(run);
         if (++shown == limit) co_return;
     }
@@ -153,6 +169,7 @@ Routine AutoPopUpUIQueue::AutoPopCustomUILogic(Run run) {
         _customPopUis->pop_front();
         waitingFor = next._uiNames;
         Guarded("a queued pop-up", next._popAction);
+        IgnoreFirstPresses(waitingFor);
         co_await CheckUINamesDisable(run);
     }
 }
