@@ -10,11 +10,10 @@
 #include "platform/core/Guard.h"
 #include "platform/core/Log.h"
 #include "platform/input/Input.h"
-#include "platform/scene/CanvasGroup.h"
-#include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "ui/popups/GuideState.h"
 #include "ui/popups/PopUpOrder.h"
+#include "ui/windows/FirstPresses.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
@@ -50,17 +49,9 @@ bool IsOpen(std::string_view uiName) {
     return window && window->IsActiveAndEnabled();
 }
 
-// A finger that is on its way to a button below presses nothing in a window that opens by itself. Play, for one, lies
-// where an offer has its price.
-void IgnoreFirstPresses(const AutoPopUpUIQueue::UINames& uiNames) {
-    constexpr double seconds = 0.4;
-    for (const std::string& name : uiNames) {
-        UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(name);
-        if (!window) continue;
-        auto* buttons = window->GetNode().Require<CanvasGroup>();
-        buttons->SetInteractable(false);
-        After(buttons, seconds, [buttons] { buttons->SetInteractable(true); });
-    }
+void IgnoreFirstPressesIn(const AutoPopUpUIQueue::UINames& uiNames) {
+    for (const std::string& name : uiNames)
+        if (UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(name)) IgnoreFirstPresses(*window);
 }
 
 // The windows that may cover others; the counters and the board itself are no pop-ups.
@@ -143,7 +134,7 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         uiNames.insert(uiNames.end(), popUp->uiNames.begin(), popUp->uiNames.end());
         std::ranges::move(PopUpWindows(name), std::back_inserter(uiNames));
         waitingFor = std::move(uiNames);
-        IgnoreFirstPresses(waitingFor);
+        IgnoreFirstPressesIn(waitingFor);
         co_await CheckUINamesDisable(run);
         if (++shown == limit) co_return;
     }
@@ -169,7 +160,7 @@ Routine AutoPopUpUIQueue::AutoPopCustomUILogic(Run run) {
         _customPopUis->pop_front();
         waitingFor = next._uiNames;
         Guarded("a queued pop-up", next._popAction);
-        IgnoreFirstPresses(waitingFor);
+        IgnoreFirstPressesIn(waitingFor);
         co_await CheckUINamesDisable(run);
     }
 }

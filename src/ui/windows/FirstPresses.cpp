@@ -1,0 +1,31 @@
+#include "ui/windows/FirstPresses.h"
+
+#include <algorithm>
+
+#include "platform/core/Clock.h"
+#include "platform/input/Input.h"
+#include "platform/scene/CanvasGroup.h"
+#include "platform/scene/Node.h"
+#include "platform/time/Routine.h"
+#include "ui/windows/UIWindow.h"
+
+namespace Game {
+
+namespace {
+
+Routine WaitForCalm(CanvasGroup* buttons) {
+    constexpr double atLeast = 0.5, betweenQuickTaps = 0.25;  // seconds
+    buttons->SetInteractable(false);
+    for (double end = Clock::RealTime() + atLeast; Clock::RealTime() < end; co_await NextFrame())
+        if (!Input::Touches().empty()) end = std::max(end, Clock::RealTime() + betweenQuickTaps);
+    buttons->SetInteractable(true);
+}
+
+}
+
+void IgnoreFirstPresses(UIWindow& window) {
+    auto* buttons = window.GetNode().Require<CanvasGroup>();
+    Start(buttons, WaitForCalm(buttons));
+}
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Game {
+
+class UIWindow;
+
+// For a window that opens while the finger is busy with what lies below: its buttons do nothing for half a second, and
+// for as long as quick taps go on. Else one of those for Play or for a producer would buy what the window offers there.
+void IgnoreFirstPresses(UIWindow& window);
+
+}
