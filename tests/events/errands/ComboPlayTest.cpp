@@ -134,6 +134,17 @@ TEST_F(ComboPlayTest, WhatWasNeverPaidIsPaidOnce) {
     EXPECT_EQ(Gems(), 102);
 }
 
+TEST_F(ComboPlayTest, ATextInWhichMergesBringNothingChangesNothing) {
+    Begin();
+    EventTrials::Schedule(Jig(), {.end = 7200, .config = R"({
+        "comboplayglobal": [{"Id": 1, "OpenTime": 20}],
+        "comboplaycombo": [{"Id": 1, "ComboCount": 1, "Time": 9, "ScoreMultiples": 1}],
+        "comboplaystage": [{"Id": 1, "GroupId": 1, "Order": 1, "ScoreNum": 30, "RewardId": 101, "RewardNum": 5}]})"});
+    Jig().Join();
+    Merge();
+    EXPECT_EQ(Jig().Storage().scoreNum, 10);
+}
+
 // The second line pays an unknown thing, the third count of a combo is wrong, the fourth may come at any time, and the
 // group has no lines of its own.
 TEST_F(ComboPlayTest, ATuneWithAGapGoesOnBehindIt) {
