@@ -34,11 +34,14 @@ bool MendSlots(ButterflyWorkShopConfig& rules) {
 bool ButterflyWorkShopConfigManager::DropBadRows() {
     using std::ranges::all_of;
     auto isItem = [](int id) { return GameConfigManager::GetItemConfig(id) != nullptr; };
+    // What only a later version has is never found. That takes nothing from the others.
+    auto canBeFound = [&](const Ints& items) {
+        return items.empty() || std::ranges::any_of(items, [&](int id) { return id < 0 || isItem(id); });
+    };
     auto areRules = [&](const ButterflyWorkShopConfig& rules) {
         return !rules.RewardId.empty() && rules.RewardId.size() <= MostSlots &&
                GameConfigManager::GetMergeLine(rules.LineId) && rules.MaxWeight > 0 &&
-               rules.Weight.size() == rules.OutPut.size() &&
-               all_of(rules.OutPut, [&](int id) { return id < 0 || isItem(id); });
+               rules.Weight.size() == rules.OutPut.size() && canBeFound(rules.OutPut);
     };
     Mend(ButterflyWorkShopConfigList, MendSlots);
     if (!ButterflyWorkShopConfigList.Keep(areRules)) return false;

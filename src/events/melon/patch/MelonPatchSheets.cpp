@@ -29,9 +29,9 @@ const MelonFirstTimeRewardConfig* SummerWatermelonConfigManager::FirstPrizeOf(
 }
 
 bool SummerWatermelonConfigManager::DropBadRows() {
-    auto isMelon = [](int id) { return id < 0 || GameConfigManager::GetItemConfig(id); };
-    auto isDraw = [&](const MelonProductConfig& row) {
-        return row.MaxWeight > 0 && row.OutPut.size() == row.Weight.size() && std::ranges::all_of(row.OutPut, isMelon);
+    // A melon that only a later version has is never found. That takes nothing from the others.
+    auto isDraw = [](const MelonProductConfig& row) {
+        return row.MaxWeight > 0 && row.OutPut.size() == row.Weight.size();
     };
     const MelonPatchConfig* rules = ConfigList.First();
     if (!rules || GameConfigManager::GetMergeInLineItems(rules->LineId).empty()) return false;

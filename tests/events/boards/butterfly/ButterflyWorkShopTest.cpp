@@ -120,6 +120,7 @@ TEST_F(ButterflyWorkShopTest, OnlyWhatThePlayerCanGetIsPromisedOrSold) {
     auto replace = [&text](std::string_view old, std::string_view next) {
         text.replace(text.find(old), old.size(), next);
     };
+    replace(R"("OutPut": [2205101], "Weight": [100])", R"("OutPut": [7777777, 2205101], "Weight": [20, 80])");
     replace(R"("RewardId": [101, 101, 101])", R"("RewardId": [101, 7777777, 101])");
     replace(R"("ShopId": 4800})", R"("ShopId": 4800}, {"Id": 2, "RewardId": [101], "RewardCount": [3], "ShopId": 101},
                                      {"Id": 3, "RewardId": [7777777], "RewardCount": [3], "ShopId": 4801})");

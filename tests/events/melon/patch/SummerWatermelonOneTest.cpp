@@ -88,6 +88,14 @@ TEST_F(SummerWatermelonOneTest, AMissingFactorDoesNotMakeMelonsCommon) {
     EXPECT_EQ(sheets.GetProductAttenuationConfig(30), 4);
 }
 
+TEST_F(SummerWatermelonOneTest, AMelonOfALaterVersionTakesAwayNoOther) {
+    SummerWatermelonConfigManager& sheets = SummerWatermelonConfigManager::Instance();
+    sheets.ProductList.Read(
+        R"([{"Id": 1, "ItemId": 100004, "OutPut": [7777777, 380001], "Weight": [20, 80], "MaxWeight": 100}])");
+    EXPECT_TRUE(sheets.DropBadRows());
+    EXPECT_NEAR(CountWaiting(50), 40, 10);
+}
+
 TEST_F(SummerWatermelonOneTest, SkippedLevelsArePaidTogetherAndOnce) {
     int energy = Owned(UserData::Energy), coins = Owned(UserData::Coin);
     Lay(7, LittleMelon);
