@@ -108,6 +108,17 @@ TEST_F(AutoPopUpUIQueueTest, AFingerThatIsOnItsWayPressesNothingInAPopUp) {
     EXPECT_EQ(bought, 1);
 }
 
+TEST_F(AutoPopUpUIQueueTest, NothingOpensUnderAFinger) {
+    Input::Feed(0, TouchPhase::Began, {384, 683});
+    Run(0.1);
+    Begin();
+    Run(1);
+    EXPECT_EQ(Open(), "");
+    Input::Feed(0, TouchPhase::Ended, {384, 683});
+    Run(0.1);
+    EXPECT_EQ(Open(), "0");
+}
+
 TEST_F(AutoPopUpUIQueueTest, TheNextWaitsAlsoForAWindowThatNobodyHasNamed) {
     opens[0] = UINameConst::UIPopupNoMoney;
     Begin();

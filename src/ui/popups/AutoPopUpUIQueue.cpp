@@ -116,7 +116,8 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
     if (std::ranges::any_of(waitingFor, IsOpen)) co_await CheckUINamesDisable(run);  // an earlier run has left it open
     for (std::string_view name : *names) {
         if (!_customPopUis->empty()) co_await AutoPopCustomUILogic(run);
-        while (IsScreenTaken() && MayGoOn(run)) co_await EndOfFrame();
+        // A finger may be pressing Play.
+        while ((IsScreenTaken() || !Input::Touches().empty()) && MayGoOn(run)) co_await EndOfFrame();
         if (!MayGoOn(run)) co_return;
         const AutoPopUp* popUp = Registry<AutoPopUp>::Find(&AutoPopUp::name, name);
         if (!popUp) continue;
