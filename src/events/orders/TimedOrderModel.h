@@ -55,8 +55,10 @@ public:
         return IsJoin() && this->HasEndedForPlayer() && (isLate || ShownOrders(record) < record.completeNum) &&
                UIManager::Instance().OpenHomeWindow(window) != nullptr;
     }
-    // For the window, when it shows that the time is up.
-    void NoteGoodbye() { Storage().toldEndTime = this->Deadline(); }
+    // For the window, when it shows no time. The time may also be missing because new files are on their way.
+    void NoteGoodbye() {
+        if (this->IsTimeUpForPlayer()) Storage().toldEndTime = this->Deadline();
+    }
 
     // Forgets the player's part in the event, so that they can join again.
     void DebugClear() {

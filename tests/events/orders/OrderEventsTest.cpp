@@ -165,6 +165,25 @@ TEST_F(OrderEventsTest, WhoeverHasLookedAtTheTableHearsOnceThatTheTimeIsUp) {
     EXPECT_FALSE(look() || Line().SayGoodbye(UINameConst::UIPopupLimitOrder));
 }
 
+TEST_F(OrderEventsTest, ARunThatWaitsForNewFilesHasNotSaidGoodbye) {
+    ExpectError("can not download");
+    ScheduleLine("first", 121);
+    ASSERT_TRUE(Line().TryJoin());
+    Serve(OrderType::LimitLine);
+    UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupLimitOrder);
+    Run(3);
+    EventTrials::Schedule(
+        Line(),
+        {.id = "first", .end = 121 * Minute, .files = {"prefabs_activity_late_1_00000000000000000000000000000000.ab"}});
+    Run(1);
+    EXPECT_EQ(Line().GetJoinLeftTime(), 0);
+    UIManager::Instance().CloseWindow(UINameConst::UIPopupLimitOrder, CloseMode::Destroy);
+    ScheduleLine("first", 121);
+    Play("clock +3600");
+    Run(3);
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupLimitOrder)) << "nobody says goodbye";
+}
+
 TEST_F(OrderEventsTest, AJoinThatFindsNoItemIsNotSpent) {
     Play("option level 10");
     ScheduleLine("first", 600);

@@ -98,7 +98,8 @@ void UICoinRaceRacingMainController::RefreshBoxShow() {
 
 void UICoinRaceRacingMainController::ScoreUpdate() {
     constexpr double rowsArrive = 1;
-    if (IsBusy() || IsClosing()) return;
+    // A closed window still hears events until the frame ends, but nobody would see the result there.
+    if (IsBusy() || IsClosing() || !IsWindowOpened()) return;
     ShowGoal();
     for (const Ref<CoinRaceRacingPlayerItem>& row : _playerItems)
         if (row) row->DoRefreshAnim();

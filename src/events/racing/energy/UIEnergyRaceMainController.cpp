@@ -141,7 +141,8 @@ void UIEnergyRaceMainController::UpdatePlayerScore() {
 // --- News
 
 void UIEnergyRaceMainController::OnScoreUpdate() {
-    if (IsBusy() || IsClosing()) return;
+    // A closed window still hears events until the frame ends, but nobody would see the result there.
+    if (IsBusy() || IsClosing() || !IsWindowOpened()) return;
     UpdatePlayerScore();
     if (auto result = Climb().TakeResult()) {
         StartShared(PlayEnd(this, std::move(*result)));

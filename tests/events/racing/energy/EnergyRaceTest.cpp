@@ -212,6 +212,16 @@ TEST_F(EnergyRaceTest, ALevelThatIsWonWhileTheWindowClosesIsToldByTheNextOne) {
     EXPECT_EQ(Hay().GetCurrentIndex(), 1);
 }
 
+TEST_F(EnergyRaceTest, AWindowThatHasJustClosedTakesNoResult) {
+    Join();
+    Hay().TryOpenMain();
+    Run(1.5);
+    Score(Hay().CurrentEnergyRaceReward()->Collect);
+    UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIEnergyRaceMain)->OnBack();
+    Run(0.3);
+    EXPECT_TRUE(Hay().HasResultWaiting());
+}
+
 TEST_F(EnergyRaceTest, TheOpenWindowShowsThePrizesOfAnotherText) {
     Join();
     Hay().TryOpenMain();
