@@ -28,8 +28,9 @@ void CommonRewardItem::Init(const ResData& reward, ShowCount isShowNum) {
     if (SpritePtr icon = UserData::GetResourceIcon(reward.id)) Child<Image>("Icon").SetSprite(std::move(icon));
     if (Node* info = GetNode().Find("TipsBtn")) info->SetActive(isItem);
     if (Node* count = GetNode().Find("Text")) {
-        count->Child<Text>("").SetText(AmountText(reward));
-        count->SetActive(reward.count > 1 || isShowNum == ShowCount::Always);
+        const bool isCounted = reward.count > 1 || isShowNum == ShowCount::Always;
+        count->Child<Text>("").SetText(isCounted ? AmountText(reward) : "");  // a flight shows hidden parts, too
+        count->SetActive(isCounted);
     }
 }
 

@@ -55,6 +55,7 @@ void PackEntry::OnButtonClick() {
     const HomePack* pack = Pack();
     if (!pack) return;
     pack->refreshPack();
+    if (!pack->isOpen()) return UpdateUI();  // the sale has ended since the last look
     pack->open(packRules[kind].source);
 }
 

@@ -28,6 +28,7 @@ TEST_F(SharedWidgetsTest, RewardCellsShowCountAndInformationWhereTheyMatter) {
     Node& cell = Find(Sample, "Root/Cells/Cell3");
     cell.Get<CommonRewardItem>()->Init({UserData::Coin, 1});
     EXPECT_FALSE(cell.Child("Text").IsActive() || cell.Child("TipsBtn").IsActive());
+    EXPECT_EQ(cell.Child<Text>("Text").GetText(), "");  // a flight shows the hidden text
     cell.Get<CommonRewardItem>()->Init({11003, 3});
     EXPECT_EQ(Find(Sample, "Root/Cells/Cell3/Text").Get<Text>()->GetText(), "x3");
     EXPECT_EQ(cell.Child<Image>("Icon").GetSprite(), UserData::GetResourceIcon(11003));

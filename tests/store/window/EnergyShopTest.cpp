@@ -114,6 +114,21 @@ TEST_F(EnergyShopTest, ThePacksLeaveWithTheirSaleUnlessThePlayerIsPaying) {
     EXPECT_FALSE(IsOpen(UIPopupEnergyBuy));
 }
 
+TEST_F(EnergyShopTest, TheIconOfASaleThatHasJustEndedSellsNothing) {
+    GoToBoard();
+    Play("option level 11");
+    ASSERT_TRUE(Decline());
+    auto& tapped = Find(UINameConst::UIMainHome, "Root/Views/MainGroup/RightGroup/Viewport/Content/EnergyGift")
+                       .Get<Button>()
+                       ->clicked;
+    for (bool isOnSale : {true, false}) {
+        UIManager::Instance().CloseWindow(UIPopupEnergyBuy, CloseMode::Destroy);
+        tapped.Raise();
+        EXPECT_EQ(IsOpen(UIPopupEnergyBuy), isOnSale);
+        Clock::PassPaused(31 * 60.0);
+    }
+}
+
 TEST_F(EnergyShopTest, APackThatWasPaidForInTheLastSaleLeavesThisOneOpen) {
     GoToBoard();
     Play("option level 11", "option gems 0");
