@@ -14,10 +14,11 @@ namespace Game {
 namespace {
 
 Routine WaitForCalm(CanvasGroup* buttons) {
-    constexpr double atLeast = 0.5, betweenQuickTaps = 0.25;  // seconds
+    constexpr double atLeast = 0.5, atMost = 1.5, betweenQuickTaps = 0.25;  // seconds
+    const double opened = Clock::RealTime();
     buttons->SetInteractable(false);
-    for (double end = Clock::RealTime() + atLeast; Clock::RealTime() < end; co_await NextFrame())
-        if (!Input::Touches().empty()) end = std::max(end, Clock::RealTime() + betweenQuickTaps);
+    for (double end = opened + atLeast; Clock::RealTime() < end; co_await NextFrame())
+        if (!Input::Touches().empty()) end = std::clamp(Clock::RealTime() + betweenQuickTaps, end, opened + atMost);
     buttons->SetInteractable(true);
 }
 

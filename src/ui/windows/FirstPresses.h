@@ -5,7 +5,8 @@ namespace Game {
 class UIWindow;
 
 // For a window that opens while the finger is busy with what lies below: its buttons do nothing for half a second, and
-// for as long as quick taps go on. Else one of those for Play or for a producer would buy what the window offers there.
+// a second longer if quick taps go on. Else one of those for Play or for a producer would buy what the window offers
+// there. After that time, such taps are meant for the window.
 void IgnoreFirstPresses(UIWindow& window);
 
 }
