@@ -8,6 +8,7 @@
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/windows/FirstPresses.h"
 
 namespace Game {
 
@@ -62,6 +63,7 @@ void HuntOutOfTools::PrivateAwake() {
 }
 
 void HuntOutOfTools::OnOpen() {
+    IgnoreFirstPresses(*this);
     const char* counters[] = {"Root/NumGroup/Text", "Root/NumGroup2/Text"};
     const std::vector<int>& tools = GetHunt().GetFace().tools;
     for (size_t i = 0; i < tools.size(); ++i)
