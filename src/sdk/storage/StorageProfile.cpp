@@ -73,8 +73,11 @@ void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
         }
         self->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_FAILURE, {answer.error, answer.message});
         if (answer.result == Result::NoProfile) return self->CreateProfile(done);
+        if (answer.result == Result::OtherVersion) {
+            self->syncLock = false;
+            return self->OnServerProfileConfict(answer.profile, done);
+        }
         self->EndRequest();
-        if (answer.result == Result::OtherVersion) return self->OnServerProfileConfict(answer.profile, done);
         done(false);
     });
 }
@@ -203,6 +206,8 @@ void StorageManager::EndRequest() {
 }
 
 void StorageManager::OnServerProfileConfict(const ServerProfile& copy, std::function<void(bool)> done) {
+    // This answer is for the checks that have waited, too. Questions of their own would interrupt the player's choice.
+    for (auto& check : std::exchange(waitingChecks, {})) done = Both(std::move(done), std::move(check));
     if (done) conflictResolved = Both(std::move(conflictResolved), std::move(done));
     if (!copy.force && (copy.version == remoteVersionAck || IsSentFromHere(copy))) {
         Log::Info("the server has the profile that it did not confirm: {0}", copy.version);

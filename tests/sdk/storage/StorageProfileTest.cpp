@@ -321,6 +321,27 @@ TEST_F(StorageProfileTest, EveryLoginHearsOfTheChoiceForWhichItWaits) {
     }
 }
 
+// At a start with a renewed login both the renewal and the login window ask.
+TEST_F(StorageProfileTest, ChecksThatWaitForTheSameAnswerLeadToOneChoice) {
+    for (bool isForced : {false, true}) {
+        SCOPED_TRACE(isForced);
+        StartOnline();
+        Login();
+        PlayElsewhere(50, 1000);
+        world.copy->force = isForced;
+        conflicts = replacements = 0;
+        int heard = 0;
+        for (int check = 0; check < 3; ++check) Storage().GetOrCreateProfile([&](bool success) { heard += success; });
+        world.Answer();
+        EXPECT_EQ(conflicts, !isForced);
+        if (!isForced) Storage().ResolveProfileConfict(*world.copy, true);
+        EXPECT_EQ(heard, 3);
+        EXPECT_EQ(replacements, 1);
+        world = {};
+        Reinstall();
+    }
+}
+
 // The window with the question may be gone by then, as after the loading.
 TEST_F(StorageProfileTest, TheChoiceIsOfferedAgainAfterALoginWithoutAnAnswer) {
     StartOnline();
