@@ -64,8 +64,8 @@ void Replace(Saved& saved, const std::string& text) {
     if (!text.empty()) saved = text;
 }
 
-// Not so if the program was killed between a login and the next save, or if the save was lost. Then a new login tells
-// who the player is, before their copy on the server is compared with what lies here.
+// After a kill between a login and the next save, the save is another player's, and a lost one is nobody's. Then a new
+// login tells who the player is, before their copy on the server is compared with what lies here.
 bool IsTokenOfSavedPlayer() {
     const uint64_t player = Common().playerId;
     const auto noted = Platform::ParseNumber<uint64_t>(Preferences::GetText(tokenPlayerKey));
