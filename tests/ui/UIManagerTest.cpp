@@ -7,6 +7,7 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "ui/WindowTest.h"
+#include "ui/windows/FirstPresses.h"
 
 using namespace Game;
 
@@ -89,6 +90,17 @@ TEST_F(UIManagerTest, ABackdropFadesInWithItsWindow) {
     EXPECT_LT(alpha(), 0.5f);
     Run(0.5);
     EXPECT_EQ(alpha(), 1);
+}
+
+TEST_F(UIManagerTest, AWindowThatClosesBeforeItHasTakenAPressTakesNone) {
+    TestWindow* welcome = Open(UINameConst::UIPopupWelcome);
+    ASSERT_TRUE(welcome);
+    IgnoreFirstPresses(*welcome);
+    Run(0.45);
+    welcome->AnimCloseWindow();
+    Run(0.1);
+    ASSERT_TRUE(welcome->IsClosing());
+    EXPECT_FALSE(welcome->GetNode().Get<CanvasGroup>()->IsInteractable());
 }
 
 TEST_F(UIManagerTest, ABackdropClosesOnlyAfterHalfASecond) {

@@ -13,20 +13,20 @@ namespace Game {
 
 namespace {
 
-Routine WaitForCalm(CanvasGroup* buttons) {
+Routine WaitForCalm(UIWindow* window) {
     constexpr double atLeast = 0.5, atMost = 1.5, betweenQuickTaps = 0.25;  // seconds
     const double opened = Clock::RealTime();
+    auto* buttons = window->GetNode().Require<CanvasGroup>();
     buttons->SetInteractable(false);
     for (double end = opened + atLeast; Clock::RealTime() < end; co_await NextFrame())
         if (!Input::Touches().empty()) end = std::clamp(Clock::RealTime() + betweenQuickTaps, end, opened + atMost);
-    buttons->SetInteractable(true);
+    if (!window->IsClosing()) buttons->SetInteractable(true);
 }
 
 }
 
 void IgnoreFirstPresses(UIWindow& window) {
-    auto* buttons = window.GetNode().Require<CanvasGroup>();
-    Start(buttons, WaitForCalm(buttons));
+    Start(&window, WaitForCalm(&window));
 }
 
 }
