@@ -4,8 +4,43 @@
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
+#include "platform/data/JsonValue.h"
 
 namespace Config::Detail {
+
+namespace {
+
+using Platform::JsonValue;
+
+// A value that cannot be read costs its row. If that is the only one of its sheet, it costs just itself.
+void ReadOnlyRow(const JsonValue& row, void* rows, const Platform::FieldType& type, std::string_view source) {
+    auto read = [&](const JsonValue& values) {
+        const std::string json = "[" + Platform::WriteJson(values) + "]";
+        return Platform::ReadJson(json, rows, type, {.anyCase = true, .dropBroken = true, .source = source}) &&
+               type.count(rows) == 1;
+    };
+    JsonValue readable(JsonValue::Kind::Object);
+    for (const auto& [column, value] : row) {
+        JsonValue cell;
+        cell.Set(column, value);
+        if (read(cell)) readable.Set(column, value);
+    }
+    (void)read(readable);
+}
+
+void ReadOnlyRows(std::string_view json, void* sheets, const Platform::FieldType& type, std::string_view source) {
+    JsonValue text;
+    for (const Platform::FieldInfo& field : type.fields()) {
+        if (field.type->kind != Platform::FieldKind::Maybe) continue;
+        void* rows = field.type->target(field.In(sheets));
+        if (!rows || field.type->element->count(rows) > 0) continue;
+        if (text.IsNull() && !Platform::ReadJson(json, text)) return;
+        const JsonValue& sent = text[field.key];
+        if (sent.Count() == 1 && sent[0].IsObject()) ReadOnlyRow(sent[0], rows, *field.type->element, source);
+    }
+}
+
+}
 
 void NoteSheets(const char* path, void* sheets, const Platform::FieldType& type) {
     for (const Platform::FieldInfo& field : type.fields())
@@ -17,6 +52,7 @@ bool ReadRemoteSheets(std::string_view json, const char* path, void* sheets, con
     if (json.empty()) return false;
     std::string source = std::string("the server's ") + path;
     if (!Platform::ReadJson(json, sheets, type, {.anyCase = true, .dropBroken = true, .source = source})) return false;
+    ReadOnlyRows(json, sheets, type, source);
     const Platform::FieldList& fields = type.fields();
     size_t rows = 0;
     for (const Platform::FieldInfo& field : fields) {

@@ -64,6 +64,18 @@ int FindGroup(const Table<Row>& table, Field<int> Row::*groupOf, int group) {
     return isThere || table.IsEmpty() ? group : int{table.First()->*groupOf};
 }
 
+// Some settings stand in a single row. If nothing can be played with the server's, the built-in ones serve, but only
+// for a run that has no text of its own yet: else that stays in use.
+//
+//   KeepSettings(*this, &CoinSpinConfigManager::Settings, [](const CoinSpinSetting& row) { return row.OpenTime > 0; })
+template <class Sheets, class Row, class Test>
+bool KeepSettings(Sheets& sheets, Table<Row> Sheets::*settings, Test isSound) {
+    if ((sheets.*settings).Keep(isSound)) return true;
+    const Sheets& inUse = Sheets::Instance();
+    if (!inUse.ConfigFromRemote) sheets.*settings = inUse.*settings;
+    return !(sheets.*settings).IsEmpty();
+}
+
 // Some rows make one whole, as the twelve fields of a wheel do: each group has those with the numbers from 1 to
 // `count`. Where one is missing, the same one of another group stands in, or else its neighbour. A row without a place
 // among them is left out, and so is a group of which most is missing.

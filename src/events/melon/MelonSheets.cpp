@@ -120,6 +120,14 @@ MelonBoardSheets::MelonBoardSheets(const Keys& keys)
       BigBoardList(keys.bigBoard) {}
 
 bool MelonBoardSheets::DropBadRows() {
+    // The album knows the melons, too.
+    Config::Mend(ConfigList, [this](MelonConfig& rules) {
+        const MelonFirstTimeRewardConfig* first = FirstTimeRewardList.First();
+        const Config::TableMergeItem* melon = first ? GameConfigManager::GetItemConfig(first->Id) : nullptr;
+        if (!melon || !GameConfigManager::GetMergeInLineItems(rules.LineId).empty()) return false;
+        rules.LineId = int{melon->in_line};
+        return true;
+    });
     const MelonConfig* rules = ConfigList.First();
     if (!rules || GameConfigManager::GetMergeInLineItems(rules->LineId).empty()) return false;
     DropCards(OrderRewardList, [](int id) { return !GameConfigManager::GetItemConfig(id); });

@@ -7,9 +7,10 @@
 namespace Game {
 
 bool MomentsLightConfigManager::DropBadRows() {
-    MomentsLightConfigList.Keep([](const MomentsLightConfig& rules) {
+    auto isExchange = [](const MomentsLightConfig& rules) {
         return rules.ExchangeCount < 1 || PackRows::AreContents({rules.ExchangeItem}, {rules.ExchangeCount});
-    });
+    };
+    Config::KeepSettings(*this, &MomentsLightConfigManager::MomentsLightConfigList, isExchange);
     MomentsLightDailyItemList.Keep([](const MomentsLightDailyItem& item) {
         return PackRows::AreContents({item.ItemID}, {item.ItemCount}) && item.Price >= 0;
     });

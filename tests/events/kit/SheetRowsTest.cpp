@@ -4,6 +4,7 @@
 #include "events/kit/EventTrial.h"
 #include "events/kit/SheetTexts.h"
 #include "framework/Registry.h"
+#include "platform/data/Json.h"
 
 using namespace Game;
 
@@ -32,6 +33,58 @@ TEST_F(GameTest, ASlipInOneRowCostsNoOther) {
             if (rows.Count() > 2) TryRow(*event.model, sheets, source);
         event.model->Info().loadSheets({});
     }
+}
+
+// What these say is of no use in part: what is for sale, which album runs, and what no server sends.
+bool IsOneWhole(const std::string& source) {
+    return source.ends_with("/weekrewardconfig") || source.ends_with("/cardpackconfig") ||
+           source.ends_with("/cardcollectionthemeconfig") || source.ends_with("/newbieroomconfig");
+}
+
+TEST_F(GameTest, ASlipInASettingCostsNoOtherSheet) {
+    StartGame();
+    ExpectError("does not fit");
+    const JsonValue slips[] = {0, -1, 987'654'321, "", "99999999999"};
+    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
+        const JsonValue sheets = SheetTexts::LoadBuiltIn(*event.model);
+        for (const auto& [source, rows] : sheets) {
+            if (rows.Count() != 1 || IsOneWhole(source)) continue;
+            for (const auto& [column, value] : rows[0])
+                for (const JsonValue& slip : slips) {
+                    SCOPED_TRACE(Format("{0}, {1}: {2}", source, column, WriteJson(slip)));
+                    event.model->Info().loadSheets({});
+                    const JsonValue text = SheetTexts::SetCell(sheets, source, 0, column, slip);
+                    EXPECT_TRUE(event.model->Info().loadSheets(SheetTexts::ToText(text))) << "the text is refused";
+                }
+        }
+        event.model->Info().loadSheets({});
+    }
+}
+
+// Nobody could serve an order in no time.
+TEST_F(GameTest, BuiltInSettingsServeARunWithoutTextOfItsOwn) {
+    StartGame();
+    TimedEvent& event = *EventTrials::Find("hot_order").model;
+    EventTrials::RaiseLevelFor(event);
+    const JsonValue sheets = SheetTexts::LoadBuiltIn(event);
+    const std::string settings = "Configs/Activity/LimitTimeOrder/config/limittimeordersetting";
+    auto send = [&](int times, int minutes, int64_t end) {
+        const JsonValue text =
+            SheetTexts::SetCell(SheetTexts::MultiplyPrizes(sheets, times), settings, 0, "OpenTime", minutes);
+        EventTrials::Schedule(event, {.end = end, .config = SheetTexts::ToText(text)});
+        return text;
+    };
+    send(/*times=*/2, /*minutes=*/0, 7200);
+    EXPECT_TRUE(event.IsRunning());
+    EXPECT_EQ(SheetTexts::FindOther(SheetTexts::MultiplyPrizes(sheets, 2)), "");
+
+    const JsonValue good = send(3, 77, 7300);
+    EXPECT_EQ(SheetTexts::FindOther(good), "");
+    send(4, 0, 7400);
+    EXPECT_EQ(SheetTexts::FindOther(good), "") << "the run keeps its own text";
+    RestartGame();
+    send(4, 0, 7400);
+    EXPECT_EQ(SheetTexts::FindOther(good), "") << "also over a restart";
 }
 
 // The prizes of leader boards are looked through when they are paid, and nothing reads the single wins of the races.

@@ -115,6 +115,18 @@ JsonValue Slip(const JsonValue& sheets, const std::string& source, size_t row, c
     return changed;
 }
 
+JsonValue SetCell(const JsonValue& sheets, const std::string& source, size_t row, const std::string& column,
+                  const JsonValue& cell) {
+    JsonValue changed = sheets, rows(JsonValue::Kind::List);
+    for (const auto& each : sheets[source]) {
+        JsonValue next = each.value;
+        if (rows.Count() == row) next.Set(column, cell);
+        rows.Add(std::move(next));
+    }
+    changed.Set(source, std::move(rows));
+    return changed;
+}
+
 // The column of ids stands before that of the counts.
 JsonValue NameUnknownPrize(const JsonValue& sheets, const std::string& source, size_t row) {
     JsonValue changed = sheets, rows = sheets[source], next = rows[row];

@@ -21,6 +21,8 @@ std::string Shortest(const Game::TimedEvent& event, const Platform::JsonValue& s
 // One number of one row is ten times as high. Without a column, the row is missing.
 Platform::JsonValue Slip(const Platform::JsonValue& sheets, const std::string& source, size_t row,
                          const std::string& column);
+Platform::JsonValue SetCell(const Platform::JsonValue& sheets, const std::string& source, size_t row,
+                            const std::string& column, const Platform::JsonValue& cell);
 // One prize of that row is a thing that no table knows.
 constexpr int unknownThing = 987'654;
 Platform::JsonValue NameUnknownPrize(const Platform::JsonValue& sheets, const std::string& source, size_t row);

@@ -44,7 +44,7 @@ bool ButterflyWorkShopConfigManager::DropBadRows() {
                rules.Weight.size() == rules.OutPut.size() && canBeFound(rules.OutPut);
     };
     Mend(ButterflyWorkShopConfigList, MendSlots);
-    if (!ButterflyWorkShopConfigList.Keep(areRules)) return false;
+    if (!KeepSettings(*this, &ButterflyWorkShopConfigManager::ButterflyWorkShopConfigList, areRules)) return false;
 
     const int slots = static_cast<int>(ButterflyWorkShopConfigList.First()->RewardId.size());
     ButterflyWorkShopRewardConfigList.Keep([&](const ButterflyWorkShopRewardConfig& kind) {

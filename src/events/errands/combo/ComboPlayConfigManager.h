@@ -49,7 +49,8 @@ public:
                                  Game::PackRows::AreContents({stage.RewardId}, {stage.RewardNum});
             return stage.ScoreNum > 0 && stage.RewardNum > 0 && isPrize && stage.Id == stage.Order;
         };
-        return ComboPlayGlobalList.Keep([](const auto& rules) { return rules.OpenTime > 0 && rules.BaseScore > 0; }) &&
+        return KeepSettings(*this, &ComboPlayConfigManager::ComboPlayGlobalList,
+                            [](const auto& rules) { return rules.OpenTime > 0 && rules.BaseScore > 0; }) &&
                ComboPlayComboList.Keep([](const auto& combo) { return combo.ComboCount > 0; }) &&
                KeepRising(ComboPlayComboList, &ComboPlayCombo::ComboCount) && ComboPlayStageList.Keep(isLine);
     }

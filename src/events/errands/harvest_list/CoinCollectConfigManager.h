@@ -43,7 +43,7 @@ public:
         Mend(LastRewardConfigList, mend);
         Mend(CoinCollectTaskConfigList, mend);
         auto pays = [](const auto& row) { return !row.RewardId.empty(); };
-        return LastRewardConfigList.Keep(pays) &&
+        return KeepSettings(*this, &CoinCollectConfigManager::LastRewardConfigList, pays) &&
                CoinCollectTaskConfigList.Keep([&](const auto& task) { return task.CollectCount > 0 && pays(task); });
     }
 };

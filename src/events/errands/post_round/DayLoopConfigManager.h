@@ -49,7 +49,8 @@ public:
         Mend(DayLoopRewardList,
              [](auto& reward) { return Game::PackRows::DropBadContents(reward.RewardIds, reward.RewardNums); });
         auto isGate = [](const DayLoopReward& reward) { return reward.TargetScore > 0 && !reward.RewardIds.empty(); };
-        return DayLoopSettingList.Keep([](const auto& setting) { return setting.OpenTime > 0; }) &&
+        return KeepSettings(*this, &DayLoopConfigManager::DayLoopSettingList,
+                            [](const auto& setting) { return setting.OpenTime > 0; }) &&
                DayLoopRewardList.Keep(isGate) &&
                DayLoopRewardList.Keep([this](const DayLoopReward& reward) { return !EndsTooSoon(reward); }) &&
                DayLoopRewardList.Keep([this](const DayLoopReward& reward) { return !IsBeyondLast(reward); });

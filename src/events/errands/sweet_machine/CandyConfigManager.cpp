@@ -66,7 +66,7 @@ bool CandyConfigManager::DropBadRows() {
     RestoreTurns();
     Mend(CandyConfigList,
          [](CandyConfig& row) { return EnergyMeter::DropFreePrices(row.CreateRound, row.CreatePrice); });
-    return hasRounds && CandyConfigList.Keep(HasPrices);
+    return hasRounds && KeepSettings(*this, &CandyConfigManager::CandyConfigList, HasPrices);
 }
 
 // All four are known, so one that is missing is the one that no row names.

@@ -107,7 +107,8 @@ bool GardenTreasureConfigManager::DropBadRows() {
     auto isLevel = [this](const GardenTreasureLevelConfig& level) { return !BoardsOf(level).empty(); };
     std::set<int> ids;
     auto isNew = [&ids](const GardenTreasureLevelConfig& level) { return ids.insert(level.Id).second; };
-    return GardenTreasureSetingConfigList.Keep([](const auto& row) { return row.Energy > 0; }) &&
+    return Config::KeepSettings(*this, &GardenTreasureConfigManager::GardenTreasureSetingConfigList,
+                                [](const auto& row) { return row.Energy > 0; }) &&
            GardenTreasureLevelConfigList.Keep(isLevel) && GardenTreasureLevelConfigList.Keep(isNew) &&
            !NormalLevels().empty();
 }

@@ -157,12 +157,16 @@ void TimedEvent::InitFromServerData(const ActivityRun& run) {
 
 // A text that is empty or of no use leaves the run the sheets that it has. The built-in ones are for a run without any.
 void TimedEvent::LoadSheetsOf(const ActivityRun& run) {
-    if (!run.configJson.empty() && info.loadSheets(run.configJson)) {
-        isBroken = false;
-        RunText{run.activityId, run.configJson}.Write(info.key);
-    } else {
+    const std::string& text = run.configJson;
+    bool isTaken = !text.empty() && info.loadSheets(text);
+    if (!isTaken) {
         if (hasSheets ? sheetsRun == run.activityId : LoadKeptSheets(run.activityId)) return;
-        LoadShippedSheets();
+        isTaken = LoadOverShippedSheets(text);
+    }
+    if (isTaken) {
+        isBroken = false;
+        RunText{run.activityId, text}.Write(info.key);
+    } else {
         RunText::Forget(info.key);
     }
     sheetsRun = run.activityId;
@@ -172,7 +176,8 @@ void TimedEvent::LoadSheetsOf(const ActivityRun& run) {
 // Returns false if there are none of that run.
 bool TimedEvent::LoadKeptSheets(std::string_view runId) {
     const RunText kept = RunText::Read(info.key);
-    if (kept.text.empty() || (!runId.empty() && kept.run != runId) || !info.loadSheets(kept.text)) return false;
+    if (kept.text.empty() || (!runId.empty() && kept.run != runId)) return false;
+    if (!info.loadSheets(kept.text) && !LoadOverShippedSheets(kept.text)) return false;
     sheetsRun = kept.run;
     isBroken = false;
     return hasSheets = true;
@@ -181,6 +186,12 @@ bool TimedEvent::LoadKeptSheets(std::string_view runId) {
 void TimedEvent::LoadShippedSheets() {
     isBroken = !info.loadSheets({});
     hasSheets = true;
+}
+
+// The built-in sheets lend the text the settings that it lacks (KeepSettings), or else stay in use.
+bool TimedEvent::LoadOverShippedSheets(std::string_view text) {
+    LoadShippedSheets();
+    return !text.empty() && info.loadSheets(text);
 }
 
 void TimedEvent::OnScheduleRead() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/SheetRules.h"
 #include "config/merge/GameConfigManager.h"
 
 namespace Game {
@@ -33,8 +34,10 @@ bool SummerWatermelonConfigManager::DropBadRows() {
     auto isDraw = [](const MelonProductConfig& row) {
         return row.MaxWeight > 0 && row.OutPut.size() == row.Weight.size();
     };
-    const MelonPatchConfig* rules = ConfigList.First();
-    if (!rules || GameConfigManager::GetMergeInLineItems(rules->LineId).empty()) return false;
+    auto hasMelons = [](const MelonPatchConfig& rules) {
+        return !GameConfigManager::GetMergeInLineItems(rules.LineId).empty();
+    };
+    if (!Config::KeepSettings(*this, &SummerWatermelonConfigManager::ConfigList, hasMelons)) return false;
     DropBadRewards();
     ProductList.Keep(isDraw);
     // Under a factor of nothing, every tap would bring a melon.

@@ -32,7 +32,8 @@ public:
         };
         Mend(LimitTimeOrderConfigList,
              [](LimitTimeOrderConfig& row) { return Game::PackRows::DropBadContents(row.RewardIds, row.RewardNums); });
-        return LimitTimeOrderSettingList.Keep([](const LimitTimeOrderSetting& row) { return row.OpenTime > 0; }) &&
+        return KeepSettings(*this, &LimitTimeOrderConfigManager::LimitTimeOrderSettingList,
+                            [](const LimitTimeOrderSetting& row) { return row.OpenTime > 0; }) &&
                LimitTimeOrderConfigList.Keep(isOrder);
     }
 };

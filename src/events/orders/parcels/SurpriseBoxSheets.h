@@ -2,6 +2,7 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
+#include "config/SheetRules.h"
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/packs/PackRows.h"
 #include "framework/Singleton.h"
@@ -50,9 +51,10 @@ public:
             return box.UnderLimit.size() == box.RewardId.size() &&
                    Game::PackRows::AreContents(box.RewardId, box.MaxLimit);
         });
-        return ActivitySurpriseBoxSettingList.Keep([](const ActivitySurpriseBoxSetting& setting) {
+        auto isParcel = [](const ActivitySurpriseBoxSetting& setting) {
             return Game::MergeManager::IsSurpriseBox(GameConfigManager::GetItemConfig(setting.MergeId));
-        });
+        };
+        return KeepSettings(*this, &SurpriseBoxConfigManager::ActivitySurpriseBoxSettingList, isParcel);
     }
 };
 

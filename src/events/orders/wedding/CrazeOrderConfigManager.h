@@ -50,7 +50,8 @@ public:
         };
         return CrazeStageConfigList.Keep(isOnTable) && KeepRising(CrazeStageConfigList, &CrazeStageConfig::Id) &&
                KeepRising(CrazeStageConfigList, &CrazeStageConfig::OrderNum) &&
-               CrazeOrderSettingList.Keep([](const auto& row) { return row.OpenTime > 0; }) &&
+               KeepSettings(*this, &CrazeOrderConfigManager::CrazeOrderSettingList,
+                            [](const auto& row) { return row.OpenTime > 0; }) &&
                CrazeOrderConfigList.Keep([](const CrazeOrderConfig& row) { return row.Stage > 0; });
     }
 };

@@ -14,8 +14,8 @@ bool IsRoundSound(const OrderRacingReward& round) {
     constexpr int longestStage = INT32_MAX / 1000, mostPlayers = 200;
     const size_t stages = round.TimeLimit.size();
     auto isTime = [](int seconds) { return seconds > 0 && seconds <= longestStage; };
-    return round.PlayerCount >= 1 && round.PlayerCount <= mostPlayers && stages >= 1 &&
-           stages <= OrderRacingReward::MostStages && round.Collect.size() >= stages &&
+    return round.Id >= OrderRacingReward::FirstId && round.PlayerCount >= 1 && round.PlayerCount <= mostPlayers &&
+           stages >= 1 && stages <= OrderRacingReward::MostStages && round.Collect.size() >= stages &&
            round.RobotWinMin.size() >= stages && round.RobotWinMax.size() >= stages && !round.RewardId.empty() &&
            std::ranges::all_of(round.TimeLimit, isTime);
 }
