@@ -7,10 +7,9 @@
 namespace Game {
 
 bool MomentsLightConfigManager::DropBadRows() {
-    auto isExchange = [](const MomentsLightConfig& rules) {
+    MomentsLightConfigList.Keep([](const MomentsLightConfig& rules) {
         return rules.ExchangeCount < 1 || PackRows::AreContents({rules.ExchangeItem}, {rules.ExchangeCount});
-    };
-    Config::KeepSettings(*this, &MomentsLightConfigManager::MomentsLightConfigList, isExchange);
+    });
     MomentsLightDailyItemList.Keep([](const MomentsLightDailyItem& item) {
         return PackRows::AreContents({item.ItemID}, {item.ItemCount}) && item.Price >= 0;
     });

@@ -87,6 +87,36 @@ TEST_F(GameTest, BuiltInSettingsServeARunWithoutTextOfItsOwn) {
     EXPECT_EQ(SheetTexts::FindOther(good), "") << "also over a restart";
 }
 
+// Each of these closed its event to everybody, or kept the first prize out of reach.
+TEST_F(GameTest, ASlipClosesNoEvent) {
+    GoToBoard();
+    constexpr int tooManyZeros = 999'999'999;
+    const struct {
+        const char *event, *source, *column;
+        int slip;
+    } slips[] = {
+        {"order_race", "Configs/OrderRacing/orderracing/orderracingreward", "Id", 0},
+        {"balloon_race", "Configs/BalloonRacing/balloonracing/balloonracingreward", "Id", 0},
+        {"harvest_list", "Configs/CoinCollect/coincollect/coincollecttaskconfig", "TargetType", 9},
+        {"stray_parcels", "Configs/SurpriseBox/surprisebox/activitysurpriseboxsetting", "ActivityTime", 0},
+        {"bell_fund", "Configs/Activity/CoinCompetition/coincompetition/coincompetitionconfig", "PreheatTime",
+         tooManyZeros},
+        {"hot_order", "Configs/Activity/LimitTimeOrder/config/limittimeordersetting", "OpenTime", tooManyZeros},
+    };
+    for (const auto& [event, source, column, slip] : slips) {
+        SCOPED_TRACE(Format("{0}, {1}", event, column));
+        const RegisteredEvent& registered = EventTrials::Find(event);
+        EventTrials::RaiseLevelFor(*registered.model);
+        const JsonValue sheets = SheetTexts::LoadBuiltIn(*registered.model);
+        ASSERT_TRUE(sheets.Has(source));
+        const JsonValue text = SheetTexts::SetCell(sheets, source, 0, column, slip);
+        EventTrials::Schedule(*registered.model, {.config = SheetTexts::ToText(text)});
+        ASSERT_TRUE(registered.model->IsRunning());
+        registered.trial.join();
+        EXPECT_FALSE(registered.trial.earn().empty());
+    }
+}
+
 // The prizes of leader boards are looked through when they are paid, and nothing reads the single wins of the races.
 bool IsExempt(const std::string& source) {
     return source.find("leaderboard") != source.npos || source.ends_with("recovercoinrewardconfig") ||

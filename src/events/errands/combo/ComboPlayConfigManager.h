@@ -51,7 +51,8 @@ public:
         };
         return KeepSettings(*this, &ComboPlayConfigManager::ComboPlayGlobalList,
                             [](const auto& rules) { return rules.OpenTime > 0 && rules.BaseScore > 0; }) &&
-               ComboPlayComboList.Keep([](const auto& combo) { return combo.ComboCount > 0; }) &&
+               ComboPlayComboList.Keep(
+                   [](const auto& combo) { return combo.ComboCount > 0 && combo.ScoreMultiples > 0; }) &&
                KeepRising(ComboPlayComboList, &ComboPlayCombo::ComboCount) && ComboPlayStageList.Keep(isLine);
     }
 };

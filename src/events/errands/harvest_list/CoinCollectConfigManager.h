@@ -4,18 +4,29 @@
 #include "config/FeatureConfig.h"
 #include "config/SheetRules.h"
 #include "events/kit/packs/BadContents.h"
+#include "game/economy/UserData.h"
 
 namespace Config {
 
 // A line of the list. Lines with the same counter share one count.
 struct CoinCollectTaskConfig {
+    enum Target : int { Gained = 0, Spent = 1, Special = 2 };
+    static constexpr int AnyCoin = -3;  // the special counter: coins and the stars that replace them
+
     Field<int> Id{"Id"};
-    Field<int> CollectType{"CollectType"};  // a resource, or -3 for coins of any kind
-    Field<int> TargetType{"TargetType"};    // CoinCollectModel::Target
+    Field<int> CollectType{"CollectType"};  // a resource, or AnyCoin
+    Field<int> TargetType{"TargetType"};
     Field<int> CollectCount{"CollectCount"};
     Field<Ints> RewardId{"RewardId"};
     Field<Ints> RewardNum{"RewardNum"};
     Field<std::string> LabelText{"LabelText"};
+
+    bool CanBeDone() const {
+        const bool isCounted = TargetType == Special ? CollectType == AnyCoin
+                                                     : (TargetType == Gained || TargetType == Spent) &&
+                                                           Game::UserData::IsResource(CollectType);
+        return isCounted && CollectCount > 0;
+    }
 };
 
 // Of this sheet and the next, only the first row counts.
@@ -44,7 +55,7 @@ public:
         Mend(CoinCollectTaskConfigList, mend);
         auto pays = [](const auto& row) { return !row.RewardId.empty(); };
         return KeepSettings(*this, &CoinCollectConfigManager::LastRewardConfigList, pays) &&
-               CoinCollectTaskConfigList.Keep([&](const auto& task) { return task.CollectCount > 0 && pays(task); });
+               CoinCollectTaskConfigList.Keep([&](const auto& task) { return task.CanBeDone() && pays(task); });
     }
 };
 

@@ -11,8 +11,9 @@ namespace Game {
 class CoinCollectModel : public EventModel<StorageCoinCollect>, public OneActivity<CoinCollectModel> {
 public:
     using Task = Config::CoinCollectTaskConfig;
-    enum Target : int { Gained = 0, Spent = 1, Special = 2 };
-    static constexpr int AnyCoin = -3;  // the special counter: coins and the stars that replace them
+    using Target = Task::Target;
+    using enum Task::Target;
+    static constexpr int AnyCoin = Task::AnyCoin;
 
     CoinCollectModel();
 

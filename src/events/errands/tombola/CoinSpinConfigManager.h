@@ -69,7 +69,8 @@ public:
         CoinSpinRewardList.Keep([](const CoinSpinReward& prize) { return !prize.RewardId.empty(); });
         Mend(CoinSpinStageList, [this](CoinSpinStage& stage) {
             const bool isBoxMended = Game::PackRows::DropBadContents(stage.EndRewardId, stage.EndRewardNum);
-            return FillEmptyFields(stage) || isBoxMended;
+            const bool areFieldsMended = FillEmptyFields(stage);
+            return WeighFields(stage) || areFieldsMended || isBoxMended;
         });
         FillEmptyBoxes();
         return !CoinSpinConfigList.IsEmpty() &&
@@ -78,6 +79,12 @@ public:
     }
 
 private:
+    // Without any weight, nothing could be won.
+    static bool WeighFields(CoinSpinStage& stage) {
+        if (std::ranges::any_of(stage.RewardWeight, [](int weight) { return weight > 0; })) return false;
+        stage.RewardWeight = Ints(stage.RewardId.size(), 1);
+        return true;
+    }
     // A save knows the fields that are won by their places. So an empty one stays, with the wheel's commonest prize.
     bool FillEmptyFields(CoinSpinStage& stage) const {
         Ints fields = stage.RewardId;

@@ -35,6 +35,14 @@ bool WeekreWardConfigManager::DropBadRows() {
     auto hasBands = [](const WeekRewardOrderConfig& order) {
         return order.MinDifficulty.size() == order.MaxDifficulty.size();
     };
+    // A week that is too long has a day twice.
+    auto isNewDay = [this](const WeekRewardRewardConfig& day) {
+        auto isOfGroup = [&](const WeekRewardRewardConfig& each) { return each.GroupId == day.GroupId; };
+        auto isSameDay = [&](const WeekRewardRewardConfig& each) { return isOfGroup(each) && each.Id == day.Id; };
+        return std::ranges::count_if(WeekRewardRewardConfigList, isOfGroup) <= Days ||
+               std::ranges::find_if(WeekRewardRewardConfigList, isSameDay) == &day;
+    };
+    WeekRewardRewardConfigList.Keep(isNewDay);
     WeekRewardRewardConfigList.Keep(hasContents);
     WeekRewardOrderConfigList.Keep(hasBands);
     Mend(WeekRewardOrderGroupList, dropOrders);

@@ -1,6 +1,7 @@
 #pragma once
 #include "config/FeatureConfig.h"
 #include "config/SheetRules.h"
+#include "events/kit/model/PhaseLength.h"
 #include "events/kit/packs/BadContents.h"
 
 namespace Config {
@@ -33,7 +34,7 @@ public:
         Mend(LimitTimeOrderConfigList,
              [](LimitTimeOrderConfig& row) { return Game::PackRows::DropBadContents(row.RewardIds, row.RewardNums); });
         return KeepSettings(*this, &LimitTimeOrderConfigManager::LimitTimeOrderSettingList,
-                            [](const LimitTimeOrderSetting& row) { return row.OpenTime > 0; }) &&
+                            [](const LimitTimeOrderSetting& row) { return Game::IsTimeToPlay(row.OpenTime); }) &&
                LimitTimeOrderConfigList.Keep(isOrder);
     }
 };

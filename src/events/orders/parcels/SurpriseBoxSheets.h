@@ -52,7 +52,8 @@ public:
                    Game::PackRows::AreContents(box.RewardId, box.MaxLimit);
         });
         auto isParcel = [](const ActivitySurpriseBoxSetting& setting) {
-            return Game::MergeManager::IsSurpriseBox(GameConfigManager::GetItemConfig(setting.MergeId));
+            return Game::MergeManager::IsSurpriseBox(GameConfigManager::GetItemConfig(setting.MergeId)) &&
+                   setting.ActivityTime > 0 && setting.InTemporaryBagTime > 0;
         };
         return KeepSettings(*this, &SurpriseBoxConfigManager::ActivitySurpriseBoxSettingList, isParcel);
     }

@@ -1,6 +1,7 @@
 #pragma once
 #include "config/FeatureConfig.h"
 #include "config/SheetRules.h"
+#include "events/kit/model/PhaseLength.h"
 #include "events/kit/packs/BadContents.h"
 #include "events/kit/packs/PackRows.h"
 
@@ -51,7 +52,7 @@ public:
         return CrazeStageConfigList.Keep(isOnTable) && KeepRising(CrazeStageConfigList, &CrazeStageConfig::Id) &&
                KeepRising(CrazeStageConfigList, &CrazeStageConfig::OrderNum) &&
                KeepSettings(*this, &CrazeOrderConfigManager::CrazeOrderSettingList,
-                            [](const auto& row) { return row.OpenTime > 0; }) &&
+                            [](const auto& row) { return Game::IsTimeToPlay(row.OpenTime); }) &&
                CrazeOrderConfigList.Keep([](const CrazeOrderConfig& row) { return row.Stage > 0; });
     }
 };

@@ -27,7 +27,7 @@ struct RacePrizes {
 template <class Race>
 bool DropBadRaces(Config::Table<Race>& races) {
     Config::Mend(races, [](Race& race) { return race.DropUnknown(); });
-    return races.Keep([](const Race& race) { return race.Collect >= 1 && race.RewardRank >= 1; });
+    return races.Keep([](const Race& race) { return race.Id >= 1 && race.Collect >= 1 && race.RewardRank >= 1; });
 }
 
 // One race. The races of the normal stage are run once, in their order; those of the cycle follow again and again.

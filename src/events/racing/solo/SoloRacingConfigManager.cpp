@@ -16,7 +16,7 @@ bool SoloRacingConfigManager::DropBadRows() {
     Mend(SoloRacingRewardList,
          [](SoloRacingReward& race) { return Game::PackRows::DropBadContents(race.RewardId, race.RewardNum); });
     return hasRobots && SoloRacingRewardList.Keep([](const SoloRacingReward& race) {
-        return race.Collect > 0 && race.RobotLevel.size() <= race.RobotNum.size();
+        return race.Id > 0 && race.Collect > 0 && race.RobotLevel.size() <= race.RobotNum.size();
     });
 }
 

@@ -163,6 +163,17 @@ TEST_F(WeekRewardTest, ADayThatIsMissingIsReplacedByTheNext) {
     EXPECT_EQ(Gems(), 1 + 2 + 4 + 4 + 5 + 6 + 7);
 }
 
+TEST_F(WeekRewardTest, ADayThatStandsThereTwiceCountsOnce) {
+    std::string text = OwnSheets();
+    const std::string day = R"({"GroupId":1,"RewardId":[101],"Id":3,"RewardNum":[3]},)";
+    text.insert(text.find(day), day);
+    Begin(text);
+    Buy(WeekRow);
+    Pass(6 * Day);
+    ClaimAll();
+    EXPECT_EQ(Gems(), 1 + 2 + 3 + 4 + 5 + 6 + 7);
+}
+
 TEST_F(WeekRewardTest, APaidWeekGoesOnWhenAnotherTextHasLostItsGroup) {
     Begin(OwnSheets());
     Buy(WeekRow);
