@@ -41,16 +41,21 @@ bool IsOneWhole(const std::string& source) {
            source.ends_with("/cardcollectionthemeconfig") || source.ends_with("/newbieroomconfig");
 }
 
-TEST_F(GameTest, ASlipInASettingCostsNoOtherSheet) {
+JsonValue WithoutLast(const JsonValue& list) {
+    JsonValue shorter(JsonValue::Kind::List);
+    for (size_t i = 0; i + 1 < list.Count(); ++i) shorter.Add(list[i]);
+    return shorter;
+}
+
+TEST_F(GameTest, ASlipInOneCellCostsNoOtherSheet) {
     StartGame();
-    ExpectError("does not fit");
-    const JsonValue slips[] = {0, -1, 987'654'321, "", "99999999999"};
+    for (const char* problem : {"does not fit", "no list is wanted"}) ExpectError(problem);
     for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
         const JsonValue sheets = SheetTexts::LoadBuiltIn(*event.model);
         for (const auto& [source, rows] : sheets) {
-            if (rows.Count() != 1 || IsOneWhole(source)) continue;
+            if (rows.Count() == 0 || IsOneWhole(source)) continue;
             for (const auto& [column, value] : rows[0])
-                for (const JsonValue& slip : slips) {
+                for (const JsonValue& slip : {JsonValue(0), JsonValue("99999999999"), WithoutLast(value)}) {
                     SCOPED_TRACE(Format("{0}, {1}: {2}", source, column, WriteJson(slip)));
                     event.model->Info().loadSheets({});
                     const JsonValue text = SheetTexts::SetCell(sheets, source, 0, column, slip);
