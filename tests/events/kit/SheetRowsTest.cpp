@@ -98,12 +98,14 @@ TEST_F(GameTest, ASlipClosesNoEvent) {
     constexpr int tooManyZeros = 999'999'999;
     const struct {
         const char *event, *source, *column;
-        int slip;
+        JsonValue slip;
     } slips[] = {
         {"order_race", "Configs/OrderRacing/orderracing/orderracingreward", "Id", 0},
         {"balloon_race", "Configs/BalloonRacing/balloonracing/balloonracingreward", "Id", 0},
         {"harvest_list", "Configs/CoinCollect/coincollect/coincollecttaskconfig", "TargetType", 9},
         {"stray_parcels", "Configs/SurpriseBox/surprisebox/activitysurpriseboxsetting", "ActivityTime", 0},
+        {"stray_parcels", "Configs/SurpriseBox/surprisebox/activitysurpriseboxreward", "Weight",
+         JsonValue(JsonValue::Kind::List)},
         {"bell_fund", "Configs/Activity/CoinCompetition/coincompetition/coincompetitionconfig", "PreheatTime",
          tooManyZeros},
         {"hot_order", "Configs/Activity/LimitTimeOrder/config/limittimeordersetting", "OpenTime", tooManyZeros},

@@ -4,6 +4,7 @@
 
 #include "config/FeatureConfig.h"
 #include "config/SheetRules.h"
+#include "config/Weights.h"
 #include "events/kit/packs/BadContents.h"
 
 namespace Config {
@@ -70,7 +71,7 @@ public:
         Mend(CoinSpinStageList, [this](CoinSpinStage& stage) {
             const bool isBoxMended = Game::PackRows::DropBadContents(stage.EndRewardId, stage.EndRewardNum);
             const bool areFieldsMended = FillEmptyFields(stage);
-            return WeighFields(stage) || areFieldsMended || isBoxMended;
+            return MendWeights(stage.RewardWeight, stage.RewardId.size()) || areFieldsMended || isBoxMended;
         });
         FillEmptyBoxes();
         return !CoinSpinConfigList.IsEmpty() &&
@@ -79,12 +80,6 @@ public:
     }
 
 private:
-    // Without any weight, nothing could be won.
-    static bool WeighFields(CoinSpinStage& stage) {
-        if (std::ranges::any_of(stage.RewardWeight, [](int weight) { return weight > 0; })) return false;
-        stage.RewardWeight = Ints(stage.RewardId.size(), 1);
-        return true;
-    }
     // A save knows the fields that are won by their places. So an empty one stays, with the wheel's commonest prize.
     bool FillEmptyFields(CoinSpinStage& stage) const {
         Ints fields = stage.RewardId;

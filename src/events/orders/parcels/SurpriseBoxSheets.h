@@ -3,6 +3,7 @@
 
 #include "config/FeatureConfig.h"
 #include "config/SheetRules.h"
+#include "config/Weights.h"
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/packs/PackRows.h"
 #include "framework/Singleton.h"
@@ -50,6 +51,10 @@ public:
         ActivitySurpriseBoxRewardList.Keep([](const ActivitySurpriseBoxReward& box) {
             return box.UnderLimit.size() == box.RewardId.size() &&
                    Game::PackRows::AreContents(box.RewardId, box.MaxLimit);
+        });
+        Mend(ActivitySurpriseBoxRewardList, [](ActivitySurpriseBoxReward& box) {
+            constexpr int drawsOne = 1;
+            return box.Weighttype == drawsOne && MendWeights(box.Weight, box.RewardId.size());
         });
         auto isParcel = [](const ActivitySurpriseBoxSetting& setting) {
             return Game::MergeManager::IsSurpriseBox(GameConfigManager::GetItemConfig(setting.MergeId)) &&
