@@ -144,6 +144,20 @@ TEST(FeatureConfig, TakesTheServersTextOnlyWhole) {
     EXPECT_EQ(config.GiftList.Find(2)->Rewards, Ints{5});
 }
 
+TEST(FeatureConfig, TheShippedRowLendsWhatCannotBeReadInAnOnlyOne) {
+    ExpectError("does not fit");
+    Tables tables;
+    tables.Write("configs/gift/gift", R"({"gift":[{"id":1,"rewards":[7]}],"note":[]})");
+    auto& config = GiftConfigManager::Instance();
+    for (const char* text : {R"({"gift":[{"Id":"none","Rewards":[5]}],"note":[]})",
+                             R"({"gift":[{"Id":1,"Rewards":[5]},{"Id":"none"}],"note":[]})"}) {
+        config.InitConfig(text);
+        EXPECT_TRUE(config.ConfigFromRemote);
+        ASSERT_EQ(config.GiftList.Count(), 1);
+        EXPECT_EQ(config.GiftList.Find(1)->Rewards, Ints{5});
+    }
+}
+
 TEST(FeatureConfig, LeavesOutMorePiecesThanAPlayerCouldPlace) {
     Tables tables;
     tables.Write("configs/merge/mergeitem", R"([{"id": 11004}])");

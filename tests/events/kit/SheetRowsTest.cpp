@@ -66,6 +66,28 @@ TEST_F(GameTest, ASlipInOneCellCostsNoOtherSheet) {
     }
 }
 
+// A price or a time that cannot be read must not become 0.
+TEST_F(GameTest, ANumberThatCannotBeReadIsTheBuiltInOne) {
+    StartGame();
+    ExpectError("does not fit");
+    ExpectError("in the text");
+    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
+        const JsonValue sheets = SheetTexts::LoadBuiltIn(*event.model);
+        for (const auto& [source, rows] : sheets) {
+            if (rows.Count() != 1) continue;
+            for (const auto& [column, value] : rows[0]) {
+                if (value.GetKind() == JsonValue::Kind::Text) continue;
+                SCOPED_TRACE(Format("{0}, {1}", source, column));
+                event.model->Info().loadSheets({});
+                const JsonValue text = SheetTexts::SetCell(sheets, source, 0, column, "none");
+                EXPECT_TRUE(event.model->Info().loadSheets(SheetTexts::ToText(text))) << "the text is refused";
+                EXPECT_EQ(SheetTexts::FindOther(sheets), "");
+            }
+        }
+        event.model->Info().loadSheets({});
+    }
+}
+
 // Nobody could serve an order in no time.
 TEST_F(GameTest, BuiltInSettingsServeARunWithoutTextOfItsOwn) {
     StartGame();
