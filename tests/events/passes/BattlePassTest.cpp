@@ -576,6 +576,23 @@ TEST_F(BattlePassTest, ASeasonWithoutBoxesOffersNone) {
     EXPECT_EQ(root.Child<Text>("BottomGroup/Slider/Text").GetText(), "Full");
 }
 
+// Two boxes of 50 points were opened, and the next one costs 100. So it is due at 400 points.
+TEST_F(BattlePassTest, ATextThatMakesBoxesDearerLeavesTheWayToTheNextOneOnTheBar) {
+    std::string dearer = SmallSeason;
+    const std::string price = R"("loopRewardScore": 50)";
+    dearer.replace(dearer.find(price), price.size(), R"("loopRewardScore": 100)");
+    Play("server event pass3");  // brings its views
+    EventTrials::Schedule(Pass(), {.id = "on", .end = RunSeconds, .config = SmallSeason});
+    Pass().Storage().isPurchase = true;
+    Pass().AddScore(220);
+    EXPECT_TRUE(Pass().CollectLoopReward());
+    EXPECT_TRUE(Pass().CollectLoopReward());
+    EventTrials::Schedule(Pass(), {.id = "on", .end = RunSeconds + 1, .config = dearer});
+    Play("option open Activity/BattlePassThree/UIBattlePassMain", "run 1");
+    Node& bar = Find("Activity/BattlePassThree/UIBattlePassMain", "Root/BottomGroup/Slider");
+    EXPECT_EQ(bar.Child<Text>("Text").GetText(), "0/180");
+}
+
 TEST_F(BattlePassTest, TheUpgradeShowsOnlyWhatItBrings) {
     std::string season = SmallSeason;
     const std::string before = R"("ultimateSkipStep")";
