@@ -129,8 +129,8 @@ const GiftBagProgressModel::Pack* GiftBagProgressModel::GlobalConfig() const {
 bool GiftBagProgressModel::IsFinish() const {
     if (!IsInitFromServer()) return true;
     return IsBought() && std::ranges::all_of(tasks, [this](const Task* task) {
-               bool isLost = task->IsTimed() && TimeToDeadline(*task) < 0 && !IsClaimable(*task);
-               return isLost || IsClaimed(*task);
+               bool mustBeClaimed = !task->IsTimed() || Storage().limitOrderPushed.Contains(task->Id);
+               return mustBeClaimed ? IsClaimed(*task) : TimeToDeadline(*task) < 0;
            });
 }
 

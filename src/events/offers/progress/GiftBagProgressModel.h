@@ -36,7 +36,9 @@ public:
     const Pack* GlobalConfig() const;  // returns null if the player's group has none
     const std::vector<const Task*>& DailyTaskConfig() const { return tasks; }
     bool IsBought() const { return Storage().buyState; }
-    bool IsFinish() const;  // the pack is bought and no task can bring anything any more
+    // The pack is bought, and each task is claimed or was missed. One that was announced but paid for too late keeps
+    // the event open until its end.
+    bool IsFinish() const;
     bool HasPacks() const override { return GlobalConfig() && !tasks.empty() && !IsFinish(); }
     bool IsOpenPrivate() const { return IsOnOffer(); }
     std::string GetLeftTimeText() const;

@@ -265,6 +265,17 @@ TEST_F(GrowingGiftTest, ItClosesEarlyWhenNothingIsLeftToEarn) {
     EXPECT_FALSE(Gift().IsOpenPrivate());
 }
 
+TEST_F(GrowingGiftTest, AnAnnouncedTaskThatWasPaidForTooLateKeepsItOpen) {
+    StartWith({twoOrders, bubbleInAnHour});
+    Gift().OnBreakBubble();
+    Play("run 3.5", "clock +3600");
+    Buy();
+    ServeTwoOrders();
+    Gift().CollectTaskReward(Task(1));
+    EXPECT_THAT(Claimable(), IsEmpty());
+    EXPECT_TRUE(Gift().IsOpenPrivate());
+}
+
 TEST_F(GrowingGiftTest, WhatHasGrownIsLostAtTheEndUnlessAPaymentStillArrives) {
     StartWith({twoOrders});
     ServeTwoOrders();
