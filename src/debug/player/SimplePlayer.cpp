@@ -204,6 +204,7 @@ bool SimplePlayer::SayYes() {
     ++counts[question.WindowName()];
     Wait(Patience);
     if (dice.Int(0, 4) == 0) return false;
+    if (PopUps().empty() || PopUps().back() != &question) return false;  // a new level has come in between
     hands.press(ScriptWorld::Middle(*yes));
     Wait(Patience);
     return true;
