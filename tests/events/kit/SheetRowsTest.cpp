@@ -91,18 +91,18 @@ TEST_F(GameTest, ANumberThatCannotBeReadIsTheBuiltInOne) {
 // Nobody could serve an order in no time.
 TEST_F(GameTest, BuiltInSettingsServeARunWithoutTextOfItsOwn) {
     StartGame();
-    TimedEvent& event = *EventTrials::Find("hot_order").model;
-    EventTrials::RaiseLevelFor(event);
-    const JsonValue sheets = SheetTexts::LoadBuiltIn(event);
+    auto hotOrder = []() -> TimedEvent& { return *EventTrials::Find("hot_order").model; };
+    EventTrials::RaiseLevelFor(hotOrder());
+    const JsonValue sheets = SheetTexts::LoadBuiltIn(hotOrder());
     const std::string settings = "Configs/Activity/LimitTimeOrder/config/limittimeordersetting";
     auto send = [&](int times, int minutes, int64_t end) {
         const JsonValue text =
             SheetTexts::SetCell(SheetTexts::MultiplyPrizes(sheets, times), settings, 0, "OpenTime", minutes);
-        EventTrials::Schedule(event, {.end = end, .config = SheetTexts::ToText(text)});
+        EventTrials::Schedule(hotOrder(), {.end = end, .config = SheetTexts::ToText(text)});
         return text;
     };
     send(/*times=*/2, /*minutes=*/0, 7200);
-    EXPECT_TRUE(event.IsRunning());
+    EXPECT_TRUE(hotOrder().IsRunning());
     EXPECT_EQ(SheetTexts::FindOther(SheetTexts::MultiplyPrizes(sheets, 2)), "");
 
     const JsonValue good = send(3, 77, 7300);
