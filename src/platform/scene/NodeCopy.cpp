@@ -2,6 +2,7 @@
 #include "platform/core/Guard.h"
 #include "platform/core/Log.h"
 #include "platform/scene/Node.h"
+#include "platform/scene/StandIn.h"
 #include "platform/scene/Tree.h"
 
 namespace Platform {
@@ -69,6 +70,8 @@ Node* Node::CopyAlone(const Node& source, Copies& copies) {
         copy->components.push_back(component);
         copies.Add(*original, *component);
     }
+    // Rows that were put into a missing list are no part of a missing row. Else they would double with each copy.
+    if (source.children.empty() || &source == &StandInNode()) return copy;
     copy->children.reserve(source.children.size());
     for (const Node* child : source.children) {
         Node* twin = CopyAlone(*child, copies);

@@ -1,5 +1,6 @@
 // The family of nodes, finding, and copies.
 #include "platform/SceneTest.h"
+#include "platform/scene/StandIn.h"
 
 using namespace Platform;
 
@@ -76,6 +77,12 @@ TEST_F(NodeTest, SiblingsAndParents) {
     a->SetParent(nullptr);
     EXPECT_FALSE(a->IsActive());
     a->DestroyNow();
+}
+
+// A damaged view may lack both a list and the row that is copied into it.
+TEST_F(NodeTest, CopiesOfAMissingRowInAMissingListDoNotGrow) {
+    for (int row = 0; row < 3; ++row) Node::Copy(StandInNode(), &StandInNode());
+    EXPECT_TRUE(Node::Copy(StandInNode(), &root)->Children().empty());
 }
 
 TEST_F(NodeTest, CopyIsDeepAndRefersToItself) {
