@@ -160,7 +160,7 @@ private:
         std::set<int> seen;
         for (const Config::TableGuide& row : Config::GlobalConfigManager::GetGuides())
             if (row.lesson != 0) Play("option guide-forget " + std::to_string(row.id));
-        Play("clock -60");  // An event waits after another one's lesson, but not if the clock was wrong.
+        Play("set-clock -60");  // An event waits after another one's lesson, but not if the clock was wrong.
         UIManager::Instance().OpenSample(path);
         for (int step = 0; step < mostSteps && IsLessonShown(); ++step) {
             seen.insert(CheckLesson());

@@ -9,7 +9,6 @@
 
 using namespace Game;
 
-// The server's clock stands still after a night, until its next answer.
 TEST_F(GameTest, AGiftThatBeginsRightAfterANightLastsThoughTheGameEndsBeforeTheFirstAnswer) {
     constexpr int64_t hour = 3'600'000;
     const auto left = [] { return MergeManager::Instance().UnlimitedProductLeftTime(MergeBoardEnum::Main); };

@@ -203,7 +203,7 @@ TEST_F(GuideTest, OneEventAfterTheOtherTeaches) {
     Play("clock +1201");
     EXPECT_TRUE(teaches(Other));
     EXPECT_FALSE(teaches(Begin));
-    Play("clock -3600");
+    Play("set-clock -3600");
     EXPECT_TRUE(teaches(Begin)) << "a clock that was wrong holds nothing back";
 }
 

@@ -110,13 +110,13 @@ struct ScriptPlayer::Command {
     std::string (ScriptPlayer::*run)(const Words&);
 };
 const ScriptPlayer::Command ScriptPlayer::table[] = {
-    {"run", &ScriptPlayer::RunTime},     {"until", &ScriptPlayer::Until},   {"clock", &ScriptPlayer::MoveClock},
+    {"run", &ScriptPlayer::RunTime},     {"until", &ScriptPlayer::Until},   {"clock", &ScriptPlayer::LetTimePass},
     {"tap", &ScriptPlayer::Tap},         {"drag", &ScriptPlayer::DragNode}, {"type", &ScriptPlayer::Type},
     {"back", &ScriptPlayer::Back},       {"shot", &ScriptPlayer::Shot},     {"show", &ScriptPlayer::Show},
     {"expect", &ScriptPlayer::Expect},   {"option", &ScriptPlayer::Option}, {"server", &ScriptPlayer::Server},
     {"pause", &ScriptPlayer::PauseGame}, {"resume", &ScriptPlayer::Resume}, {"quit", &ScriptPlayer::Quit},
     {"kill", &ScriptPlayer::Kill},       {"hold", &ScriptPlayer::Hold},     {"release", &ScriptPlayer::Release},
-    {"allow", &ScriptPlayer::Allow},     {"launch", &ScriptPlayer::Launch},
+    {"allow", &ScriptPlayer::Allow},     {"launch", &ScriptPlayer::Launch}, {"set-clock", &ScriptPlayer::SetClock},
 };
 
 int ScriptPlayer::Run(std::istream& commands, std::ostream& answers) {
@@ -269,7 +269,15 @@ std::string ScriptPlayer::Until(const Words& words) {
     return {};
 }
 
-std::string ScriptPlayer::MoveClock(const Words& words) {
+std::string ScriptPlayer::LetTimePass(const Words& words) {
+    const double seconds = ScriptNumber(At(words, 1));
+    if (seconds < 0) throw ScriptFailure("time only passes forwards; set-clock puts the device's clock back");
+    Clock::Sleep(seconds);
+    Step();
+    return {};
+}
+
+std::string ScriptPlayer::SetClock(const Words& words) {
     Clock::Shift(static_cast<int64_t>(ScriptNumber(At(words, 1)) * 1000));
     Step();
     return {};

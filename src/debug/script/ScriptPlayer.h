@@ -47,7 +47,8 @@ private:
 
     std::string RunTime(const Words& words);
     std::string Until(const Words& words);
-    std::string MoveClock(const Words& words);
+    std::string LetTimePass(const Words& words);
+    std::string SetClock(const Words& words);
     std::string Tap(const Words& words);
     std::string DragNode(const Words& words);
     std::string Hold(const Words& words);

@@ -86,10 +86,10 @@ void ActivityManager::InitImmediately() {
 
 // While the game lay in the background, it has not asked. So a run whose end has passed may have been prolonged.
 void ActivityManager::OnPause(bool paused) {
-    const int64_t now = Clock::DeviceMs();
+    const auto now = static_cast<int64_t>(Clock::SinceBoot());
     if (paused) {
         pausedAt = now;
-    } else if (initedData && now - pausedAt >= SeverActivityDataFetchCD * int64_t{1000}) {
+    } else if (initedData && now - pausedAt >= SeverActivityDataFetchCD) {
         isOutdated = true;
         FetchNow();
     }
@@ -178,6 +178,7 @@ void ActivityManager::FetchNow() {
                           const Protocol::SGetResActivities* response) {
         --openRequests;
         const bool hasNetwork = APIManager::Instance().HasNetwork();
+        isOutdated = true;  // An outage is what runs are prolonged for.
         if (IsMissingSchedule()) missedAnswers = hasNetwork ? missedAnswers + 1 : 1;
         // A new player's first request comes before the first login, and playing offline is no fault either.
         const bool isExpected = error == Protocol::TOKEN_EXPIRE_ERROR || !hasNetwork;

@@ -63,7 +63,8 @@ public:
     // One has been read since the player came, so every event knows which run goes on. Before that, none may decide,
     // pay or remove anything for a run.
     bool HasSchedule() const { return initedData; }
-    // The same, and it is not from before a long time in the background, in which the server may have prolonged a run.
+    // The same, and the server has not had time to prolong a run since: the game neither comes from a long time in the
+    // background, nor has it asked for a new one in vain.
     bool HasFreshSchedule() const { return initedData && !isOutdated; }
     void OnPurchased(int shopId);
 
@@ -110,7 +111,7 @@ private:
     std::string m_ActivityData;
     uint64_t listedFor = 0;                     // the player who got that answer; another one may have other runs
     int64_t m_ActivityDataFetchedTime = -1000;  // real seconds; negative before the first request
-    int64_t pausedAt = 0;  // by the device's clock; the other one may stand still while the phone sleeps
+    int64_t pausedAt = 0;                       // in seconds since the device has started
     int openRequests = 0;
     int missedAnswers = 0;  // which the events have waited for in vain
     bool initedData = false, isSuspended = true, isOutdated = false;

@@ -22,7 +22,7 @@ Frames frames;
 
 // Device and real time are read by workers too. A manual clock counts the microseconds it was told of.
 std::atomic<bool> manual{false};
-std::atomic<int64_t> manualStartMs{0}, manualMicros{0}, shiftMs{0};
+std::atomic<int64_t> manualStartMs{0}, manualMicros{0}, shiftMs{0}, sleptMs{0};
 
 int64_t SteadyMicros() {
     using namespace std::chrono;
@@ -69,6 +69,12 @@ double Clock::GameTime() {
 }
 double Clock::RealTime() {
     return static_cast<double>(RealMicros()) / 1e6;
+}
+double Clock::SinceBoot() {
+    if (manual) return RealTime() + static_cast<double>(sleptMs) / 1e3;
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 double Clock::Scale() {
     return frames.scale;
@@ -143,6 +149,11 @@ void Clock::UseSystem() {
 
 void Clock::Shift(int64_t ms) {
     shiftMs += ms;
+}
+void Clock::Sleep(double seconds) {
+    const int64_t ms = std::llround(seconds * 1e3);
+    sleptMs += ms;
+    Shift(ms);
 }
 void Clock::PassPaused(double seconds) {
     Pass(seconds);

@@ -15,8 +15,9 @@ public:
     // Seconds.
     static double FrameTime();  // scaled length of this frame; never capped
     static double UnscaledFrameTime();
-    static double GameTime();  // sum of all scaled frames
-    static double RealTime();  // since start; goes on at scale 0 and while paused
+    static double GameTime();   // sum of all scaled frames
+    static double RealTime();   // since start; goes on at scale 0 and while paused, but not while the device sleeps
+    static double SinceBoot();  // since the device has started; goes on while it sleeps
     static double Scale();
     static void SetScale(double scale);  // 0 stops everything that runs on game time
     static int64_t FrameNumber();
@@ -35,7 +36,8 @@ public:
     // "UTC" or "Europe/Berlin".
     static void UseManual(int64_t startUtcMs, const char* zone = "UTC");
     static void UseSystem();
-    static void Shift(int64_t ms);           // moves the device clock alone
+    static void Shift(int64_t ms);           // moves the device clock alone, as somebody who sets it
+    static void Sleep(double seconds);       // as the device does, in which real time stands still
     static void PassPaused(double seconds);  // real time and device clock go on, no frame counts it
 };
 

@@ -19,7 +19,6 @@
 #include "sdk/account/AccountManager.h"
 #include "sdk/api/APIConfig.h"
 #include "sdk/api/BIManager.h"
-#include "sdk/api/StoppedClock.h"
 #include "sdk/core/ConfigurationController.h"
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/core/OutsideServices.h"
@@ -38,9 +37,9 @@ namespace {
 constexpr size_t unpackedBytes = 1024;       // a body up to this size is not worth packing
 constexpr uint64_t longestAnswer = 8 << 20;  // bytes; it may unpack to no more either
 constexpr double reachabilityInterval = 1, heartBeatInterval = 60;
-// Seconds until the next question while the server clock stands still or the device's has jumped. Then it doubles.
+// Seconds until the next question after the device's clock has jumped. Then it doubles.
 constexpr double firstUrgentWait = 3;
-constexpr uint64_t clockLifetime = 2 * 3600 * 1000;
+constexpr uint64_t longestJump = 2 * 3600 * 1000;  // ms after the last answer that a clock may show which was set
 constexpr auto anotherPlayer = "another player has logged in";
 
 uint64_t DeviceTime() {
@@ -204,7 +203,7 @@ void APIManager::OnFrame() {
         networkStatus = Platform::Http::Reachability();
     }
     heartBeatTimer += Platform::Clock::FrameTime();
-    const bool isUrgent = HasNetwork() && lastSyncLocalTime && (isClockStopped || !IsTimeCertain());
+    const bool isUrgent = HasNetwork() && lastSyncLocalTime && !IsTimeCertain();
     if (!isUrgent) urgentWait = firstUrgentWait;
     if (heartBeatTimer > (isUrgent ? urgentWait : heartBeatInterval)) {
         heartBeatTimer = 0;
@@ -255,14 +254,13 @@ void APIManager::SaveServerTime(uint64_t serverTime) {
     isDeviceTrusted = false;
     lastSyncServerTime = serverTime;
     lastSyncLocalTime = DeviceTime();
-    lastSyncRealTime = Platform::Clock::RealTime();
-    StoppedClock::Instance().GoOn();
+    lastSyncRealTime = Platform::Clock::SinceBoot();
 }
 
 bool APIManager::HasClockJumped() const {
     constexpr double tolerance = 60;  // seconds
     double byDevice = static_cast<double>(static_cast<int64_t>(DeviceTime() - lastSyncLocalTime)) / 1000;
-    return byDevice < 0 || byDevice - (Platform::Clock::RealTime() - lastSyncRealTime) >= tolerance;
+    return byDevice < 0 || byDevice - (Platform::Clock::SinceBoot() - lastSyncRealTime) >= tolerance;
 }
 
 bool APIManager::IsTimeCertain() const {
@@ -276,15 +274,9 @@ bool APIManager::IsClockInDoubt() const {
 uint64_t APIManager::GetServerTime() const {
     uint64_t now = DeviceTime();
     if (!lastSyncLocalTime) return now;
-    bool trusted = now >= lastSyncLocalTime && now - lastSyncLocalTime <= clockLifetime;
-    if (!std::exchange(isClockStopped, !trusted) && !trusted) {
-        // A long break is nothing to warn of; a device clock that jumped is.
-        if (HasClockJumped())
-            Log::Warning("时间前调");
-        else
-            Log::Info("时间前调");
-    }
-    return lastSyncServerTime + (trusted ? now - lastSyncLocalTime : 0);
+    const bool isStopped = HasClockJumped() && (now < lastSyncLocalTime || now - lastSyncLocalTime > longestJump);
+    if (!std::exchange(isClockStopped, isStopped) && isStopped) Log::Warning("时间前调");
+    return lastSyncServerTime + (isStopped ? 0 : now - lastSyncLocalTime);
 }
 
 }

@@ -56,8 +56,8 @@ public:
     // Queues a pushed message for its handler, if it has one. No channel calls this yet.
     void Push(std::shared_ptr<const google::protobuf::Message> message);
 
-    // UTC milliseconds. The device's own clock before the first answer; stands still when the device's clock was put
-    // back, or two hours after the last answer.
+    // UTC milliseconds. The device's own clock before the first answer. Stands still at the last answer if somebody has
+    // set the device's clock to a time before it, or to one more than two hours after it.
     uint64_t GetServerTime() const;
     static int64_t Now() { return static_cast<int64_t>(Instance().GetServerTime()); }  // to subtract and compare
     // Whether that can be relied on for what cannot be taken back: an answer has told the time, there is a network, and

@@ -9,7 +9,6 @@
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/api/StoppedClock.h"
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/OutsideServices.h"
@@ -163,11 +162,8 @@ void StorageManager::SaveToLocal(std::string* copy, std::function<void(bool)> on
     if (copy) unconfirmed += UploadNote(version, document->common->updatedAt);
 
     SaveFile::State state{file->TakeBuffer(), version, remoteVersionAck, remoteVersionSyn, unconfirmed};
-    {
-        const StoppedClock::InSave times;
-        Platform::AppendJson(state.document, *document);
-    }
-    storageChanges.localVersion = version;  // The stamp and those times are no change.
+    Platform::AppendJson(state.document, *document);
+    storageChanges.localVersion = version;  // The stamp is no change.
     if (copy) *copy = state.document;
     file->Write(std::move(state), [self = Platform::Ref(this), onWritten](bool isOnDisk) {
         if (!self) return;

@@ -85,7 +85,6 @@ TEST_F(ComboPlayTest, ProducersGiveEverythingTwiceForAWhile) {
     EXPECT_EQ(merge.GetRewardCount(board), waiting + 1);
 }
 
-// The server's clock stands still until its first answer.
 TEST_F(ComboPlayTest, DoubleProductionThatBeginsRightAfterANightLastsItsWholeTime) {
     const auto answer = [] { APIManager::Instance().SaveServerTime(static_cast<uint64_t>(Clock::DeviceMs())); };
     Begin();

@@ -414,10 +414,14 @@ void EventLife::PassTheEndOffline() {
     const JsonValue before = WhatIsKept();
     APIManager::Instance().SaveServerTime(APIManager::Instance().GetServerTime());
     Play("clock +61", "run 2");
+    ActivityManager::Instance().FetchNow();  // in vain
     ActivityManager::Instance().UpdateActivityState();
     ExpectNothingShown();
     ExpectKept(before);
     APIManager::Instance().TrustDeviceClock();
+    Run(2);
+    SCOPED_TRACE("the network is back, and the server may have prolonged the run");
+    ExpectKept(before);
     AnswerWithoutEvents();
     ExpectEverythingPaidOnce();
 }

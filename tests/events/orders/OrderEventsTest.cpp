@@ -250,7 +250,6 @@ TEST_F(OrderEventsTest, OneParcelIsOpenAtATimeAndAnUnopenedOneLeavesAfterADay) {
     EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), 0);
 }
 
-// The server's clock stands still until its first answer.
 TEST_F(OrderEventsTest, AParcelThatComesRightAfterDaysAwayWaitsItsWholeDay) {
     auto& stray = ActivitySurpriseBoxModel::Instance();
     const auto answer = [] { APIManager::Instance().SaveServerTime(static_cast<uint64_t>(Clock::DeviceMs())); };

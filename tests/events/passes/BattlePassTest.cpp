@@ -765,7 +765,7 @@ TEST_F(BattlePassTest, TasksCountPlayAndPayWhenTheyAreCollected) {
     EXPECT_GT(tasks.Collect(), 0);
 }
 
-// Two hours after the server's last answer, the time stands where that answer has left it.
+// The device's clock was two hours ahead, and the server has put it right.
 TEST_F(BattlePassTest, AClockThatFallsBackOverMidnightTakesNoNewTasksAway) {
     EventTrials::Schedule(Pass(), {.id = "tasks", .end = 48 * 3600});
     Play("clock +50400", "run 100");

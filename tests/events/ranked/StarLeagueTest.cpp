@@ -163,7 +163,7 @@ TEST_F(StarLeagueTest, TheMapAsksForTheRankingOnceInTenSecondsUnlessThereAreNewS
     EXPECT_EQ(requestsOf("run 11"), 1);
     EXPECT_EQ(requestsOf("run 7"), 0);
     EXPECT_EQ(requestsOf("run 2"), 1);
-    EXPECT_EQ(requestsOf("clock +20000"), 1) << "The server's clock stands still until the first answer.";
+    EXPECT_EQ(requestsOf("clock +20000"), 1);
     Play("option SetStarCount 100", "run 0.5");
     EXPECT_EQ(requestsOf("option SetStarCount 101"), 1) << "Only the first of them has asked for the ranking itself.";
 }

@@ -53,7 +53,7 @@ TEST_F(EnergyModelTest, RefillsWhileTheGameIsClosedAndAfterTheClockWasWrong) {
     Frame(0);
     EXPECT_EQ(Energy().EnergyNumber(), 20);
 
-    Pass(-86'400);  // the clock was a day ahead
+    Platform::Clock::Shift(-86'400'000);  // the clock was a day ahead
     Frame(0);
     EXPECT_EQ(Energy().EnergyNumber(), 20);
     Pass(90);

@@ -88,7 +88,7 @@ protected:
         Tables::MergeItemList.Read(all + std::move(more) + "]");
     }
     static void SetLevel(int level) { Sdk::StorageManager::GetStorage<Sdk::StorageHome>().level = level; }
-    static void Pass(int64_t seconds) { Platform::Clock::Shift(seconds * 1000); }
+    static void Pass(int64_t seconds) { Platform::Clock::Sleep(static_cast<double>(seconds)); }
 
     // What was announced, as "name: 1 2 3".
     void Hear(std::string_view name) {

@@ -229,7 +229,7 @@ TEST_F(ProducersTest, ABubbleLivesAMinuteNotCountingPauses) {
     EXPECT_EQ(Merge().GetBubbleLeftCdTime(0, Main), 1);
     Pass(10);
     EXPECT_EQ(Merge().GetBubbleLeftCdTime(0, Main), 0);
-    Pass(-86'400);  // the clock was a day ahead
+    Platform::Clock::Shift(-86'400'000);  // the clock was a day ahead
     EXPECT_EQ(Merge().GetBubbleLeftCdTime(0, Main), 60);
     Pass(60);
     Merge().PauseAllCdTime(Main);  // the video that opens it begins while it bursts

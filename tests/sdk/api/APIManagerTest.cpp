@@ -109,7 +109,7 @@ TEST_F(APIManagerTest, AnAnswerForThePlayerBeforeIsAFailureAndEndsNobodysLogin) 
     }
 }
 
-TEST_F(APIManagerTest, TheServersClockGoesOnAndStandsStillWhenItCannotBeTrusted) {
+TEST_F(APIManagerTest, TheServersClockGoesOnForHoursAndStandsStillWhenTheDevicesIsSet) {
     using Platform::Clock;
     EXPECT_EQ(Api().GetServerTime(), static_cast<uint64_t>(Clock::DeviceMs()));
     services.SetClockOffset(0);
@@ -124,6 +124,10 @@ TEST_F(APIManagerTest, TheServersClockGoesOnAndStandsStillWhenItCannotBeTrusted)
     EXPECT_EQ(Api().GetServerTime(), 5'000'000u);
     Clock::Shift(-7'200'002);
     EXPECT_EQ(Api().GetServerTime(), 5'000'000u);
+    Clock::Shift(1);
+    Clock::Sleep(36'000);
+    EXPECT_EQ(Api().GetServerTime(), 41'000'000u) << "a night";
+    EXPECT_FALSE(Api().IsClockInDoubt());
 }
 
 TEST_F(APIManagerTest, AServerThatIsDownIsNotAskedForTheTimeAgainAndAgain) {

@@ -17,7 +17,6 @@
 #include "platform/core/Number.h"
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/api/StoppedClock.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -166,8 +165,7 @@ std::vector<ComboPlayModel::FilledStage> ComboPlayModel::PayStages() {
     for (const StageRow* stage : TakeUnpaid(Storage())) {
         paid.push_back({stage, {}});
         if (stage->RewardId == StageRow::DoubleProduction) {
-            StoppedClock::Instance().SetTime({this, [this] { return &Storage().doubleEndTime; }},
-                                             stage->RewardNum * MinuteMs);
+            Storage().doubleEndTime = Now() + stage->RewardNum * MinuteMs;
             MergeEvent::MERGE_BORAD_REFRESH_COMBO_DOUBLE.Post();
             EventEnum::COMBO_PLAY_DOUBLE_PRODUCT.Post();
             continue;

@@ -23,7 +23,6 @@
 #include "events/kit/model/EventSheets.h"
 #include "events/kit/model/TimedEvent.h"
 #include "platform/time/Durations.h"
-#include "sdk/api/StoppedClock.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 
@@ -68,22 +67,12 @@ protected:
     virtual void OnRunBegins(Record& /*record*/) {}
     // Runs when the server prolongs a run that was over at `lastEnd`. Nobody could play until now, so put off what has
     // a time of its own, such as the next steps of rivals.
-    virtual void OnProlonged(Record& /*record*/, int64_t /*lastEnd*/, int64_t /*now*/) {}
-    // Notes in the record that the player joins a race now, before the rivals plan their steps. If the clock stands
-    // still, those are put off when it goes on.
-    void NoteJoinTime() {
-        Storage().joinTime = Now();
-        StoppedClock::Instance().WhenItGoesOn({this, [this](int64_t from, int64_t to) {
-                                                   if (Storage().joinTime != from) return;
-                                                   Storage().joinTime = to;
-                                                   OnProlonged(Storage(), from, to);
-                                               }});
-    }
+    virtual void OnProlonged(Record& /*record*/, int64_t /*lastEnd*/) {}
     // Gives the player so many minutes from now, but no more than is left of the run, which the server may prolong.
     // They are kept whole in joinEndTime of the record. When they are over, the event is EventPhase::Over for this
     // player and is settled.
     void StartDeadline(int64_t minutes) {
-        StoppedClock::Instance().SetTime({this, [this] { return &Storage().joinEndTime; }}, minutes * MinuteMs);
+        Storage().joinEndTime = Now() + minutes * MinuteMs;
         if constexpr (requires(Record & record) { record.joinStartTime; }) Storage().joinStartTime = Now();
     }
     int64_t Deadline() const override {
@@ -137,13 +126,6 @@ private:
         else
             return 0;
     }
-    // Whoever wakes the phone after the end can join a race before the server tells the time and prolongs the run.
-    int64_t IdleSince(int64_t lastEnd) const {
-        if constexpr (requires(const Record& record) { record.joinTime; })
-            return std::max(lastEnd, static_cast<int64_t>(Storage().joinTime.Get()));
-        else
-            return lastEnd;
-    }
     static StorageHome& Save() { return StorageManager::GetStorage<StorageHome>(); }
 
     // Settling takes their orders away. The rewards are dropped.
@@ -191,7 +173,7 @@ private:
         }
         const int64_t lastEnd = isNew ? 0 : SavedEnd(Storage());
         CopyRunInto(Storage());
-        if (lastEnd > 0 && Now() >= lastEnd && !IsTimeUp()) OnProlonged(Storage(), IdleSince(lastEnd), Now());
+        if (lastEnd > 0 && Now() >= lastEnd && !IsTimeUp()) OnProlonged(Storage(), lastEnd);
         if (!isNew) return;
         areSheetsNew = true;
         OnRunBegins(Storage());

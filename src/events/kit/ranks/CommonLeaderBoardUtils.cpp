@@ -153,8 +153,8 @@ bool CommonLeaderBoardUtils::IsRankingOnItsWay(Record record) {
 bool CommonLeaderBoardUtils::HasFreshRanking(Record record) {
     const auto& times = LeaderBoardMemory::Instance().rankedAt;
     auto ranked = times.find(record);
-    if (ranked == times.end() || record->starUpdateTime > ranked->second.server) return false;
-    return static_cast<uint64_t>(Clock::DeviceMs() - ranked->second.device) < updateInterval;
+    if (ranked == times.end() || record->starUpdateTime > ranked->second) return false;
+    return APIManager::Instance().GetServerTime() - ranked->second < updateInterval;
 }
 
 bool CommonLeaderBoardUtils::HasFinalRanking(Record record) {
@@ -251,7 +251,7 @@ Task<bool> CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(Record recor
     const int ack = ++memory.ForceUpdateWeekValueAckDic[record];
     memory.awaitedRankings.insert(record);
     const LeaderBoardPost post = PostOf(record);
-    const LeaderBoardMemory::RequestTime askedAt{APIManager::Instance().GetServerTime(), Clock::DeviceMs()};
+    const uint64_t askedAt = APIManager::Instance().GetServerTime();
     auto onAnswer = [record, post, ack, isOver, endTime = record->endTime.Get(), end, askedAt](
                         bool, BoardRequest, const Protocol::LeaderboardListItem* item) {
         LeaderBoardMemory& memory = LeaderBoardMemory::Instance();

@@ -20,11 +20,7 @@ struct LeaderBoardMemory {
     std::map<std::string, bool> StorageWeekInitStateDictionary;   // by activity id
     std::map<LeaderBoardRecord, int> ForceUpdateWeekValueAckDic;  // how many rankings were asked for
     std::set<LeaderBoardRecord> awaitedRankings;                  // whose latest request has not been answered yet
-    struct RequestTime {
-        uint64_t server;
-        int64_t device;  // goes on through a night, in which the other stands still
-    };
-    std::map<LeaderBoardRecord, RequestTime> rankedAt;   // when the ranking that has arrived was asked for
+    std::map<LeaderBoardRecord, uint64_t> rankedAt;               // when the ranking that has arrived was asked for
     std::map<LeaderBoardRecord, int64_t> finalRankings;  // the end after which the ranking was fetched; it may move
     std::set<LeaderBoardRecord> lostBoards;              // ended, and the server has not returned them for too long
     std::map<std::string, uint64_t> _lastUpdateWeekValueTime;  // by keyword

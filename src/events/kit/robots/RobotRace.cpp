@@ -116,8 +116,8 @@ void RobotRaceOf<RacerRecord>::SortRank() {
 }
 
 template <class RacerRecord>
-void RobotRaceOf<RacerRecord>::PutOff(int64_t from, int64_t to) {
-    const auto begin = static_cast<uint64_t>(from), delay = static_cast<uint64_t>(to - from);  // may wrap around
+void RobotRaceOf<RacerRecord>::GoOnAfter(int64_t pause) {
+    const auto begin = static_cast<uint64_t>(pause), delay = APIManager::Instance().GetServerTime() - begin;
     for (const Racer& racer : playerList) {
         if (racer->addScoreList.IsEmpty()) continue;
         const auto steps = racer->addScoreList.Copy();

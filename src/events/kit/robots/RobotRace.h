@@ -53,8 +53,7 @@ public:
           joinTime(record.joinTime),
           rules(rules) {}
 
-    // Begins a race at the record's joinTime (EventModel::NoteJoinTime): new racers with their timelines, and no
-    // finishers. The player has seat 0.
+    // Begins a race at the record's joinTime: new racers with their timelines, and no finishers. The player has seat 0.
     void InitRacingPlayer(RaceHost host, const RobotScoreGroups& groups,
                           const std::function<RobotPlan(int seat)>& planOfSeat);
 
@@ -64,8 +63,8 @@ public:
     Change AddMyScore(int score);
     Change SetRobotScore(const Racer& robot, int score);  // for the debug options
 
-    // The robots take the steps that were planned from one time on from another one on.
-    void PutOff(int64_t from, int64_t to);
+    // Nobody could play from `pause` until now. The robots go on from where they were.
+    void GoOnAfter(int64_t pause);
     // New sheets may ask for more than the robots had planned for. They race on to the new target.
     void FollowTarget(const RobotScoreGroups& groups, const std::function<RobotPlan(int seat)>& planOfSeat);
 

@@ -96,7 +96,7 @@ void ContinueRechargeModel::OnScheduleChecked() {
 }
 
 // The pack for all comes again at the new end.
-void ContinueRechargeModel::OnProlonged(StorageContinueRecharge& record, int64_t /*lastEnd*/, int64_t /*now*/) {
+void ContinueRechargeModel::OnProlonged(StorageContinueRecharge& record, int64_t /*lastEnd*/) {
     record.isShowAllBuy = false;
 }
 

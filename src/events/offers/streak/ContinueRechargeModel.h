@@ -68,7 +68,7 @@ private:
     void OnSheets() override;
     void FollowSheets() override;
     void OnScheduleChecked() override;
-    void OnProlonged(StorageContinueRecharge& record, int64_t lastEnd, int64_t now) override;
+    void OnProlonged(StorageContinueRecharge& record, int64_t lastEnd) override;
     ResList Settle(StorageContinueRecharge& record) override;
     Uncollected::Rewards& Owed() const override { return Storage().unCollectRewards; }
 

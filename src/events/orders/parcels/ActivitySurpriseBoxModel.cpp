@@ -8,7 +8,6 @@
 #include "game/merge/model/MergeManager.h"
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/api/StoppedClock.h"
 #include "sdk/storage/records/Game.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
@@ -73,8 +72,7 @@ void ActivitySurpriseBoxModel::AddToQueue() {
 }
 
 void ActivitySurpriseBoxModel::SetJoinBagEndTime(int64_t minutes) {
-    // Or to the run's end, which the server may put off.
-    StoppedClock::Instance().SetTime({this, [this] { return &Storage().joinBagEndTime; }}, minutes * MinuteMs);
+    Storage().joinBagEndTime = Now() + minutes * MinuteMs;  // or to the run's end, which the server may put off
 }
 
 int ActivitySurpriseBoxModel::OpenMinutes() const {

@@ -5,7 +5,6 @@
 #include "game/economy/UserData.h"
 #include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/api/StoppedClock.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/ScoreEvents.h"
@@ -20,8 +19,7 @@ bool LocalSurpriseBoxModel::JoinActivity() {
     const auto* setting = Config::LocalSurpriseBoxManager::Instance().settings.First();
     if (!CanJoin() || !setting) return false;
     LocalSurpriseBox().isJoinActivity = true;
-    StoppedClock::Instance().SetTime({this, [] { return &LocalSurpriseBox().joinEndTime; }},
-                                     setting->activityTime * MinuteMs);
+    LocalSurpriseBox().joinEndTime = APIManager::Now() + setting->activityTime * MinuteMs;
     return true;
 }
 

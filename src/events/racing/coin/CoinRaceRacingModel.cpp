@@ -121,7 +121,7 @@ void CoinRaceRacingModel::JoinOrInitRacing() {
         record.runRounds += 1;
     }
     record.curRacingIndex = race->Id;
-    NoteJoinTime();
+    record.joinTime = Now();
     record.isAward = false;
     Race().InitRacingPlayer(RaceHost::Felix, DashSheets().CoinRaceRacingScoreList, RobotPlans());
     Events().join.Post();

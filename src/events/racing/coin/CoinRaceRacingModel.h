@@ -82,7 +82,7 @@ private:
     void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(Record& record) override;
-    void OnProlonged(Record& record, int64_t lastEnd, int64_t now) override { RaceOf(record).PutOff(lastEnd, now); }
+    void OnProlonged(Record& record, int64_t lastEnd) override { RaceOf(record).GoOnAfter(lastEnd); }
     void CleanUp(Record& record) override { RaceOf(record).DropTimelines(); }
 
     bool HasJoined() const { return Storage().curRacingIndex > 0; }

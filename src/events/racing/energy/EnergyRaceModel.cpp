@@ -121,7 +121,7 @@ void EnergyRaceModel::JoinOrInitRacing() {
     } else if (HasJoined()) {
         record.roundNum = HasWon(record) ? record.roundNum + 1 : 0;
     }
-    NoteJoinTime();
+    record.joinTime = Now();
     record.curRacingId = next ? next->Id : levels.front()->Id;
     record.isAward = false;
     if (next)

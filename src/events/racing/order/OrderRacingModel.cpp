@@ -17,7 +17,6 @@
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/api/StoppedClock.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/player/HeadIconUtils.h"
 #include "ui/windows/UIManager.h"
@@ -119,14 +118,8 @@ ResList OrderRacingModel::Settle(StorageOrderRacing& record) {
 }
 
 // A stage that has begun after that end has all its time, but no more.
-void OrderRacingModel::OnProlonged(StorageOrderRacing& record, int64_t lastEnd, int64_t now) {
-    const OrderRound* round = OrderSheets().FindRound(record.curRacingIndex);
-    const int stage = record.curProgressIndex;
-    if (record.isProgressDone || record.curProgressEndTime <= lastEnd) return;
-    int64_t left = record.curProgressEndTime - lastEnd;
-    if (round && stage >= 0 && stage < round->StageCount())
-        left = std::min(left, round->TimeLimit[static_cast<size_t>(stage)] * SecondMs);
-    record.curProgressEndTime = now + left;
+void OrderRacingModel::OnProlonged(StorageOrderRacing& record, int64_t lastEnd) {
+    if (!record.isProgressDone && record.curProgressEndTime > lastEnd) record.curProgressEndTime += Now() - lastEnd;
 }
 
 void OrderRacingModel::CleanUp(StorageOrderRacing& record) {
@@ -165,7 +158,7 @@ void OrderRacingModel::JoinOrInitRacing() {
     } else if (HasWon(record)) {
         record.runRounds += 1;
     }
-    StoppedClock::Instance().SetTime({this, [this] { return &Storage().joinTime; }});
+    record.joinTime = Now();
     record.curRacingIndex = int{round->Id};
     record.isDone = record.isAward = false;
     InitRacingPlayer(*round);
@@ -200,8 +193,7 @@ void OrderRacingModel::BeginStage(const Row& round, int stage, const std::vector
     StorageOrderRacing& record = Storage();
     const auto at = static_cast<size_t>(stage);
     record.curProgressIndex = stage;
-    StoppedClock::Instance().SetTime({this, [this] { return &Storage().curProgressEndTime; }},
-                                     round.TimeLimit[at] * SecondMs);
+    record.curProgressEndTime = Now() + round.TimeLimit[at] * SecondMs;
     record.isProgressDone = false;
     if (Racer me = Me()) me->isDone = false;
 

@@ -78,7 +78,7 @@ private:
     void OnSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageOrderRacing& record) override;
-    void OnProlonged(StorageOrderRacing& record, int64_t lastEnd, int64_t now) override;
+    void OnProlonged(StorageOrderRacing& record, int64_t lastEnd) override;
     void CleanUp(StorageOrderRacing& record) override;
 
     bool HasJoined() const { return Storage().curRacingIndex > 0; }

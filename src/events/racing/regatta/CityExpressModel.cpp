@@ -19,7 +19,6 @@
 #include "platform/core/Format.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/api/StoppedClock.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -100,10 +99,10 @@ void CityExpressModel::OnPhaseBegins(EventPhase phase) {
 }
 
 // No boat has sailed since then.
-void CityExpressModel::OnProlonged(StorageCityExpress& /*week*/, int64_t lastEnd, int64_t now) {
+void CityExpressModel::OnProlonged(StorageCityExpress& /*week*/, int64_t lastEnd) {
     StorageCityExpressRound* round = CurRound();
     if (round && round->isStart && !IsComplete(*round))
-        round->startTime += now - std::max<int64_t>(lastEnd, round->startTime);
+        round->startTime += Now() - std::max<int64_t>(lastEnd, round->startTime);
 }
 
 // Whoever has not reached the target when the run ends gets nothing for that race.
@@ -207,7 +206,7 @@ void CityExpressModel::StartRound() {
     StorageCityExpressRound* round = IsRunning() ? CurRound() : nullptr;
     if (!round || round->isStart) return;
     round->isStart = true;
-    StoppedClock::Instance().SetTime({this, [this] { return CurRound() ? &CurRound()->startTime : nullptr; }});
+    round->startTime = Now();
 }
 
 void CityExpressModel::AddStar(int count) {

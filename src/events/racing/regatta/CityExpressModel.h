@@ -79,7 +79,7 @@ private:
     void FollowSheets() override;
     void OnScheduled() override;
     void OnPhaseBegins(EventPhase phase) override;
-    void OnProlonged(StorageCityExpress& week, int64_t lastEnd, int64_t now) override;
+    void OnProlonged(StorageCityExpress& week, int64_t lastEnd) override;
     ResList Settle(StorageCityExpress& week) override;
     void ShowSettled(const ResList& rewards) override;
     bool IsStillNeeded(const StorageCityExpress& week) const override;

@@ -79,7 +79,7 @@ void SpeedRaceModel::JoinRacing() {
     Record& record = Storage();
     record.runRounds = NextRound();
     record.curRacingIndex = int(next->Id);
-    NoteJoinTime();
+    record.joinTime = Now();
     record.isAward = false;
     Race().InitRacingPlayer(edition.host, Sheets().ScoreList, Sheets().PlansOf(*next));
     edition.events.join.Post();

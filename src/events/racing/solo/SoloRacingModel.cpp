@@ -129,7 +129,7 @@ void SoloRacingModel::JoinOrInitRacing() {
         record.runRounds += 1;
     }
     record.curRacingIndex = race->Id;
-    NoteJoinTime();
+    record.joinTime = Now();
     record.currentLevel = ExperenceModel::Instance().GetLevel();
     record.isAward = false;
     Race().InitRacingPlayer(RaceHost::Admiral, SoloSheets().SoloRacingScoreList, RobotPlans());

@@ -72,9 +72,7 @@ private:
     void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageSoloRacing& record) override;
-    void OnProlonged(StorageSoloRacing& record, int64_t lastEnd, int64_t now) override {
-        RobotRace(record, {}).PutOff(lastEnd, now);
-    }
+    void OnProlonged(StorageSoloRacing& record, int64_t lastEnd) override { RobotRace(record, {}).GoOnAfter(lastEnd); }
     void CleanUp(StorageSoloRacing& record) override { RobotRace(record, {}).DropTimelines(); }
 
     bool HasJoined() const { return Storage().curRacingIndex > 0; }

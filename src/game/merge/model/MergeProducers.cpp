@@ -18,7 +18,6 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
 #include "platform/core/Number.h"
-#include "sdk/api/StoppedClock.h"
 
 namespace Game {
 
@@ -254,12 +253,9 @@ void MergeManager::ResetProductCD(int index, MergeBoardEnum boardId) {
 }
 
 void MergeManager::AddUnlimitedProductTime(int64_t ms, MergeBoardEnum boardId) {
-    if (!GetStorageBoard(boardId)) return;
-    auto end = [boardId]() -> Saved<int64_t>* {
-        StorageMergeBoard* board = GetStorageBoard(boardId);
-        return board ? &board->unlimtProductEndTime : nullptr;
-    };
-    StoppedClock::Instance().SetTime({this, end}, UnlimitedProductLeftTime(boardId) + ms);
+    StorageMergeBoard* board = GetStorageBoard(boardId);
+    if (!board) return;
+    board->unlimtProductEndTime = NowMs() + UnlimitedProductLeftTime(boardId) + ms;
     ResetBuilding(boardId);
 }
 

@@ -139,7 +139,7 @@ TEST_F(UpTheMillTest, MidnightRefillsTheClimbsAndLeavesTheOneUnderWayAlone) {
     EXPECT_EQ(int{SavedClimb().state}, int{ClimbTowerModel::Free}) << "today's own climb";
 
     EXPECT_TRUE(Tower().CountEntry());
-    Play("clock -86400", "run 1.5");
+    Play("set-clock -86400", "run 1.5");
     EXPECT_EQ(Tower().GetEnterNum(), 1) << "a clock that is put back brings another midnight";
     Play("clock +86400", "run 1.5");
     EXPECT_EQ(Tower().GetEnterNum(), 1);
