@@ -8,6 +8,7 @@ find_package(CURL REQUIRED)
 find_package(SQLite3 REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
+pkg_check_modules(ZSTD REQUIRED IMPORTED_TARGET libzstd)
 pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
 pkg_check_modules(SDL2_TTF REQUIRED IMPORTED_TARGET SDL2_ttf)
 pkg_check_modules(SDL2_IMAGE REQUIRED IMPORTED_TARGET SDL2_image)
@@ -19,4 +20,4 @@ pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0)
 pkg_check_modules(GLYPHS REQUIRED IMPORTED_TARGET harfbuzz freetype2 fontconfig)
 
 set(PLATFORM_PACKAGES PkgConfig::SDL2 PkgConfig::SDL2_TTF PkgConfig::SDL2_IMAGE PkgConfig::VORBIS
-    PkgConfig::PUGIXML CURL::libcurl OpenSSL::Crypto ZLIB::ZLIB Threads::Threads)
+    PkgConfig::PUGIXML CURL::libcurl OpenSSL::Crypto ZLIB::ZLIB PkgConfig::ZSTD Threads::Threads)

@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 #include <zlib.h>
+#include <zstd.h>
 
 #include <algorithm>
 #include <cstring>
@@ -16,7 +17,19 @@ namespace Platform {
 
 using namespace BundleFormat;
 
-constexpr uint64_t MostShrunk = 1100;  // the highest ratio that deflate can reach
+namespace {
+
+constexpr uint64_t LargestContent = 256 << 20;  // bytes; the pixels of a texture as large as graphics cards take
+
+// Returns whether the packed bytes are whole and fill `content` exactly.
+bool Unpack(Packing packing, const std::vector<uint8_t>& packed, std::vector<uint8_t>& content) {
+    if (packing == Packing::Zstd)
+        return ZSTD_decompress(content.data(), content.size(), packed.data(), packed.size()) == content.size();
+    uLongf size = content.size();
+    return uncompress(content.data(), &size, packed.data(), packed.size()) == Z_OK && size == content.size();
+}
+
+}
 
 std::shared_ptr<BundleFile> BundleFile::Open(const std::string& path, std::string key) {
     std::shared_ptr<BundleFile> file(new BundleFile(path, std::move(key)));
@@ -63,7 +76,7 @@ bool BundleFile::ReadIndex() {
     Header header;
     uint64_t size = Size();
     if (!ReadAt(0, &header, sizeof header) || std::memcmp(header.magic, Magic, sizeof Magic) != 0 ||
-        header.fileSize != size || header.indexSize > size - sizeof header) {
+        header.version > Version || header.fileSize != size || header.indexSize > size - sizeof header) {
         Log::Error("{0} is no whole asset bundle", place);
         return false;
     }
@@ -89,7 +102,7 @@ bool BundleFile::ReadIndex() {
         entry.stored = input.Number<uint64_t>();
         entry.size = input.Number<uint64_t>();
         entry.sum = input.Number<uint32_t>();
-        if (entry.offset > size || entry.stored > size - entry.offset || entry.size / MostShrunk > entry.stored)
+        if (entry.offset > size || entry.stored > size - entry.offset || entry.size > LargestContent)
             input.failed = true;
     }
     if (input.failed) {
@@ -123,7 +136,7 @@ bool BundleFile::ReadStored(int number, std::vector<uint8_t>& stored) const {
     if (ReadAt(entry.offset, stored.data(), stored.size())) {
         Cipher(key, seed, entry.offset, stored.data(), stored.size());
         // Should the file have changed since the check, unpacking finds that by a checksum of its own.
-        if (isChecked[number] && entry.packing == Packing::Deflated) return true;
+        if (isChecked[number] && entry.packing != Packing::None) return true;
         if (Checksum(stored.data(), stored.size()) == entry.sum) return true;
     }
     ReportDamage(entry);
@@ -154,13 +167,12 @@ bool BundleFile::Read(int number, std::vector<uint8_t>& content) const {
     content.clear();
     std::vector<uint8_t> stored;
     if (!ReadStored(number, stored)) return false;
-    if (entry.packing != Packing::Deflated) {
+    if (entry.packing == Packing::None) {
         content = std::move(stored);
         return true;
     }
     FillWithZeros(content, entry.size);
-    uLongf size = entry.size;
-    if (uncompress(content.data(), &size, stored.data(), stored.size()) == Z_OK && size == entry.size) return true;
+    if (Unpack(entry.packing, stored, content)) return true;
     ReportDamage(entry);
     content.clear();
     return false;

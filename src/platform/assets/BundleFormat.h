@@ -18,10 +18,12 @@
 
 namespace Platform::BundleFormat {
 
-inline constexpr char Magic[8] = {'Q', 'O', 'L', 'A', 'B', 0, 0, 1};
+inline constexpr char Magic[7] = {'Q', 'O', 'L', 'A', 'B', 0, 0};
+inline constexpr uint8_t Version = 2;
 
 struct Header {
-    char magic[8];
+    char magic[7];
+    uint8_t version;
     uint8_t seed[8];     // of the cipher; all zero: plain
     uint32_t indexSize;  // bytes of name and entries that follow the header
     uint32_t indexSum;
@@ -29,7 +31,7 @@ struct Header {
 };
 static_assert(sizeof(Header) == 32);
 
-enum class Packing : uint8_t { None, Deflated };
+enum class Packing : uint8_t { None, Deflated, Zstd };  // version 1 deflated, and later ones use zstd
 
 struct Entry {
     std::string name;

@@ -1,7 +1,8 @@
 #include "platform/assets/BundleWriter.h"
 
-#include <zlib.h>
+#include <zstd.h>
 
+#include <memory>
 #include <utility>
 
 #include "platform/core/Letters.h"
@@ -12,18 +13,18 @@ using namespace BundleFormat;
 
 namespace {
 
-// Images compress to a tenth and inflate in a few milliseconds. Data that hardly compresses is stored raw.
+// Data that hardly compresses is stored raw.
 Packing Pack(std::string& bytes) {
-    constexpr int quick = 3;
-    uLongf size = compressBound(bytes.size());
-    std::string packed(size, '\0');
-    if (compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()),
-                  bytes.size(), quick) != Z_OK ||
-        size > bytes.size() * 9 / 10)
-        return Packing::None;
+    constexpr int level = 9;
+    const std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> context(ZSTD_createCCtx(), ZSTD_freeCCtx);
+    ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, level);
+    ZSTD_CCtx_setParameter(context.get(), ZSTD_c_checksumFlag, 1);
+    std::string packed(ZSTD_compressBound(bytes.size()), '\0');
+    const size_t size = ZSTD_compress2(context.get(), packed.data(), packed.size(), bytes.data(), bytes.size());
+    if (ZSTD_isError(size) || size > bytes.size() * 9 / 10) return Packing::None;
     packed.resize(size);
     bytes = std::move(packed);
-    return Packing::Deflated;
+    return Packing::Zstd;
 }
 
 }
@@ -95,6 +96,7 @@ std::string BundleWriter::Bytes(std::string_view key) const {
 
     Header header{};
     std::memcpy(header.magic, Magic, sizeof Magic);
+    header.version = Version;
     header.indexSize = static_cast<uint32_t>(index.bytes.size());
     header.indexSum = Checksum(index.bytes.data(), index.bytes.size());
     header.fileSize = offset;

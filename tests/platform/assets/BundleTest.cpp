@@ -80,6 +80,19 @@ TEST(Bundle, OnlyTheKeyOpensACipheredOne) {
     EXPECT_EQ(plain->Load<TextAsset>("mergeitem")->text, "[1,2,3]");
 }
 
+// Its text is 99 letters, packed with deflate.
+TEST(Bundle, OneOfAnOlderWriterStaysReadable) {
+    constexpr char old[] =
+        "QOLAB\000\000\001\000\000\000\000\000\000\000\0000\000\000\000\340\005\376\251\134\000\000\000\000\000\000\000"
+        "\006\000old.ab\001\000\000\000\004\000hens"
+        "\006\001P\000\000\000\000\000\000\000\014\000\000\000\000\000\000\000c\000\000\000\000\000\000\000H\003\315"
+        "\030"
+        "x^KN\2469\000\000{\016&J";
+    const BundlePtr bundle = Bundle::FromBytes(std::string(old, sizeof old - 1));
+    ASSERT_TRUE(bundle);
+    EXPECT_EQ(bundle->Load<TextAsset>("hens")->text, std::string(99, 'c'));
+}
+
 TEST(Bundle, DamageAnywhereIsNoticedAndNeverStops) {
     ExpectError("asset bundle");
     const std::string whole = AtlasBytes(8, "spriteatlas/testatlas/sd.ab");
