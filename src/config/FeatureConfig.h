@@ -42,8 +42,8 @@ public:
         if (TakeRemote(remote, [](const T&) { return true; })) return;
         if (Detail::ReadShippedSheets(T::path, &shipped, Platform::fieldType<T>)) Use(std::move(shipped));
     }
-    // Takes the server's text if it can be read, has every sheet and passes the test, which may leave rows out. Else it
-    // returns false, and the sheets in use stay.
+    // Takes the server's text if it can be read, has every sheet and passes the test. Else it returns false, and the
+    // sheets in use stay.
     template <class Test>
     bool TakeRemote(std::string_view json, Test isUsable) {
         T next;

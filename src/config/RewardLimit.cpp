@@ -9,6 +9,7 @@
 #include "config/Table.h"
 #include "config/merge/GameConfigManager.h"
 #include "platform/core/Letters.h"
+#include "platform/core/Log.h"
 #include "platform/data/Json.h"
 
 namespace Config {
@@ -54,6 +55,18 @@ bool PromisesTooMuch(const void* row, const Platform::FieldList& columns) {
     return false;
 }
 
+}
+
+bool RewardLimit::IsKept(const void* rows, const Platform::FieldType& type, std::string_view source) {
+    for (size_t i = 0; i < type.count(rows); ++i) {
+        const void* row = type.at(const_cast<void*>(rows), i);
+        if (!PromisesTooMuch(row, type.element->fields())) continue;
+        std::string text;
+        Platform::AppendJson(text, row, *type.element, {});
+        Platform::Log::Warning("[sheets] {0} is refused, since nobody could place what it gives: {1}", source, text);
+        return false;
+    }
+    return true;
 }
 
 void RewardLimit::Apply(void* rows, const Platform::FieldType& type) {

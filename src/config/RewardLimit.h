@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "platform/data/FieldType.h"
 
 namespace Config {
@@ -8,8 +10,10 @@ namespace Config {
 struct RewardLimit {
     static constexpr int MostPieces = 1000;  // of one kind at once; nobody could ever place more
 
-    // Leaves out, with a line in the log, each row of a server's sheet that promises more. A column of counts stands
+    // Returns false, with a line in the log, if a row of a server's sheet promises more. A column of counts stands
     // right behind the column of its ids.
+    static bool IsKept(const void* rows, const Platform::FieldType& type, std::string_view source);
+    // Leaves such rows out of lists that do not belong to an event.
     static void Apply(void* rows, const Platform::FieldType& type);
     template <class Rows>  // a Table or a vector
     static void Apply(Rows& rows) {

@@ -7,7 +7,6 @@
 #include "ExpectError.h"
 #include "TestFolder.h"
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
 #include "config/global/ItemTables.h"
@@ -19,6 +18,7 @@
 #include "config/packs/FunctionConfigManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/BundleWriter.h"
+#include "platform/core/Format.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
 
@@ -96,32 +96,6 @@ TEST(Table, RowsOutliveTheNextLoad) {
     EXPECT_EQ(table.Find(7)->name, "new");
 }
 
-TEST(Table, KeepsAsManyRowsAsRise) {
-    const struct {
-        Ints ids;
-        Rise rise;
-        Ints kept;
-    } cases[] = {
-        {{1, 2, 30, 4, 5}, Rise::Always, {1, 2, 4, 5}},
-        {{1, 2, 3, 4, 0}, Rise::Always, {1, 2, 3, 4}},
-        {{9, 1, 2, 2, 3}, Rise::Always, {1, 2, 3}},
-        {{9, 1, 2, 2, 3}, Rise::OrStay, {1, 2, 2, 3}},
-        {{5, 1, 6, 2, 7, 3, 4}, Rise::Always, {1, 2, 3, 4}},
-        {{101, 109, 102, 103, 1, 2, 0, 3}, Rise::Always, {101, 102, 103, 1, 2, 3}},
-        {{}, Rise::Always, {}},
-    };
-    for (const auto& [ids, rise, kept] : cases) {
-        std::vector<Row> rows(ids.size());
-        for (size_t i = 0; i < ids.size(); ++i) rows[i].id = ids[i];
-        Table<Row> table;
-        table.Read(Platform::WriteJson(rows));
-        KeepRising(table, &Row::id, rise, [](const Row& row) { return row.id > 100; });
-        Ints left;
-        for (const Row& row : table) left.push_back(row.id);
-        EXPECT_EQ(left, kept) << Platform::WriteJson(rows);
-    }
-}
-
 TEST(FeatureConfig, TakesTheServersTextOnlyWhole) {
     ExpectError("Configs/Gift/gift");
     Tables tables;
@@ -132,7 +106,13 @@ TEST(FeatureConfig, TakesTheServersTextOnlyWhole) {
     EXPECT_EQ(Platform::Log::Entries().back().text, "Load Configs/Gift/gift error!");
 
     tables.Write("configs/gift/gift", R"({"gift":[{"id":1}],"note":[]})");
-    const char* refused[] = {"", "null", "[]", "{", R"({"gift":[{"Id":2}]})", R"({"gift":[{"Id":2}],"note":7})"};
+    const char* refused[] = {"",
+                             "null",
+                             "[]",
+                             "{",
+                             R"({"gift":[{"Id":2}]})",
+                             R"({"gift":[{"Id":2}],"note":7})",
+                             R"({"gift":[{"Id":"none"}],"note":[]})"};
     for (const char* text : refused) {
         config.InitConfig(text);
         EXPECT_FALSE(config.ConfigFromRemote);
@@ -144,33 +124,18 @@ TEST(FeatureConfig, TakesTheServersTextOnlyWhole) {
     EXPECT_EQ(config.GiftList.Find(2)->Rewards, Ints{5});
 }
 
-TEST(FeatureConfig, TheShippedRowLendsWhatCannotBeReadInAnOnlyOne) {
-    ExpectError("does not fit");
-    Tables tables;
-    tables.Write("configs/gift/gift", R"({"gift":[{"id":1,"rewards":[7]}],"note":[]})");
-    auto& config = GiftConfigManager::Instance();
-    for (const char* text : {R"({"gift":[{"Id":"none","Rewards":[5]}],"note":[]})",
-                             R"({"gift":[{"Id":1,"Rewards":[5]},{"Id":"none"}],"note":[]})"}) {
-        config.InitConfig(text);
-        EXPECT_TRUE(config.ConfigFromRemote);
-        ASSERT_EQ(config.GiftList.Count(), 1);
-        EXPECT_EQ(config.GiftList.Find(1)->Rewards, Ints{5});
-    }
-}
-
-TEST(FeatureConfig, LeavesOutMorePiecesThanAPlayerCouldPlace) {
+TEST(FeatureConfig, RefusesMorePiecesThanAPlayerCouldPlace) {
     Tables tables;
     tables.Write("configs/merge/mergeitem", R"([{"id": 11004}])");
     GameConfigManager::InitConfigs();
-    EXPECT_TRUE(PrizeConfigManager::Instance().TakeRemote(R"({"prize": [
-        {"Id": 1, "RewardId": [102, 11004], "RewardNum": [2000000000, 1000]},
-        {"Id": 2, "RewardId": [102, 11004], "RewardNum": [1, 2000000000]},
-        {"Id": 3, "RewardId": [911], "RewardNum": [1001]},
-        {"Id": 4, "Order": 11004, "OrderNum": 5000}]})",
-                                                          [](const PrizeConfigManager&) { return true; }));
-    std::vector<int> kept;
-    for (const Prize& prize : PrizeConfigManager::Instance().PrizeList) kept.push_back(prize.Id);
-    EXPECT_EQ(kept, (std::vector<int>{1, 4}));
+    auto isTaken = [](std::string_view row) {
+        return PrizeConfigManager::Instance().TakeRemote(Platform::Format(R"({{"prize": [{0}]}})", row),
+                                                         [](const PrizeConfigManager&) { return true; });
+    };
+    EXPECT_TRUE(isTaken(R"({"Id": 1, "RewardId": [102, 11004], "RewardNum": [2000000000, 1000]})"));
+    EXPECT_FALSE(isTaken(R"({"Id": 2, "RewardId": [102, 11004], "RewardNum": [1, 2000000000]})"));
+    EXPECT_FALSE(isTaken(R"({"Id": 3, "RewardId": [911], "RewardNum": [1001]})"));
+    EXPECT_TRUE(isTaken(R"({"Id": 4, "Order": 11004, "OrderNum": 5000})"));
 }
 
 TEST(GameConfigManager, FindsTheRelativesOfALine) {

@@ -2,12 +2,8 @@
 
 #include <algorithm>
 
-#include "config/SheetRules.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
-#include "events/kit/packs/BadContents.h"
-#include "events/kit/packs/PackRows.h"
-#include "game/economy/UserData.h"
 
 namespace Game {
 
@@ -18,26 +14,6 @@ namespace {
 template <class Row>
 Config::Table<Row> SheetOrNone(const char* key) {
     return key ? Config::Table<Row>(key) : Config::Table<Row>();
-}
-
-// An item that is found without a prize still belongs to the album.
-bool MendFinds(MelonFirstTimeRewardConfig& row) {
-    const bool isMended = PackRows::DropBadContents(row.RewardId, row.RewardNum);
-    if (row.UnlockRewardId == 0 || PackRows::AreContents({row.UnlockRewardId}, {row.UnlockRewardNum})) return isMended;
-    row.UnlockRewardId = 0;
-    row.UnlockRewardNum = 0;
-    return true;
-}
-
-// Orders of that difficulty bring nothing, and the others of the slot what they should.
-template <class Test>
-void DropCards(Config::Table<MelonOrderReward>& rows, Test isUnknown) {
-    Config::Mend(rows, [isUnknown](MelonOrderReward& row) {
-        auto isBad = [isUnknown](int id) { return id > 0 && isUnknown(id); };
-        const bool hasBad = std::ranges::any_of(row.RewardCardId, isBad);
-        std::ranges::replace_if(row.RewardCardId, isBad, 0);
-        return hasBad;
-    });
 }
 
 }
@@ -51,29 +27,27 @@ MelonSheets::MelonSheets(const CommonKeys& keys)
       ProductList(SheetOrNone<MelonProductConfig>(keys.product)),
       ProductAttenuationList(SheetOrNone<MelonProductAttenuationConfig>(keys.attenuation)) {}
 
-void MelonSheets::DropBadRewards() {
-    auto isUnknown = [](int id) { return !UserData::IsResource(id) && !GameConfigManager::GetItemConfig(id); };
-    auto isBand = [](const MelonOrderReward& row) {
+void MelonSheets::CheckRewards(SheetCheck& check) {
+    using First = MelonFirstTimeRewardConfig;
+    using Merge = MelonMergeRewardConfig;
+    using Order = MelonOrderReward;
+    using Pack = MelonPackageConfig;
+    check.Rewards(FirstTimeRewardList, &First::RewardId, &First::RewardNum);
+    check.Reward(FirstTimeRewardList, &First::UnlockRewardId, &First::UnlockRewardNum);
+    check.Rewards(MergeRewardList, &Merge::RewardId, &Merge::RewardNum);
+    check.Each(OrderRewardList, &Order::OrderPriceMax, "rising",
+               [](const Config::Ints& bounds) { return std::ranges::is_sorted(bounds); });
+    check.Each(OrderRewardList, &Order::RewardCardId, "a card for each band", [](const Order& row) {
+        auto isCard = [](int id) { return id < 1 || PackRows::AreContents({id}, {1}); };
         return row.RewardCardId.size() >= row.OrderPriceMax.size() &&
-               row.RewardCardNumber.size() >= row.OrderPriceMax.size() && std::ranges::is_sorted(row.OrderPriceMax);
-    };
-    auto isInShop = [](int shopId) { return Config::GlobalConfigManager::GetTableShopByID(shopId) != nullptr; };
-    auto isPack = [&](const MelonPackageConfig& row) {
-        if (!HaveSteps()) return isInShop(row.ShopId) && PackRows::AreContents(row.RewardId, row.RewardNum);
+               row.RewardCardNumber.size() >= row.OrderPriceMax.size() && std::ranges::all_of(row.RewardCardId, isCard);
+    });
+    check.Each(PackageList, &Pack::RewardId, "what can be sold", [this](const Pack& row) {
         const std::vector<MelonPackStep> steps = StepsOf(row);
-        const bool isWhole = row.GiftType != MelonPackageConfig::pair || steps.size() == row.RewardId.size();
-        return !steps.empty() && isWhole && isInShop(steps.front().shopId);
-    };
-    Config::Mend(FirstTimeRewardList, MendFinds);
-    Config::Mend(MergeRewardList,
-                 [](MelonMergeRewardConfig& row) { return PackRows::DropBadContents(row.RewardId, row.RewardNum); });
-    DropCards(OrderRewardList, isUnknown);
-    OrderRewardList.Keep(isBand);
-    PackageList.Keep(isPack);
-}
-
-void MelonSheets::DropBadSteps(Config::Table<MelonPackageReward>& steps) {
-    steps.Keep([](const MelonPackageReward& step) { return PackRows::AreContents(step.RewardId, step.RewardNum); });
+        const bool isWhole = HaveSteps() ? row.GiftType != Pack::pair || steps.size() == row.RewardId.size()
+                                         : PackRows::AreContents(row.RewardId, row.RewardNum);
+        return isWhole && !steps.empty() && Config::GlobalConfigManager::GetTableShopByID(steps.front().shopId);
+    });
 }
 
 const MelonMergeRewardConfig* MelonSheets::MergeRewardOf(const Config::TableMergeItem& made) const {
@@ -119,22 +93,13 @@ MelonBoardSheets::MelonBoardSheets(const Keys& keys)
       SmallBoardList(keys.smallBoard),
       BigBoardList(keys.bigBoard) {}
 
-bool MelonBoardSheets::DropBadRows() {
-    // The album knows the melons, too.
-    Config::Mend(ConfigList, [this](MelonConfig& rules) {
-        const MelonFirstTimeRewardConfig* first = FirstTimeRewardList.First();
-        const Config::TableMergeItem* melon = first ? GameConfigManager::GetItemConfig(first->Id) : nullptr;
-        if (!melon || !GameConfigManager::GetMergeInLineItems(rules.LineId).empty()) return false;
-        rules.LineId = int{melon->in_line};
-        return true;
-    });
-    const MelonConfig* rules = ConfigList.First();
-    if (!rules || GameConfigManager::GetMergeInLineItems(rules->LineId).empty()) return false;
-    DropCards(OrderRewardList, [](int id) { return !GameConfigManager::GetItemConfig(id); });
-    DropBadRewards();
-    FillMissingCells(SmallBoardList);
-    FillMissingCells(BigBoardList);
-    return true;
+void MelonBoardSheets::Check(SheetCheck& check) {
+    check.HasRows(ConfigList);
+    check.Each(ConfigList, &MelonConfig::LineId, "a line of melons",
+               [](int line) { return !GameConfigManager::GetMergeInLineItems(line).empty(); });
+    CheckRewards(check);
+    check.Counted(SmallBoardList, &MelonBoardGrid::Id);
+    check.Counted(BigBoardList, &MelonBoardGrid::Id);
 }
 
 SummerWatermelonTwoConfigManager::SummerWatermelonTwoConfigManager()

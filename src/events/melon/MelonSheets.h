@@ -1,12 +1,11 @@
 #pragma once
 // The sheets of the melon events. The editions have the same rows under different names.
-#include <cstdint>
 #include <vector>
 
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "game/economy/ResData.h"
 #include "game/merge/model/MergeTypes.h"
-#include "platform/data/Json.h"
 
 namespace Config {
 struct TableMergeItem;
@@ -138,26 +137,10 @@ protected:
 
     static std::vector<MelonPackStep> StepsAmong(const Config::Table<MelonPackageReward>& rows,
                                                  const MelonPackageConfig& package);
-    static void DropBadSteps(Config::Table<MelonPackageReward>& steps);  // before the packs that list them
-    void DropBadRewards();
-    // The n-th row is the n-th cell, so an empty one stands in for a row that is missing. The last id is that of the
-    // whole board: if there are as many rows, a gap is only a wrong id.
-    template <class Cell>
-    static void FillMissingCells(Config::Table<Cell>& board) {
-        if (board.IsEmpty() || board[board.Count() - 1].Id <= static_cast<int64_t>(board.Count())) return;
-        std::vector<Cell> cells;
-        int64_t last = 0;
-        for (const Cell& row : board) {
-            if (row.Id == last + 2) {
-                Cell& empty = cells.emplace_back();
-                empty.Id = static_cast<int>(last + 1);
-                empty.ItemId = -1;
-                empty.State = static_cast<int>(MergeItemStatus::open);
-            }
-            cells.push_back(row);
-            last = row.Id;
-        }
-        if (cells.size() > board.Count()) board.Read(Platform::WriteJson(cells));
+    void CheckRewards(SheetCheck& check);
+    // Whoever buys a pack gets each of its steps.
+    static void CheckSteps(SheetCheck& check, const Config::Table<MelonPackageReward>& steps) {
+        check.Goods(steps, &MelonPackageReward::RewardId, &MelonPackageReward::RewardNum);
     }
 };
 
@@ -172,7 +155,7 @@ public:
     Config::Table<MelonConfig> ConfigList;
     Config::Table<MelonBoardGrid> SmallBoardList, BigBoardList;
 
-    bool DropBadRows();
+    void Check(SheetCheck& check);
 
 protected:
     explicit MelonBoardSheets(const Keys& keys);
@@ -182,9 +165,9 @@ protected:
 class MelonStepSheets : public MelonBoardSheets {
 public:
     Config::Table<MelonPackageReward> PackageRewardList;
-    bool DropBadRows() {
-        DropBadSteps(PackageRewardList);
-        return MelonBoardSheets::DropBadRows();
+    void Check(SheetCheck& check) {
+        CheckSteps(check, PackageRewardList);
+        MelonBoardSheets::Check(check);
     }
     std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const override {
         return StepsAmong(PackageRewardList, package);

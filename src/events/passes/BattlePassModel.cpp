@@ -142,7 +142,7 @@ void BattlePassModel::FollowSheets() {
     record.loopRewardScore = config.loopRewardScore;
     Replace(record.loopRewardList, config.loopRewardList);
     if (!edition.hasFace) record.shopId = config.shopItemId;
-    tasks.ReplaceMissing();
+    tasks.FollowSheets();
 }
 
 void BattlePassModel::OnScheduled() {

@@ -152,49 +152,6 @@ void BattlePassTaskModel::Refresh_Fixation() {
     if (!rows.empty()) Add(*Storage().fixationTask, rows.front());
 }
 
-// --- Another text for the day that is on
-
-// Nothing tells what a task that has left the sheet has asked for. But each draw follows the same order, so the tasks
-// that are missing stand for the kinds that are missing.
-void BattlePassTaskModel::ReplaceMissing() {
-    const StorageBattlePassTask& tasks = Storage();
-    std::vector<DailyKind> missing = DailyKinds();
-    int resource = 0;
-    for (const auto& task : tasks.dailyTask->taskInfos) {
-        const Row* row = GetTaskConfig(task->id);
-        if (!row) continue;
-        std::erase(missing, DailyKind{row->type, row->difficulty});
-        if (row->type == TaskType::Consume) resource = row->mergeid;
-    }
-    auto kind = missing.begin();
-    for (const auto& task : tasks.dailyTask->taskInfos) {
-        if (GetTaskConfig(task->id)) continue;
-        if (kind == missing.end()) break;
-        if (!task->isComplete) PutInPlace(*task, DrawDaily(*kind, resource));
-        ++kind;
-    }
-
-    const auto& challengesNow = tasks.challengeTask->taskInfos;
-    Rows others = season.Sheets().Tasks.Where([&](const Row& row) {
-        return row.difficulty == challenge &&
-               std::ranges::none_of(challengesNow, [&row](const auto& task) { return task->id == row.id; });
-    });
-    for (const auto& task : challengesNow)
-        if (!task->isComplete && !GetTaskConfig(task->id)) PutInPlace(*task, Draw(others));
-
-    const Rows repeating = season.Sheets().Tasks.Where([](const Row& row) { return row.difficulty == repeated; });
-    for (const auto& task : tasks.fixationTask->taskInfos)
-        if (!GetTaskConfig(task->id) && !repeating.empty()) PutInPlace(*task, repeating.front());
-    FollowSheets();
-}
-
-// What the player has done counts for the new task too, unless that asks for an item or can be of another type.
-void BattlePassTaskModel::PutInPlace(Info& task, const Row* row) {
-    if (!row) return;
-    task.id = row->id;
-    if (row->difficulty == challenge || row->type == TaskType::MergerItem) task.totalNum = 0;
-}
-
 // --- Progress
 
 // The game tells of every cell that changes, and most of that concerns no task.

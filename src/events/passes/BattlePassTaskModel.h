@@ -45,7 +45,6 @@ public:
 
     void InitTask();  // draws the first tasks of a season
     void FollowSheets();
-    void ReplaceMissing();                                  // the sheet has lost tasks that are not done yet
     void TaskRefresh(TaskType kind, int id, int count);     // the player did something
     int Waiting(const StorageBattlePassTask& tasks) const;  // points, without the bonus
     static void MarkCollected(StorageBattlePassTask& tasks);
@@ -61,12 +60,10 @@ private:
     struct DailyKind {
         TaskType type;
         int difficulty;
-        bool operator==(const DailyKind&) const = default;
     };
     std::vector<DailyKind> DailyKinds() const;
     std::vector<const TableBattlePassTask*> RowsOf(const DailyKind& kind) const;
     const TableBattlePassTask* DrawDaily(const DailyKind& kind, int& resource) const;
-    static void PutInPlace(Info& task, const TableBattlePassTask* row);
 
     void DrawAll();
     void Refresh_Daily();

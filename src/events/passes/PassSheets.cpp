@@ -1,11 +1,6 @@
 #include "events/passes/PassSheets.h"
 
-#include <algorithm>
-
-#include "config/RewardLimit.h"
-#include "config/SheetRules.h"
 #include "config/merge/GameConfigManager.h"
-#include "events/kit/packs/BadContents.h"
 #include "events/passes/BattlePassModel.h"
 #include "game/economy/UserData.h"
 
@@ -13,34 +8,8 @@ namespace Game {
 
 namespace {
 
-// A tier that has no shop row of this season is not sold, and the others do without what this version does not know.
-bool MendTiers(TableBattlePassConfig& row, eProductType product) {
-    using Row = TableBattlePassConfig;
-    static constexpr std::pair<Field<Ints> Row::*, Field<Ints> Row::*> goods[] = {
-        {&Row::rewardType_1, &Row::rewardNum_1},       {&Row::rewardType_2, &Row::rewardNum_2},
-        {&Row::rewardType_3, &Row::rewardNum_3},       {&Row::oldRewardType_1, &Row::oldRewardNum_1},
-        {&Row::oldRewardType_2, &Row::oldRewardNum_2}, {&Row::oldRewardType_3, &Row::oldRewardNum_3},
-        {&Row::newRewardType_1, &Row::newRewardNum_1}, {&Row::newRewardType_2, &Row::newRewardNum_2}};
-    bool isMended = false;
-    for (auto [ids, counts] : goods)
-        isMended |= PackRows::DropBadContents(row.*ids, row.*counts, {BattlePassModel::Points, BattlePassModel::Bonus});
-
-    auto mendShopId = [&isMended, product](int shopId) {
-        const bool isSold = shopId < 1 || PackRows::IsShopRowOf(product, shopId);
-        isMended |= !isSold;
-        return isSold ? shopId : 0;
-    };
-    for (auto shopIds : {&Row::userShopIds, &Row::oldUserShopIds, &Row::newUserShopIds}) {
-        Ints& tiers = row.*shopIds;
-        std::ranges::transform(tiers, tiers.begin(), mendShopId);
-    }
-    for (auto upgrade : {&Row::ultimateShopId, &Row::ultimateShopId2}) row.*upgrade = mendShopId(row.*upgrade);
-    return isMended;
-}
-
 // One that nobody can finish would keep the challenges locked.
 bool CanBeDone(const TableBattlePassTask& task) {
-    if (task.number < 1) return false;
     switch (TaskType{task.type}) {
         case TaskType::Serve:
         case TaskType::MergerNum: return true;
@@ -52,23 +21,36 @@ bool CanBeDone(const TableBattlePassTask& task) {
 
 }
 
-// The levels of one range of players stand together and rise. The first may be reached from the start, and a level may
-// have nothing for one of its sides. A prize that this version does not know costs no other.
-bool PassSheets::DropBadRows() {
-    Config::Mend(Configs, [this](TableBattlePassConfig& row) { return MendTiers(row, product); });
-    Config::Mend(Levels, [](TableBattlePassReward& level) {
-        const bool isFreeSideMended = PackRows::DropBadContents(level.normalRewardId, level.normalRewardNum);
-        return PackRows::DropBadContents(level.keyRewardId, level.keyRewardNum) || isFreeSideMended;
+void PassSheets::Check(SheetCheck& check) {
+    using Season = TableBattlePassConfig;
+    using Level = TableBattlePassReward;
+    using Task = TableBattlePassTask;
+    check.HasRows(Configs, Levels, Tasks);
+    static constexpr std::pair<Field<Ints> Season::*, Field<Ints> Season::*> goods[] = {
+        {&Season::rewardType_1, &Season::rewardNum_1},       {&Season::rewardType_2, &Season::rewardNum_2},
+        {&Season::rewardType_3, &Season::rewardNum_3},       {&Season::oldRewardType_1, &Season::oldRewardNum_1},
+        {&Season::oldRewardType_2, &Season::oldRewardNum_2}, {&Season::oldRewardType_3, &Season::oldRewardNum_3},
+        {&Season::newRewardType_1, &Season::newRewardNum_1}, {&Season::newRewardType_2, &Season::newRewardNum_2}};
+    for (auto [ids, counts] : goods)
+        check.Rewards(Configs, ids, counts, {BattlePassModel::Points, BattlePassModel::Bonus});
+    auto isSold = [this](int shopId) { return shopId < 1 || PackRows::IsShopRowOf(product, shopId); };
+    for (auto tiers : {&Season::userShopIds, &Season::oldUserShopIds, &Season::newUserShopIds})
+        check.Each(Configs, tiers, "shop rows of this season",
+                   [&](const Ints& shopIds) { return std::ranges::all_of(shopIds, isSold); });
+    for (auto upgrade : {&Season::ultimateShopId, &Season::ultimateShopId2})
+        check.Each(Configs, upgrade, "a shop row of this season", isSold);
+
+    check.Each(Levels, &Level::exchangeItemNum, "points that rise with the level", [this](const Level& level) {
+        const bool isFirst = &level == Levels.begin() || (&level)[-1].levelRange != level.levelRange;
+        return level.exchangeItemNum >= 0 && (isFirst || level.exchangeItemNum > (&level)[-1].exchangeItemNum);
     });
+    check.Rewards(Levels, &Level::normalRewardId, &Level::normalRewardNum);
+    check.Rewards(Levels, &Level::keyRewardId, &Level::keyRewardNum);
+    check.AboveZero(Tasks, &Task::number);
+    check.Each(Tasks, &Task::mergeid, "what can be done", CanBeDone);
     std::vector<TableBattlePassLoopRewardConfig>& boxes = LoopRewards;
-    Config::RewardLimit::Apply(boxes);
-    for (auto& box : boxes) PackRows::DropBadContents(box.rewardId, box.rewardNum);
+    for (auto& box : boxes) PackRows::LeaveOutUnknown(box.rewardId, box.rewardNum, {});
     std::erase_if(boxes, [](const auto& box) { return box.rewardId.empty(); });
-    return !Configs.IsEmpty() &&
-           Levels.Keep([](const TableBattlePassReward& level) { return level.exchangeItemNum >= 0; }) &&
-           Config::KeepRising(Levels, &TableBattlePassReward::exchangeItemNum, Config::Rise::Always,
-                              &TableBattlePassReward::levelRange) &&
-           Tasks.Keep(CanBeDone);
 }
 
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "game/economy/TaskProgress.h"
 #include "store/model/ProductKind.h"
 
@@ -93,7 +94,7 @@ struct PassSheets {
     Field<std::vector<TableBattlePassPackage>> Packages{"battlepasspackage"};
     Field<std::vector<TableBattlePassLoopRewardConfig>> LoopRewards{"battlepasslooprewardconfig"};
 
-    bool DropBadRows();
+    void Check(SheetCheck& check);
 
 protected:
     PassSheets(const char* levelSheet, eProductType product) : Levels(levelSheet), product(product) {}

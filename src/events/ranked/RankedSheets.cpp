@@ -2,21 +2,17 @@
 
 #include <algorithm>
 
-#include "config/SheetRules.h"
-#include "events/kit/packs/BadContents.h"
-
 namespace Game {
 
 RankedSheets::RankedSheets(const Keys& keys)
     : LevelList(keys.levels), GlobalList(keys.global), LeaderBoardRewardList(keys.leaderBoardReward) {}
 
-bool RankedSheets::DropBadRows(int leastScore) {
-    Config::Mend(LevelList,
-                 [](RankedLevel& level) { return PackRows::DropBadContents(level.RewardId, level.RewardNum); });
-    auto isLevelSound = [&](const RankedLevel& row) {
+void RankedSheets::Check(SheetCheck& check, int leastScore) {
+    check.HasRows(LevelList, GlobalList);
+    check.Each(LevelList, &RankedLevel::Score, "above 0", [&](const RankedLevel& row) {
         return row.Score > 0 || (row.Score >= leastScore && RowsOf(row.Group).front() == &row);
-    };
-    return !GlobalList.IsEmpty() && LevelList.Keep(isLevelSound);
+    });
+    check.Rewards(LevelList, &RankedLevel::RewardId, &RankedLevel::RewardNum);
 }
 
 std::vector<const RankedLevel*> RankedSheets::RowsOf(int group) const {

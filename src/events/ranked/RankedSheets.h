@@ -2,6 +2,7 @@
 // The sheets of a ranked event. Each edition reads them under keys of its own; see cat/CatSwimmingConfigManager.h.
 #include "config/Table.h"
 #include "events/kit/model/RewardTrack.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/ranks/LeaderBoardSheets.h"
 #include "events/kit/score/ScoreSheets.h"
 
@@ -27,7 +28,7 @@ public:
     Config::Table<LeaderBoardRewardRow> LeaderBoardRewardList;
 
     // The first level of a group may take as little as this. At 0, its players stand on that level from the start.
-    bool DropBadRows(int leastScore = 1);
+    void Check(SheetCheck& check, int leastScore = 1);
 
     static constexpr int CommonGroup = 101;  // of players without one
 

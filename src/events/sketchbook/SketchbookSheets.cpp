@@ -1,33 +1,21 @@
 #include "events/sketchbook/SketchbookSheets.h"
 
-#include "config/SheetRules.h"
-#include "events/kit/packs/BadContents.h"
-#include "events/kit/packs/PackRows.h"
-
 namespace Game {
 
-bool MomentsLightConfigManager::DropBadRows() {
-    MomentsLightConfigList.Keep([](const MomentsLightConfig& rules) {
-        return rules.ExchangeCount < 1 || PackRows::AreContents({rules.ExchangeItem}, {rules.ExchangeCount});
-    });
-    MomentsLightDailyItemList.Keep([](const MomentsLightDailyItem& item) {
-        return PackRows::AreContents({item.ItemID}, {item.ItemCount}) && item.Price >= 0;
-    });
-    MomentsLightBundleItemList.Keep([](const MomentsLightBundleItem& bundle) {
-        return PackRows::AreContents(bundle.BundleItemList, bundle.BundleItemCountList) &&
-               PackRows::IsShopRowOf(eProductType::MomentsLightsBundle, bundle.ShopItemId);
-    });
-    Config::Mend(MomentsLightPicList, [](MomentsLightPic& pic) {
-        return pic.RewardItem.size() == pic.RewardCount.size() &&
-               PackRows::DropBadContents(pic.RewardItem, pic.RewardCount);
-    });
-    return MomentsLightPicList.Keep([](const MomentsLightPic& pic) { return pic.Step > 0; }) &&
-           MomentsLightTaskList.Keep([](const MomentsLightTask& task) { return task.NeedCount > 0; });
-}
-
-// A picture whose lists do not match has no prize.
-ResList MomentsLightPic::Prize() const {
-    return RewardItem.size() == RewardCount.size() ? ResData::FromLists(RewardItem, RewardCount) : ResList();
+void MomentsLightConfigManager::Check(SheetCheck& check) {
+    using Picture = MomentsLightPic;
+    using Bundle = MomentsLightBundleItem;
+    using Item = MomentsLightDailyItem;
+    check.HasRows(MomentsLightPicList, MomentsLightTaskList);
+    check.AboveZero(MomentsLightPicList, &Picture::Step);
+    check.Rewards(MomentsLightPicList, &Picture::RewardItem, &Picture::RewardCount);
+    check.AboveZero(MomentsLightTaskList, &MomentsLightTask::NeedCount);
+    check.Reward(MomentsLightConfigList, &MomentsLightConfig::ExchangeItem, &MomentsLightConfig::ExchangeCount);
+    check.Each(MomentsLightDailyItemList, &Item::ItemID, "a known reward",
+               [](const Item& item) { return PackRows::AreContents({item.ItemID}, {item.ItemCount}); });
+    check.Each(MomentsLightDailyItemList, &Item::Price, "a price", [](int price) { return price >= 0; });
+    check.Goods(MomentsLightBundleItemList, &Bundle::BundleItemList, &Bundle::BundleItemCountList);
+    check.ShopRows(MomentsLightBundleItemList, &Bundle::ShopItemId, eProductType::MomentsLightsBundle);
 }
 
 }

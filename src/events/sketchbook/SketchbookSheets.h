@@ -2,6 +2,7 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "framework/Game.h"
 #include "game/economy/ResData.h"
 
@@ -24,7 +25,7 @@ struct MomentsLightPic {
     Field<Config::Ints> RewardItem{"RewardItem"};
     Field<Config::Ints> RewardCount{"RewardCount"};
 
-    ResList Prize() const;
+    ResList Prize() const { return ResData::FromLists(RewardItem, RewardCount); }
     std::string View() const { return "Prefabs/Activity/MomentsLight/" + std::string(Pic); }
 };
 
@@ -66,7 +67,7 @@ struct MomentsLightConfigManager : Config::FeatureConfig<MomentsLightConfigManag
     Config::Table<MomentsLightDailyItem> MomentsLightDailyItemList{"momentslightdailyitem"};
     Config::Table<MomentsLightTask> MomentsLightTaskList{"momentslighttask"};
 
-    bool DropBadRows();
+    void Check(SheetCheck& check);
 };
 
 }

@@ -47,19 +47,6 @@ TEST_F(CandyTest, EnergyBringsHeartsAtRisingPricesAndOneATap) {
     EXPECT_EQ(Machine().ToNextHeart(), (Progress{3, 5}));
 }
 
-// One heart would cost nothing, and the last price has no limit.
-TEST_F(CandyTest, AFaultyPriceCostsNoOther) {
-    const std::string turns = R"([{"Id": 1, "OutputId": [1, 2, 3]}, {"Id": 2, "OutputId": [1, 2, 4]}])";
-    Begin(turns);
-    std::string text = Text(turns);
-    text.replace(text.find("[2, 5]"), 6, "[2, 0, 5, 9]");
-    text.replace(text.find("[0, 1]"), 6, "[0, 1, 1]");
-    EventTrials::Schedule(Machine(), {.id = "next", .config = text});
-    EXPECT_EQ(Machine().ToNextHeart(), (Progress{0, 2}));
-    Machine().AddScore(1);
-    EXPECT_EQ(Machine().ToNextHeart(), (Progress{0, 5}));
-}
-
 TEST_F(CandyTest, ATesterCannotChooseARoundThatTheSheetsLack) {
     Begin(R"([{"Id": 1, "OutputId": [1, 1, 2]}, {"Id": 2, "OutputId": [1, 2, 2]}])");
     Play("option CandyGroupId 999999");
@@ -88,16 +75,6 @@ TEST_F(CandyTest, ARoundEndsAlsoWithoutAFullCard) {
     EXPECT_TRUE(Machine().LuckyDraw()->endsRound);
     EXPECT_TRUE(Machine().LuckyDraw()) << "the machine is full again";
     EXPECT_EQ(Machine().GetScore(), 0);
-}
-
-// The cards tell what a missing turn would bring.
-TEST_F(CandyTest, ATurnThatIsMissingCostsNoCard) {
-    Begin(R"([{"Id": 2, "OutputId": [1, 2, 2]}])");
-    Machine().AddScore(2);
-    Machine().LuckyDraw();
-    EXPECT_TRUE(Machine().LuckyDraw()->endsRound);
-    EXPECT_EQ(Owned(UserData::Diamond), 1);
-    EXPECT_EQ(Owned(UserData::Coin), 1);
 }
 
 // Three of four turns are made when the new text comes, which has two.
@@ -168,16 +145,6 @@ TEST_F(CandyTest, WhoeverTurnsBeforeTheLessonNeedsItNoMore) {
     Play("tap Activity/Candy/UIPopupCandyMain Root/Button");
     EXPECT_EQ(Machine().GetScore(), 0);
     EXPECT_TRUE(guide.HasLearned(GuideTriggerPosition::CandyPlay));
-}
-
-// The first card would pay something that came with a later version.
-TEST_F(CandyTest, ACardWithAnUnknownPrizePaysAnotherOfItsRound) {
-    Begin(R"([{"Id": 1, "OutputId": [1, 1, 1]}, {"Id": 2, "OutputId": [1, 2, 2]}])");
-    std::string text = Text(R"([{"Id": 1, "OutputId": [1, 1, 1]}, {"Id": 2, "OutputId": [1, 1, 1]}])");
-    text.replace(text.find("[101, 1]"), 8, "[999999, 1]");
-    EventTrials::Schedule(Machine(), {.end = 7200, .config = text});
-    Machine().AddScore(1);
-    EXPECT_EQ(Machine().LuckyDraw()->won, (ResList{{UserData::Coin, 1}}));
 }
 
 }

@@ -18,15 +18,14 @@ protected:
 
     // Spins cost 50, 100 and then 200 coins. A wheel has a field with 1 gem, one with 10 gems, and two with 100 gems
     // that no single spin wins. Its box holds 1,000 gems.
-    void Begin(int missingWheel = 0, int group = 1) {
+    void Begin() {
         StartGame();
         EventTrials::RaiseLevelFor(Tombola());
         std::string wheels;
         for (int wheel = 1; wheel <= 3; ++wheel)
-            if (wheel != missingWheel)
-                wheels += Format(R"({0}{{"Id": {1}, "SpinIndex": {1}, "GroupId": {2}, "RewardId": [1, 2, 3, 3],)"
-                                 R"("RewardWeight": [10, 10], "EndRewardId": [101], "EndRewardNum": [1000]}})",
-                                 wheels.empty() ? "" : ",", wheel, group);
+            wheels += Format(R"({0}{{"Id": {1}, "SpinIndex": {1}, "GroupId": 1, "RewardId": [1, 2, 3, 3],)"
+                             R"("RewardWeight": [10, 10], "EndRewardId": [101], "EndRewardNum": [1000]}})",
+                             wheels.empty() ? "" : ",", wheel);
         const std::string rest = R"("coinspinconfig": [{"Id": 1, "PreheatTime": 1}],
             "coinspinconsume": [{"Id": 1, "Index": 1, "ConsumeNum": 50, "GroupId": 1},
                 {"Id": 2, "Index": 2, "ConsumeNum": 100, "GroupId": 1},
@@ -89,15 +88,6 @@ TEST_F(CoinSpinTest, AnOpenWheelTurnsWithThePrizesOfAnotherText) {
     Play("tap Activity/CoinSpin/UICoinSpinMain Root/SpinButton", R"(expect texts has "177")");
 }
 
-// The player is in group 1, and all wheels are for group 2.
-TEST_F(CoinSpinTest, AnotherWheelStandsInForOneThatIsMissing) {
-    Begin(/*missingWheel=*/3, /*group=*/2);
-    Tombola().Storage().coinSpinNum = 3 * 4;
-    for (int wheel = 1; wheel <= 3; ++wheel) EXPECT_FALSE(Tombola().UseCoinSpin()->box.empty());
-    EXPECT_EQ(Gems(), 3 * 1211);
-    EXPECT_TRUE(Tombola().IsEnd());
-}
-
 // The last two fields leave the first wheel, of which the others are won.
 TEST_F(CoinSpinTest, TheOpenWheelFollowsAnotherText) {
     Begin();
@@ -111,10 +101,9 @@ TEST_F(CoinSpinTest, TheOpenWheelFollowsAnotherText) {
     Find(UINameConst::UICoinSpinMain, "Root/RouletteGroup/Roulette2");
 }
 
-// The first field, which the player has won, holds an unknown thing now, and so does the box beside its gems.
+// The boxes hold an unknown thing beside their gems. The player has won the first field.
 TEST_F(CoinSpinTest, AnUnknownPrizeCostsNoOther) {
     Begin();
-    text.replace(text.find(R"("RewardId": [101])"), 17, R"("RewardId": [999999])");
     for (size_t box = 0; (box = text.find(R"([101], "EndRewardNum": [1000])", box)) != text.npos; ++box)
         text.replace(box, 29, R"([999999, 101], "EndRewardNum": [1, 1000])");
     Tombola().Storage().getRewards.GetOrAdd(0)->getRewards.Add(0);
@@ -123,17 +112,7 @@ TEST_F(CoinSpinTest, AnUnknownPrizeCostsNoOther) {
     EXPECT_EQ(Tombola().UseCoinSpin()->box, (ResList{{101, 1000}}));
     EXPECT_EQ(Gems(), 10 + 100 + 100 + 1000);
     Tombola().UseCoinSpin();
-    EXPECT_EQ(Gems(), 1210 + 10 + 1210) << "The commonest prize stands in on the next wheel.";
-}
-
-TEST_F(CoinSpinTest, AWheelWithAnUnknownBoxKeepsItsFields) {
-    Begin();
-    text.replace(text.find(R"("RewardId": [1, 2, 3, 3])"), 24, R"("RewardId": [1, 2])");
-    text.replace(text.find(R"("EndRewardId": [101])"), 20, R"("EndRewardId": [999999])");
-    EventTrials::Schedule(Tombola(), {.end = 7200, .config = text});
-    Tombola().Storage().coinSpinNum = 2;
-    EXPECT_EQ(Tombola().UseCoinSpin()->box, (ResList{{101, 1000}})) << "the box of another wheel";
-    EXPECT_EQ(Gems(), 1 + 10 + 1000);
+    EXPECT_EQ(Gems(), 1210 + 1211);
 }
 
 }

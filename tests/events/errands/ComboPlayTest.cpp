@@ -144,29 +144,4 @@ TEST_F(ComboPlayTest, ATextInWhichMergesBringNothingChangesNothing) {
     EXPECT_EQ(Jig().Storage().scoreNum, 10);
 }
 
-// The second line pays an unknown thing, the third count of a combo is wrong, the fourth may come at any time, and the
-// group has no lines of its own.
-TEST_F(ComboPlayTest, ATuneWithAGapGoesOnBehindIt) {
-    Begin();
-    EventTrials::Schedule(Jig(), {.end = 7200, .config = R"({
-        "comboplayglobal": [{"Id": 1, "BaseScore": 10, "OpenTime": 20}],
-        "comboplaycombo": [{"Id": 1, "ComboCount": 1, "Time": 9, "ScoreMultiples": 1},
-                           {"Id": 2, "ComboCount": 2, "Time": 9, "ScoreMultiples": 2},
-                           {"Id": 3, "ComboCount": 30, "Time": 9, "ScoreMultiples": 3},
-                           {"Id": 4, "ComboCount": 4, "ScoreMultiples": 4}],
-        "comboplaystage": [
-            {"Id": 1, "GroupId": 2, "Order": 1, "ScoreNum": 100, "RewardId": 101, "RewardNum": 1},
-            {"Id": 2, "GroupId": 2, "Order": 2, "ScoreNum": 100, "RewardId": 999999, "RewardNum": 1},
-            {"Id": 3, "GroupId": 2, "Order": 3, "ScoreNum": 200, "RewardId": 101, "RewardNum": 10}]})"});
-    Jig().Join();
-    for (int merge = 0; merge < 4; ++merge) {
-        Play("run 1");
-        Merge();
-    }
-    EXPECT_EQ(Jig().Storage().scoreNum, 10 + 20 + 20 + 40);
-    Jig().AddPoints(10 + 200, 0, {});
-    EXPECT_EQ(Gems(), 11);
-    EXPECT_EQ(Jig().CurStageConfig()->Id, 1);
-}
-
 }

@@ -71,35 +71,6 @@ TEST_F(DayLoopTest, EveryGateThatIsReachedPaysOnceAndTheLastOneEndsTheRound) {
     EXPECT_FALSE(Round().CanAddScore());
 }
 
-TEST_F(DayLoopTest, WhoeverIsInAGroupWithoutGatesRidesPastThoseOfAnother) {
-    Begin();
-    EventTrials::Schedule(Round(), {.end = 7200, .config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
-        "dayloopitem": [], "daylooporder": [], "dayloopdiamond": [], "dayloopreward": [
-            {"Id": 1, "GroupId": 9, "RewardType": 2, "TargetScore": 100, "RewardIds": [102], "RewardNums": [7]}]})"});
-    Round().Join();
-    UserData::Instance().AddRes(UserData::DayLoop, 100, {});
-    Round().PayReached();
-    EXPECT_EQ(Coins(), 7);
-}
-
-TEST_F(DayLoopTest, ARoundGoesOnPastTheGatesOfAnotherGroupWhenItsOwnAreTakenAway) {
-    Begin();
-    Round().Join();
-    UserData::Instance().AddRes(UserData::DayLoop, 250, {});
-    Round().PayReached();
-    EXPECT_EQ(Coins(), 11);
-    EventTrials::Schedule(Round(), {.end = 7200, .config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
-        "dayloopitem": [], "daylooporder": [], "dayloopdiamond": [], "dayloopreward": [
-            {"Id": 11, "GroupId": 9, "RewardType": 1, "TargetScore": 50, "RewardIds": [102], "RewardNums": [1000]},
-            {"Id": 12, "GroupId": 9, "RewardType": 1, "TargetScore": 99, "RewardIds": [102], "RewardNums": [1000]},
-            {"Id": 13, "GroupId": 9, "RewardType": 2, "TargetScore": 260, "RewardIds": [102], "RewardNums": [100]}]})"});
-    Round().PayReached();
-    EXPECT_EQ(Coins(), 11) << "two gates have paid already";
-    UserData::Instance().AddRes(UserData::DayLoop, 10, {});
-    Round().PayReached();
-    EXPECT_EQ(Coins(), 111);
-}
-
 TEST_F(DayLoopTest, OrdersShowTheLettersOfAnotherText) {
     auto schedule = [](int64_t end, int coinsForOne) {
         EventTrials::Schedule(Round(), {.end = end,
@@ -123,7 +94,7 @@ TEST_F(DayLoopTest, OrdersShowTheLettersOfAnotherText) {
 
 TEST_F(DayLoopTest, AGatePaysWhatIsKnownOfItsPrize) {
     Begin();
-    EventTrials::Schedule(Round(), {.end = 7200, .config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
+    EventTrials::Schedule(Round(), {.id = "next", .config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
         "dayloopitem": [], "daylooporder": [], "dayloopdiamond": [], "dayloopreward": [{"Id": 1, "GroupId": 1,
             "RewardType": 2, "TargetScore": 100, "RewardIds": [999999, 102], "RewardNums": [1, 10]}]})"});
     Round().Join();
@@ -133,31 +104,6 @@ TEST_F(DayLoopTest, AGatePaysWhatIsKnownOfItsPrize) {
     EXPECT_EQ(Coins(), 10);
 }
 
-// It was meant to stand at 300 letters. The round ends at the gate before it.
-TEST_F(DayLoopTest, ALastGateThatStandsTooEarlyCostsNoOther) {
-    Begin();
-    std::string text = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
-        "dayloopitem": [], "daylooporder": [], "dayloopdiamond": [], "dayloopreward": [
-            {"Id": 1, "GroupId": 1, "RewardType": 1, "TargetScore": 100, "RewardIds": [102], "RewardNums": [1]},
-            {"Id": 2, "GroupId": 1, "RewardType": 1, "TargetScore": 200, "RewardIds": [102], "RewardNums": [10]},
-            {"Id": 3, "GroupId": 1, "RewardType": 2, "TargetScore": 30, "RewardIds": [102], "RewardNums": [100]}]})";
-    EventTrials::Schedule(Round(), {.end = 7200, .config = text});
-    Round().Join();
-    UserData::Instance().AddRes(UserData::DayLoop, 150, {});
-    Round().PayReached();
-    EXPECT_TRUE(Round().CanAddScore());
-    UserData::Instance().AddRes(UserData::DayLoop, 50, {});
-    Round().PayReached();
-    EXPECT_EQ(Coins(), 11);
-    EXPECT_FALSE(Round().CanAddScore());
-
-    text.replace(text.find(": 30,"), 5, ": 300,");
-    EventTrials::Schedule(Round(), {.end = 7201, .config = text});
-    UserData::Instance().AddRes(UserData::DayLoop, 100, {});
-    Round().PayReached();
-    EXPECT_EQ(Coins(), 111) << "the gate is where it belongs now";
-}
-
 TEST_F(DayLoopTest, TheLastOfManyGatesCanBeSeenWhole) {
     Begin();
     std::string gates;
@@ -165,7 +111,7 @@ TEST_F(DayLoopTest, TheLastOfManyGatesCanBeSeenWhole) {
         gates += Format(R"({0}{{"Id": {1}, "GroupId": 1, "RewardType": {2}, "TargetScore": {1}, "RewardIds": [11104],)"
                         R"("RewardNums": [1]}})",
                         i > 1 ? "," : "", i, i < 8 ? 1 : 2);
-    EventTrials::Schedule(Round(), {.end = 7200,
+    EventTrials::Schedule(Round(), {.id = "next",
                                     .config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
         "dayloopitem": [], "daylooporder": [], "dayloopdiamond": [], "dayloopreward": [)" +
                                               gates + "]}"});
@@ -183,7 +129,8 @@ TEST_F(DayLoopTest, GatesThatHaveComeNearerShowTheirPrizesInOneWindow) {
     UserData::Instance().AddRes(UserData::DayLoop, 90, {});
     Play("option ShowDayLoop", "run 3", "back", "run 1");
     EventTrials::Schedule(Round(), {.end = 7200, .config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],
-        "dayloopitem": [], "daylooporder": [], "dayloopdiamond": [], "dayloopreward": [
+        "dayloopitem": [], "daylooporder": [], "dayloopdiamond": [
+            {"Id": 1, "ConsumeArray": [0, 100], "Coefficient": 1}, {"Id": 2, "ConsumeArray": [101, 500], "Coefficient": 1}], "dayloopreward": [
             {"Id": 1, "GroupId": 1, "RewardType": 1, "TargetScore": 10, "RewardIds": [102], "RewardNums": [1000]},
             {"Id": 2, "GroupId": 1, "RewardType": 1, "TargetScore": 20, "RewardIds": [101], "RewardNums": [500]},
             {"Id": 3, "GroupId": 1, "RewardType": 1, "TargetScore": 30, "RewardIds": [201], "RewardNums": [600]},

@@ -69,7 +69,7 @@ TEST_F(StageRewardTest, DaysPayInTheirOrderAndTheLastOnePaysTheEndToo) {
     EXPECT_FALSE(Doctor().IsPlaying());
 }
 
-// Nothing is left to do then. If another text names a soup that is known, it is paid.
+// Nothing is left to do then.
 TEST_F(StageRewardTest, AListWhoseSoupIsUnknownEndsWithItsLastDay) {
     Begin();
     std::string text = Text();
@@ -85,42 +85,17 @@ TEST_F(StageRewardTest, AListWhoseSoupIsUnknownEndsWithItsLastDay) {
     }
     EXPECT_FALSE(Doctor().IsPlaying());
     EXPECT_EQ(Gems(), 1111);
-    EventTrials::Schedule(Doctor(), {.end = 7201, .config = Text()});
-    Run(1);
-    EXPECT_EQ(Gems(), 11111);
-}
-
-// The task that is left of the first day leaves the text.
-TEST_F(StageRewardTest, ADayThatHasBecomeShorterIsPaidAtOnce) {
-    Begin();
-    for (bool isClosed : {false, true}) {
-        SCOPED_TRACE(isClosed);
-        const std::string run = isClosed ? "closed" : "open";
-        const std::string more = R"(,{"Id":9,"GroupId":1,"Stage":1,"Type":3,"Number":99})";
-        EventTrials::Schedule(Doctor(), {.id = run, .config = Text(more)});
-        Play("option gems 0");
-        Doctor().AddCompletedTask(TaskEnum::GoldType, 1);
-        EXPECT_TRUE(Tick(1));
-        EXPECT_EQ(Gems(), 0);
-        if (isClosed) RestartGame();
-        EventTrials::Schedule(Doctor(), {.id = run, .end = 7200, .config = Text()});
-        Run(1);
-        EXPECT_EQ(Gems(), 1);
-        EXPECT_EQ(Doctor().CurrentStage(), 2);
-    }
 }
 
 TEST_F(StageRewardTest, TheOpenListFollowsAnotherText) {
     Begin();
-    EventTrials::Schedule(Doctor(),
-                          {.end = 7200, .config = Text(R"(,{"Id":9,"GroupId":1,"Stage":1,"Type":3,"Number":1})")});
-    Doctor().AddCompletedTask(TaskEnum::EnergyType, 1);
     StageRewardModel::OpenStageRewardUI();
     Run(1);
-    EventTrials::Schedule(Doctor(), {.end = 7201, .config = Text()});
-    EXPECT_FALSE(UIManager::Instance()
-                     .GetOpenedWindowByPath(UINameConst::UIPopupStageRewards)
-                     ->FindObj("Root/Scroll View/Viewport/Content/9"));
+    EventTrials::Schedule(Doctor(),
+                          {.end = 7200, .config = Text(R"(,{"Id":9,"GroupId":1,"Stage":1,"Type":3,"Number":1})")});
+    EXPECT_TRUE(UIManager::Instance()
+                    .GetOpenedWindowByPath(UINameConst::UIPopupStageRewards)
+                    ->FindObj("Root/Scroll View/Viewport/Content/9"));
 }
 
 TEST_F(StageRewardTest, TheListsOfAnotherGroupGoOnAtTheSameDay) {

@@ -101,7 +101,6 @@ void EventLife::Live(const std::string& eventKey) {
         {"ended by hand", &EventLife::EndByHand, needsSchedule},
         {"a bundle that does not come", &EventLife::LoseABundle, needsSchedule},
         {"its run comes again with other texts", &EventLife::HearOtherTexts, needsSchedule},
-        {"its sheets lack rows for a while", &EventLife::LoseRowsForAWhile, needsSchedule},
         {"its prizes change while some wait", &EventLife::GetOtherPrizesWhileSomeWait, needsSchedule},
         {"ended by the clock alone", &EventLife::EndByTheClockAlone, needsSchedule},
         {"prolonged after its end", &EventLife::ComeBack, needsSchedule},
@@ -306,7 +305,7 @@ void EventLife::HearOtherTexts() {
         {"cut off", text.substr(0, text.size() / 2), first},
         {"without sheets", "{}", first},
         {"other prizes", SheetTexts::ToText(second), second},
-        {"a bad row in each sheet", SheetTexts::ToText(SheetTexts::AddOddRows(third)), third},
+        {"without some rows", SheetTexts::ToText(SheetTexts::DropLastRows(third)), second},
     };
     for (int64_t end = RunSeconds; const auto& answer : answers) {
         SCOPED_TRACE(answer.name);
@@ -316,22 +315,6 @@ void EventLife::HearOtherTexts() {
         EXPECT_EQ(SheetTexts::FindOther(answer.inUse), "");
     }
     Earn();
-    StayAway(2 * RunSeconds);
-    AnswerWithoutEvents();
-    ExpectEverythingPaidOnce();
-}
-
-// Nothing may be lost or paid twice because other rows have taken the place of the missing ones.
-void EventLife::LoseRowsForAWhile() {
-    const JsonValue builtIn = SheetTexts::LoadBuiltIn(Model());
-    if (builtIn.Count() == 0) return;
-    BeginRun({.id = "gaps"});
-    Earn();
-    for (int64_t end = RunSeconds; const JsonValue& sheets : {SheetTexts::DropMiddleRows(builtIn), builtIn}) {
-        Schedule({.id = "gaps", .end = ++end, .config = SheetTexts::ToText(sheets)});
-        Dismiss();
-        Earn();
-    }
     StayAway(2 * RunSeconds);
     AnswerWithoutEvents();
     ExpectEverythingPaidOnce();

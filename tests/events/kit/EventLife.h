@@ -45,7 +45,6 @@ private:
     void EndByHand();
     void LoseABundle();
     void HearOtherTexts();
-    void LoseRowsForAWhile();
     void GetOtherPrizesWhileSomeWait();
     void EndByTheClockAlone();
     void ComeBack();

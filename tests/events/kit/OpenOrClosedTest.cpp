@@ -23,7 +23,7 @@ namespace {
 using Answer = Protocol::SGetResActivities;
 using Keys = std::vector<std::string>;
 
-enum class Text { Same, Other, Shorter, Gappy };
+enum class Text { Same, Other, Shorter };
 
 struct Change {
     const char* name;
@@ -45,7 +45,6 @@ const Change changes[] = {
     {"nothing", KeepRow},
     {"another text", MoveEnd, Text::Other},
     {"a shorter text", MoveEnd, Text::Shorter},
-    {"a text with gaps", MoveEnd, Text::Gappy},
     {"prolonged", [](auto& row) { row.set_end_time(row.end_time() + 80 * Hour * 1000); }, {}, true, 5 * Hour},
     {"ended", KeepRow, {}, true, 5 * Hour},
     {"ended and forgotten", KeepRow, {}, false, 5 * Hour},
@@ -76,7 +75,9 @@ protected:
         for (const std::string& key : keys) {
             TimedEvent& event = *EventTrials::Find(key).model;
             EventTrials::RaiseLevelFor(event);
-            if (event.HasSchedule()) EventTrials::AddRow(answer, event, {.id = run, .end = RunHours * Hour});
+            if (!event.HasSchedule()) continue;
+            const std::string text = SheetTexts::ToText(SheetTexts::LoadBuiltIn(event));
+            EventTrials::AddRow(answer, event, {.id = run, .end = RunHours * Hour, .config = text});
         }
         ActivityManager::Instance().ParseActivityServerData(answer);
         for (const std::string& key : keys) EventTrials::StartAndJoin(*EventTrials::Find(key).model);
@@ -99,8 +100,7 @@ protected:
             auto& event = dynamic_cast<TimedEvent&>(*ActivityManager::Instance().Find(row.activity_type()));
             const JsonValue builtIn = SheetTexts::LoadBuiltIn(event);
             if (text == Text::Other) row.set_config(SheetTexts::ToText(SheetTexts::MultiplyPrizes(builtIn, 2)));
-            if (text == Text::Gappy) row.set_config(SheetTexts::ToText(SheetTexts::DropMiddleRows(builtIn)));
-            if (text == Text::Shorter) row.set_config(SheetTexts::Shortest(event, builtIn));
+            if (text == Text::Shorter) row.set_config(SheetTexts::ToText(SheetTexts::DropLastRows(builtIn)));
             event.Info().loadSheets({});
         }
     }

@@ -1,4 +1,7 @@
-// What one slip in a server's text costs, for every event that an EventSetup has registered.
+// A text of the server's is taken whole or not at all, for every event that an EventSetup has registered.
+#include <algorithm>
+#include <set>
+
 #include "ExpectError.h"
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
@@ -10,140 +13,99 @@ using namespace Game;
 
 namespace {
 
-void TryRow(const TimedEvent& event, const JsonValue& sheets, const std::string& source) {
-    const size_t count = sheets[source].Count();
-    for (size_t row : {size_t{0}, count / 2, count - 1}) {
-        std::vector<std::string> columns{""};
-        for (const auto& [column, value] : sheets[source][row]) columns.push_back(column);
-        for (const std::string& column : columns) {
-            SCOPED_TRACE(Format("{0}, row {1} {2}", source, row, column));
-            const JsonValue text = SheetTexts::Slip(sheets, source, row, column);
-            EXPECT_TRUE(event.Info().loadSheets(SheetTexts::ToText(text))) << "the text is refused";
-            EXPECT_GE(SheetTexts::CountInUse(source) + 1, count) << "other rows went with it";
-        }
-    }
-}
-
-TEST_F(GameTest, ASlipInOneRowCostsNoOther) {
-    StartGame();
-    ExpectError("stands there twice");  // a changed id may be that of another row
-    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
-        const JsonValue sheets = SheetTexts::LoadBuiltIn(*event.model);
-        for (const auto& [source, rows] : sheets)
-            if (rows.Count() > 2) TryRow(*event.model, sheets, source);
-        event.model->Info().loadSheets({});
-    }
-}
-
-// What these say is of no use in part: what is for sale, which album runs, and what no server sends.
-bool IsOneWhole(const std::string& source) {
-    return source.ends_with("/weekrewardconfig") || source.ends_with("/cardpackconfig") ||
-           source.ends_with("/cardcollectionthemeconfig") || source.ends_with("/newbieroomconfig");
-}
-
 JsonValue WithoutLast(const JsonValue& list) {
     JsonValue shorter(JsonValue::Kind::List);
     for (size_t i = 0; i + 1 < list.Count(); ++i) shorter.Add(list[i]);
     return shorter;
 }
 
-TEST_F(GameTest, ASlipInOneCellCostsNoOtherSheet) {
+// The first row, one in the middle and the last one of each sheet have a wrong cell, or are missing.
+TEST_F(GameTest, NoTextIsTakenInPart) {
     StartGame();
     for (const char* problem : {"does not fit", "no list is wanted"}) ExpectError(problem);
     for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
         const JsonValue sheets = SheetTexts::LoadBuiltIn(*event.model);
-        for (const auto& [source, rows] : sheets) {
-            if (rows.Count() == 0 || IsOneWhole(source)) continue;
-            for (const auto& [column, value] : rows[0])
-                for (const JsonValue& slip : {JsonValue(0), JsonValue("99999999999"), WithoutLast(value)}) {
-                    SCOPED_TRACE(Format("{0}, {1}: {2}", source, column, WriteJson(slip)));
-                    event.model->Info().loadSheets({});
-                    const JsonValue text = SheetTexts::SetCell(sheets, source, 0, column, slip);
-                    EXPECT_TRUE(event.model->Info().loadSheets(SheetTexts::ToText(text))) << "the text is refused";
-                }
-        }
-        event.model->Info().loadSheets({});
-    }
-}
-
-// A price or a time that cannot be read must not become 0.
-TEST_F(GameTest, ANumberThatCannotBeReadIsTheBuiltInOne) {
-    StartGame();
-    ExpectError("does not fit");
-    ExpectError("in the text");
-    for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) {
-        const JsonValue sheets = SheetTexts::LoadBuiltIn(*event.model);
-        for (const auto& [source, rows] : sheets) {
-            if (rows.Count() != 1) continue;
-            for (const auto& [column, value] : rows[0]) {
-                if (value.GetKind() == JsonValue::Kind::Text) continue;
-                SCOPED_TRACE(Format("{0}, {1}", source, column));
-                event.model->Info().loadSheets({});
-                const JsonValue text = SheetTexts::SetCell(sheets, source, 0, column, "none");
-                EXPECT_TRUE(event.model->Info().loadSheets(SheetTexts::ToText(text))) << "the text is refused";
-                EXPECT_EQ(SheetTexts::FindOther(sheets), "");
+        auto load = [&](const JsonValue& text) {
+            const bool isTaken = event.model->Info().loadSheets(SheetTexts::ToText(text));
+            for (const auto& [source, rows] : isTaken ? text : sheets)
+                EXPECT_EQ(SheetTexts::CountInUse(source), rows.Count()) << source;
+            if (isTaken) event.model->Info().loadSheets({});
+            return isTaken;
+        };
+        EXPECT_TRUE(sheets.Count() == 0 || load(sheets)) << event.model->Info().key;
+        for (const auto& [source, rows] : sheets)
+            for (size_t row : std::set{size_t{0}, rows.Count() / 2, rows.Count() - 1}) {
+                if (row >= rows.Count()) continue;
+                SCOPED_TRACE(Format("{0}, row {1}", source, row));
+                load(SheetTexts::Slip(sheets, source, row, ""));
+                for (const auto& [column, value] : rows[row])
+                    for (const JsonValue& slip : {JsonValue(0), WithoutLast(value)})
+                        load(SheetTexts::SetCell(sheets, source, row, column, slip));
+                EXPECT_FALSE(load(SheetTexts::SetCell(sheets, source, row, rows[row].begin()->key, "none")));
             }
-        }
-        event.model->Info().loadSheets({});
     }
 }
 
-// Nobody could serve an order in no time.
-TEST_F(GameTest, BuiltInSettingsServeARunWithoutTextOfItsOwn) {
-    StartGame();
-    auto hotOrder = []() -> TimedEvent& { return *EventTrials::Find("hot_order").model; };
-    EventTrials::RaiseLevelFor(hotOrder());
-    const JsonValue sheets = SheetTexts::LoadBuiltIn(hotOrder());
-    const std::string settings = "Configs/Activity/LimitTimeOrder/config/limittimeordersetting";
-    auto send = [&](int times, int minutes, int64_t end) {
-        const JsonValue text =
-            SheetTexts::SetCell(SheetTexts::MultiplyPrizes(sheets, times), settings, 0, "OpenTime", minutes);
-        EventTrials::Schedule(hotOrder(), {.end = end, .config = SheetTexts::ToText(text)});
-        return text;
-    };
-    send(/*times=*/2, /*minutes=*/0, 7200);
-    EXPECT_TRUE(hotOrder().IsRunning());
-    EXPECT_EQ(SheetTexts::FindOther(SheetTexts::MultiplyPrizes(sheets, 2)), "");
-
-    const JsonValue good = send(3, 77, 7300);
-    EXPECT_EQ(SheetTexts::FindOther(good), "");
-    send(4, 0, 7400);
-    EXPECT_EQ(SheetTexts::FindOther(good), "") << "the run keeps its own text";
-    RestartGame();
-    send(4, 0, 7400);
-    EXPECT_EQ(SheetTexts::FindOther(good), "") << "also over a restart";
-}
-
-// Each of these closed its event to everybody, or kept the first prize out of reach.
-TEST_F(GameTest, ASlipClosesNoEvent) {
+TEST_F(GameTest, TheLogNamesTheSlipAndTheEventRunsWithTheSheetsThatItHas) {
     GoToBoard();
+    ExpectError("does not fit");
     constexpr int tooManyZeros = 999'999'999;
     const struct {
         const char *event, *source, *column;
         JsonValue slip;
+        const char* log;
     } slips[] = {
-        {"order_race", "Configs/OrderRacing/orderracing/orderracingreward", "Id", 0},
-        {"balloon_race", "Configs/BalloonRacing/balloonracing/balloonracingreward", "Id", 0},
-        {"harvest_list", "Configs/CoinCollect/coincollect/coincollecttaskconfig", "TargetType", 9},
-        {"stray_parcels", "Configs/SurpriseBox/surprisebox/activitysurpriseboxsetting", "ActivityTime", 0},
+        {"order_race", "Configs/OrderRacing/orderracing/orderracingreward", "Id", 0,
+         "orderracingreward, row 0: Id is 0, not above 0"},
+        {"harvest_list", "Configs/CoinCollect/coincollect/coincollecttaskconfig", "TargetType", 9,
+         "coincollecttaskconfig, row 1: CollectType is "},
         {"stray_parcels", "Configs/SurpriseBox/surprisebox/activitysurpriseboxreward", "Weight",
-         JsonValue(JsonValue::Kind::List)},
-        {"bell_fund", "Configs/Activity/CoinCompetition/coincompetition/coincompetitionconfig", "PreheatTime",
-         tooManyZeros},
-        {"hot_order", "Configs/Activity/LimitTimeOrder/config/limittimeordersetting", "OpenTime", tooManyZeros},
+         JsonValue(JsonValue::Kind::List), "Weight is [], not a weight for each thing"},
+        {"hot_order", "Configs/Activity/LimitTimeOrder/config/limittimeordersetting", "OpenTime", tooManyZeros,
+         "limittimeordersetting, row 1: OpenTime is 999999999, not a time to play"},
+        {"hot_order", "Configs/Activity/LimitTimeOrder/config/limittimeordersetting", "OpenTime", "soon",
+         "limittimeordersetting.0.OpenTime: \"soon\" does not fit"},
+        {"bell_fund", "Configs/Activity/CoinCompetition/coincompetition/coincompetitionreward", "Score", -5,
+         "coincompetitionreward, row 1: Score is -5, not above 0"},
     };
-    for (const auto& [event, source, column, slip] : slips) {
-        SCOPED_TRACE(Format("{0}, {1}", event, column));
+    for (int run = 0; const auto& [event, source, column, slip, log] : slips) {
+        SCOPED_TRACE(log);
         const RegisteredEvent& registered = EventTrials::Find(event);
         EventTrials::RaiseLevelFor(*registered.model);
         const JsonValue sheets = SheetTexts::LoadBuiltIn(*registered.model);
         ASSERT_TRUE(sheets.Has(source));
         const JsonValue text = SheetTexts::SetCell(sheets, source, 0, column, slip);
-        EventTrials::Schedule(*registered.model, {.config = SheetTexts::ToText(text)});
+        Log::ClearEntries();
+        EventTrials::Schedule(*registered.model, {.id = std::to_string(++run), .config = SheetTexts::ToText(text)});
+        EXPECT_EQ(std::ranges::count_if(Log::Entries(),
+                                        [&](const auto& entry) { return entry.text.find(log) != entry.text.npos; }),
+                  1);
+        EXPECT_EQ(SheetTexts::FindOther(sheets), "");
         ASSERT_TRUE(registered.model->IsRunning());
         registered.trial.join();
         EXPECT_FALSE(registered.trial.earn().empty());
     }
+}
+
+TEST_F(GameTest, ARunKeepsItsOwnTextWhenTheNextOneIsRefused) {
+    StartGame();
+    auto hotOrder = []() -> TimedEvent& { return *EventTrials::Find("hot_order").model; };
+    EventTrials::RaiseLevelFor(hotOrder());
+    const JsonValue sheets = SheetTexts::LoadBuiltIn(hotOrder());
+    const JsonValue own = SheetTexts::MultiplyPrizes(sheets, 2), other = SheetTexts::MultiplyPrizes(sheets, 3);
+    const std::string source = "Configs/Activity/LimitTimeOrder/config/limittimeorder";
+    const JsonValue refused[] = {SheetTexts::SetCell(other, source + "setting", 0, "OpenTime", 0),
+                                 SheetTexts::Slip(other, source + "config", /*row=*/1, /*column=*/"")};
+    EventTrials::Schedule(hotOrder(), {.end = 7200, .config = SheetTexts::ToText(own)});
+    for (int64_t end = 7300; const JsonValue& text : refused) {
+        EventTrials::Schedule(hotOrder(), {.end = ++end, .config = SheetTexts::ToText(text)});
+        EXPECT_EQ(SheetTexts::FindOther(own), "");
+        RestartGame();
+        EventTrials::Schedule(hotOrder(), {.end = end, .config = SheetTexts::ToText(text)});
+        EXPECT_EQ(SheetTexts::FindOther(own), "") << "also over a restart";
+    }
+    EventTrials::Schedule(hotOrder(), {.id = "next", .config = SheetTexts::ToText(refused[1])});
+    EXPECT_EQ(SheetTexts::FindOther(refused[1]), "") << "another run may have fewer rows";
 }
 
 // The prizes of leader boards are looked through when they are paid, and nothing reads the single wins of the races.

@@ -86,23 +86,6 @@ JsonValue MultiplyPrizes(const JsonValue& sheets, int times) {
     return changed;
 }
 
-std::string Shortest(const Game::TimedEvent& event, const JsonValue& sheets) {
-    auto hasPrizes = [](const JsonValue& rows) {
-        return std::ranges::any_of(rows[0], [](const auto& cell) { return CountsPrizes(cell.key); });
-    };
-    for (size_t length = 1;; ++length) {
-        JsonValue shorter;
-        for (const auto& [source, rows] : sheets) {
-            JsonValue first(JsonValue::Kind::List);
-            for (const auto& row : rows)
-                if (first.Count() < length || !hasPrizes(rows)) first.Add(row.value);
-            shorter.Set(source, std::move(first));
-        }
-        std::string text = ToText(shorter);
-        if (event.Info().loadSheets(text) || shorter == sheets) return text;
-    }
-}
-
 JsonValue Slip(const JsonValue& sheets, const std::string& source, size_t row, const std::string& column) {
     JsonValue changed = sheets, rows(JsonValue::Kind::List);
     for (size_t i = 0; i < sheets[source].Count(); ++i) {
@@ -151,21 +134,9 @@ bool IsUnknownInUse(const std::string& source) {
     return Platform::WriteJson(RowsOf(*Known().Find(source))).find(std::to_string(unknownThing)) != std::string::npos;
 }
 
-JsonValue DropMiddleRows(JsonValue sheets) {
+JsonValue DropLastRows(JsonValue sheets) {
     for (const auto& [source, rows] : JsonValue(sheets))
-        if (rows.Count() > 2) sheets = Slip(sheets, source, rows.Count() / 2, "");
-    return sheets;
-}
-
-JsonValue AddOddRows(JsonValue sheets) {
-    constexpr int freeId = 987'654;
-    JsonValue row;
-    row.Set("id", freeId);
-    for (const auto& [source, rows] : JsonValue(sheets)) {
-        JsonValue more = rows;
-        more.Add(row);
-        sheets.Set(source, std::move(more));
-    }
+        if (rows.Count() > 0) sheets = Slip(sheets, source, rows.Count() - 1, "");
     return sheets;
 }
 

@@ -3,6 +3,7 @@
 // They are an object with the rows of each sheet.
 #include <string>
 
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/model/TimedEvent.h"
 #include "platform/data/JsonValue.h"
 
@@ -16,8 +17,6 @@ size_t CountInUse(const std::string& source);
 
 std::string ToText(const Platform::JsonValue& sheets);
 Platform::JsonValue MultiplyPrizes(const Platform::JsonValue& sheets, int times);
-// Returns the shortest text that the event accepts: each sheet with prizes begins as usual, and ends soon.
-std::string Shortest(const Game::TimedEvent& event, const Platform::JsonValue& sheets);
 // One number of one row is ten times as high. Without a column, the row is missing.
 Platform::JsonValue Slip(const Platform::JsonValue& sheets, const std::string& source, size_t row,
                          const std::string& column);
@@ -27,8 +26,14 @@ Platform::JsonValue SetCell(const Platform::JsonValue& sheets, const std::string
 constexpr int unknownThing = 987'654;
 Platform::JsonValue NameUnknownPrize(const Platform::JsonValue& sheets, const std::string& source, size_t row);
 bool IsUnknownInUse(const std::string& source);
-// Each sheet with more than two rows lacks the one in the middle.
-Platform::JsonValue DropMiddleRows(Platform::JsonValue sheets);
-Platform::JsonValue AddOddRows(Platform::JsonValue sheets);  // each sheet gets a last row that has only an id
+Platform::JsonValue DropLastRows(Platform::JsonValue sheets);  // of each sheet
+
+// What the event's check says of these sheets, or nothing.
+template <class Sheets>
+std::string SlipIn(Sheets sheets) {
+    Game::SheetCheck check(sheets);
+    sheets.Check(check);
+    return check.Slip();
+}
 
 }

@@ -118,40 +118,6 @@ TEST_F(SummerWatermelonTest, SmallOrdersMayBringNothing) {
     EXPECT_EQ(Model().GetOrderRewardCardId(large).id, Seed);
 }
 
-TEST_F(SummerWatermelonTest, AnUnknownMelonOfASlotCostsNoOtherOfIt) {
-    StorageOrderItem hard;
-    hard.slot = 1;
-    hard.needItemIds.AddRange(std::vector{11211, 11211});
-    const int melon = Model().GetOrderRewardCardId(hard).id;
-    ChangeSheet("orderrewardthree", [](JsonValue row) {
-        JsonValue cards(JsonValue::Kind::List);
-        for (size_t i = 0; i < row["RewardCardId"].Count(); ++i)
-            cards.Add(i == 0 ? JsonValue(SheetTexts::unknownThing) : row["RewardCardId"][i]);
-        return row.Set("RewardCardId", cards), row;
-    });
-    EXPECT_EQ(Model().GetOrderRewardCardId(hard).id, melon);
-}
-
-TEST_F(SummerWatermelonTest, ACellThatTheSheetLacksMovesNoOther) {
-    const auto& sheets = SummerWatermelonThreeConfigManager::Instance();
-    auto layout = [&sheets] {
-        std::vector<int> items;
-        for (const MelonBoardGrid& cell : sheets.SmallBoardList) items.push_back(cell.ItemId);
-        return items;
-    };
-    std::vector<int> whole = layout();
-    ChangeSheet("smallboardgridthree", [](JsonValue row) { return row["Id"].As<int>() == 16 ? JsonValue() : row; });
-    std::vector<int> gappy = whole;
-    gappy[15] = -1;
-    EXPECT_EQ(layout(), gappy);
-    Run(0.1);
-    ChangeSheet("smallboardgridthree", [](JsonValue row) {
-        if (row["Id"].As<int>() == 16) row.Set("Id", 17);
-        return row;
-    });
-    EXPECT_EQ(layout(), whole) << "a wrong id is no gap";
-}
-
 TEST_F(SummerWatermelonTest, EachKindPaysOnceAndWhatLiesOnTheBoardsIsOwedOnce) {
     Play("option energy 50", "option gems 0");
     MergeTwo(Flower - 1);  // a flower brings a ribbon along, and 3 gems the first time

@@ -425,19 +425,6 @@ TEST_F(BattlePassTest, ASeasonOfTheServerNeedsOnlyWhatTheRulesRead) {
     EXPECT_EQ(UserData::Instance().GetRes(UserData::Energy), energy + 600);
 }
 
-// The server's next text mends the row that its last one broke.
-TEST_F(BattlePassTest, ALevelThatATextLeavesOutStaysTaken) {
-    std::string broken = SmallSeason;
-    const std::string points = R"("exchangeItemNum": 0)";
-    broken.replace(broken.find(points), points.size(), R"("exchangeItemNum": -1)");
-    EventTrials::Schedule(Pass(), {.end = RunSeconds, .config = SmallSeason});
-    EXPECT_TRUE(Pass().GetReward(1, PassSide::Normal));
-    EventTrials::Schedule(Pass(), {.end = RunSeconds + 1, .config = broken});
-    EXPECT_EQ(Pass().BattlePassRewardConfig().size(), 1u);
-    EventTrials::Schedule(Pass(), {.end = RunSeconds + 2, .config = SmallSeason});
-    EXPECT_FALSE(Pass().GetReward(1, PassSide::Normal));
-}
-
 // The server's text may be newer than the items of this version.
 TEST_F(BattlePassTest, AnUnknownPrizeCostsNoOther) {
     std::string season = SmallSeason;
@@ -455,8 +442,8 @@ TEST_F(BattlePassTest, ASlipInANumberMakesNoListOfMillionsOfBoxes) {
     std::string season = SmallSeason;
     const std::string box = R"("battlepasslooprewardconfig": [)";
     season.replace(season.find(box), box.size(), box + R"({"id": 9, "rewardId": [10303], "rewardNum": [2000000]}, )");
-    EventTrials::Schedule(Pass(), {.end = RunSeconds, .config = season});
-    EXPECT_EQ(Pass().GetCurLoopRewards(), (ResList{{UserData::Energy, 300}})) << "the other one promises too much";
+    EXPECT_FALSE(Pass().Info().loadSheets(season)) << "it promises too much";
+    EventTrials::Schedule(Pass(), {.end = RunSeconds, .config = SmallSeason});
     Pass().RecordShowStart();
     Pass().AddScore(100 + 50 * 1'000'000);
     EXPECT_EQ(Pass().GetBuyBack(Pass().Seasons().Get(Pass().StorageKey())).goods,
@@ -464,73 +451,26 @@ TEST_F(BattlePassTest, ASlipInANumberMakesNoListOfMillionsOfBoxes) {
 }
 
 TEST_F(BattlePassTest, ATierSellsOnlyWhatTheShopAndThisVersionKnow) {
+    std::string season = SmallSeason;
+    const std::string tiers = R"("userShopIds": [7033, 2202])";
+    season.replace(season.find(tiers), 0, R"("rewardType_1": [999999, 101, 1, 2], "rewardNum_1": [1, 25, 60, 20], )");
+    EventTrials::Schedule(Pass(), {.config = season});
+    EXPECT_EQ(Pass().GetTierGoods(BuyType::Golden),
+              (ResList{{UserData::Diamond, 25}, {BattlePassModel::Points, 60}, {BattlePassModel::Bonus, 20}}));
     for (const std::string unknown : {"99999", "2302"}) {  // the second is the next season's
-        std::string season = SmallSeason;
-        const std::string tiers = R"("userShopIds": [7033, 2202])";
-        season.replace(
-            season.find(tiers), tiers.size(),
-            R"("rewardType_1": [999999, 101, 1, 2], "rewardNum_1": [1, 25, 60, 20], "userShopIds": [7033, )" + unknown +
-                "]");
-        EventTrials::Schedule(Pass(), {.id = unknown, .config = season});
-        EXPECT_EQ(Pass().GetTierGoods(BuyType::Golden),
-                  (ResList{{UserData::Diamond, 25}, {BattlePassModel::Points, 60}, {BattlePassModel::Bonus, 20}}));
-        EXPECT_LT(Pass().GetShopId(BuyType::Ultimate), 1) << unknown;
+        season = SmallSeason;
+        season.replace(season.find("2202"), 4, unknown);
+        EXPECT_FALSE(Pass().Info().loadSheets(season)) << unknown;
     }
 }
 
-TEST_F(BattlePassTest, ATaskThatATextLeavesOutHoldsUpNoChallenge) {
-    std::string full = SmallSeason, shorter = SmallSeason;
-    const std::string tasks = R"("battlepasstask": [)";
-    const std::string left = R"({"id": 7778, "type": 4, "number": 9, "difficulty": 1, "reward": 5}, )";
-    const std::string challenge = R"({"id": 7779, "type": 1, "number": 5, "difficulty": 9, "reward": 5}, )";
-    full.replace(full.find(tasks), tasks.size(), tasks + left + challenge);
-    shorter.replace(shorter.find(tasks), tasks.size(), tasks + challenge);
-    EventTrials::Schedule(Pass(), {.end = RunSeconds, .config = full});
-    EventTrials::Schedule(Pass(), {.end = RunSeconds + 1, .config = shorter});
-    for (int orders = 0; orders < 2; ++orders) taskProgress.Raise(TaskType::Serve, 1, 1);
-    EXPECT_EQ(Pass().Tasks().Storage().challengeTask->taskInfos[0]->totalNum, 1);
-}
-
 // Such as getting an item that this version does not know. The challenges wait for all others.
-TEST_F(BattlePassTest, ATaskThatNobodyCanDoHoldsUpNoChallenge) {
-    std::string season = SmallSeason;
-    const std::string tasks = R"("battlepasstask": [)";
-    season.replace(season.find(tasks), tasks.size(), tasks + R"(
-        {"id": 1, "type": 2, "mergeid": 999999, "number": 3, "difficulty": 1, "reward": 5},
-        {"id": 2, "type": 3, "mergeid": 999999, "number": 3, "difficulty": 1, "reward": 5},
-        {"id": 3, "type": 9, "number": 3, "difficulty": 1, "reward": 5},
-        {"id": 4, "type": 1, "number": 5, "difficulty": 9, "reward": 5}, )");
-    EventTrials::Schedule(Pass(), {.config = season});
-    for (int orders = 0; orders < 2; ++orders) taskProgress.Raise(TaskType::Serve, 1, 1);
-    EXPECT_EQ(Pass().Tasks().Storage().challengeTask->taskInfos[0]->totalNum, 1);
-}
-
-TEST_F(BattlePassTest, OthersTakeThePlaceOfOpenTasksThatATextLeavesOut) {
-    auto seasonWithTasks = [](int first) {
-        std::string season = SmallSeason, tasks = R"("battlepasstask": [)";
-        const std::string begin = tasks;
-        for (const char* task :
-             {R"("type": 1, "number": 1, "difficulty": 1)", R"("type": 4, "number": 9, "difficulty": 1)",
-              R"("type": 3, "mergeid": 201, "number": 50, "difficulty": 1)",
-              R"("type": 1, "number": 5, "difficulty": 9)",
-              R"("type": 3, "mergeid": 201, "number": 100, "difficulty": 100)"})
-            tasks += R"({"reward": 5, "id": )" + std::to_string(first++) + ", " + task + "}, ";
-        return season.replace(season.find(begin), season.find("}]", season.find(begin)) - season.find(begin),
-                              tasks.substr(0, tasks.size() - 3));
-    };
-    EventTrials::Schedule(Pass(), {.end = RunSeconds, .config = seasonWithTasks(10)});
-    taskProgress.Raise(TaskType::Serve, 1, 1);
-    taskProgress.Raise(TaskType::Consume, UserData::Energy, 45);
-    EventTrials::Schedule(Pass(), {.end = RunSeconds + 1, .config = seasonWithTasks(20)});
-
-    const StorageBattlePassTask& today = Pass().Tasks().Storage();
-    std::vector<int> daily;
-    for (const auto& task : today.dailyTask->taskInfos) daily.push_back(task->id);
-    EXPECT_EQ(daily, (std::vector{10, 21, 22})) << "the first one is done";
-    EXPECT_EQ(today.challengeTask->taskInfos[0]->id, 23);
-    taskProgress.Raise(TaskType::Consume, UserData::Energy, 5);
-    EXPECT_TRUE(Pass().Tasks().IsCompleteDailyTask(22));
-    EXPECT_EQ(today.fixationTask->taskInfos[0]->totalNum, 50);
+TEST_F(BattlePassTest, ATextWithATaskThatNobodyCanDoIsRefused) {
+    for (const char* task : {R"("type": 2, "mergeid": 999999)", R"("type": 3, "mergeid": 999999)", R"("type": 9)"}) {
+        std::string season = SmallSeason;
+        season.replace(season.find(R"("type": 1)"), 9, task);
+        EXPECT_FALSE(Pass().Info().loadSheets(season)) << task;
+    }
 }
 
 TEST_F(BattlePassTest, ASavedSeasonWithoutAStartLevelKeepsItsTrack) {
@@ -621,26 +561,6 @@ TEST_F(BattlePassTest, TheTileInTheShopShowsOnlyWhatTheTierBrings) {
     EXPECT_FALSE(goods.Child("Item2").IsActiveSelf()) << "no bonus";
     EXPECT_EQ(goods.Child<Text>("Item3/Text").GetText(), "40");
     EXPECT_EQ(goods.Child<Image>("Item3/Image").GetSprite(), UserData::GetResourceIcon(UserData::Energy));
-}
-
-// This version may know only one of the shop rows, or none.
-TEST_F(BattlePassTest, TheTileInTheShopSellsTheTierThatCanBeSold) {
-    const std::string tile = "Root/ScrollViewGroup/ScrollView1/Viewport/Content/ShopItemBattlePassThree (Copy)";
-    Play("server event pass3");
-    for (const std::string sold : {"2202", "99998"}) {
-        std::string season = SmallSeason;
-        const std::string tiers = R"("userShopIds": [7033, 2202])";
-        season.replace(season.find(tiers), tiers.size(), R"("userShopIds": [99999, )" + sold + "]");
-        EventTrials::Schedule(Pass(), {.id = sold, .end = RunSeconds, .config = season});
-        Play("option open Shop/UIStore", "run 1", "tap Shop/UIStore Root/LabelGroup/Viewport/Content/Lable1", "run 1");
-        const Node* pack = Find("Shop/UIStore", "Root").Find(tile.substr(5));
-        ASSERT_EQ(pack && pack->IsActive(), sold == "2202");
-        if (pack) {
-            EXPECT_EQ(pack->Child("SvipGroup").Child<Text>("PriceGroup/Text").GetText(),
-                      StoreModel::Instance().GetPrice(2202));
-        }
-        Play("option close Shop/UIStore", "run 1");
-    }
 }
 
 TEST_F(BattlePassTest, FinishedTasksKeepTheirPointsWhenTheNextSeasonHasOthers) {
@@ -884,5 +804,4 @@ TEST_F(BattlePassTest, ItsOfferInOtherPopUpsGoesWithThePurchase) {
     Run(2);
     EXPECT_FALSE(offers.Child("Pass3").IsActiveSelf());
 }
-
 }

@@ -84,7 +84,7 @@ TEST_F(SketchbookTest, NewSheetsPayAPictureOnceHoweverManyStepsTheyAskFor) {
         EventTrials::Schedule(Sketchbook(), {.end = 3600 * steps,
                                              .config = R"({"momentslightconfig": [], "momentslightbundleitem": [],
             "momentslightdailyitem": [], "momentslighttask": [{"Id": 1, "NeedCount": 10}], "momentslightpic": [
-            {"Id": 2, "Pic": "Picture2", "Step": 4, "RewardItem": [101], "RewardCount": []},
+            {"Id": 2, "Pic": "Picture2", "Step": 4, "RewardItem": [], "RewardCount": []},
             {"Id": 1, "Pic": "Picture1", "RewardItem": [101], "RewardCount": [3], "Step": )" +
                                                        std::to_string(steps) + "}]}"});
     };
@@ -120,7 +120,7 @@ TEST_F(SketchbookTest, BrushesThatAreLeftOrComeTooLateAreSwapped) {
 
 TEST_F(SketchbookTest, NothingUnknownIsPaid) {
     EventTrials::Schedule(Sketchbook(), {.end = 3600, .config = R"({
-        "momentslightconfig": [{"Id": 1, "ExchangeItem": 999999, "ExchangeCount": 1}],
+        "momentslightconfig": [{"Id": 1, "ExchangeItem": 201, "ExchangeCount": 20}],
         "momentslightbundleitem": [], "momentslightdailyitem": [], "momentslighttask": [{"Id": 1, "NeedCount": 10}],
         "momentslightpic": [
             {"Id": 1, "Pic": "Picture1", "Step": 4, "RewardItem": [999999, 101], "RewardCount": [1, 3]}]})"});

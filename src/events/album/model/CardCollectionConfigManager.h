@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "game/economy/ResData.h"
 
 namespace Config {
@@ -98,8 +99,7 @@ public:
     Table<CardCollectionCardPackageExchange> CardPackageResourceExchange{"cardcollectioncardpackageexchange"};
     Table<CardCollectionExchangePack> CardCollectionExchangePackList{"cardcollectionexchangepack"};
 
-    // Every id that a row lists has its row, and each card lies in one book.
-    bool IsSound() const;
+    void Check(Game::SheetCheck& check);
 };
 
 // Which album runs. Only the first row counts.
@@ -113,7 +113,7 @@ public:
     static constexpr const char* path = CardCollectionConfigManager::path;
     Table<CardCollectionThemeConfig> CardCollectionThemeConfigList{"cardcollectionthemeconfig"};
 
-    bool DropBadRows();  // without a known album
+    void Check(Game::SheetCheck& check);
 };
 
 }

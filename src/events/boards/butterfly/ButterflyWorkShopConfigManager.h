@@ -1,5 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 
 namespace Config {
 
@@ -61,10 +62,7 @@ public:
         "butterflyworkshopproductattenuationconfig"};
     Table<ButterflyWorkShopPackageConfig> ButterflyWorkShopPackageConfigList{"butterflyworkshoppackageconfig"};
 
-    bool DropBadRows();
-
-private:
-    void RestoreKind(int slots);
+    void Check(Game::SheetCheck& check);
 };
 
 }

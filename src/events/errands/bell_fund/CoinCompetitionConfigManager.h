@@ -1,7 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
-#include "events/kit/packs/BadContents.h"
+#include "events/kit/model/SheetCheck.h"
 
 namespace Config {
 
@@ -25,15 +24,12 @@ public:
     Table<CoinCompetitionConfig> CoinCompetitionConfigList{"coincompetitionconfig"};
     Table<CoinCompetitionReward> CoinCompetitionRewardList{"coincompetitionreward"};
 
-    bool DropBadRows() {
-        Mend(CoinCompetitionRewardList,
-             [](auto& prize) { return Game::PackRows::DropBadContents(prize.RewardId, prize.RewardNum); });
-        auto isPrize = [](const CoinCompetitionReward& prize) {
-            return prize.Id > 0 && prize.Score > 0 && !prize.RewardId.empty();
-        };
-        return CoinCompetitionRewardList.Keep(isPrize) &&
-               KeepRising(CoinCompetitionRewardList, &CoinCompetitionReward::Id) &&
-               KeepRising(CoinCompetitionRewardList, &CoinCompetitionReward::Score, Rise::OrStay);
+    void Check(Game::SheetCheck& check) {
+        using Prize = CoinCompetitionReward;
+        check.HasRows(CoinCompetitionRewardList);
+        check.AboveZero(CoinCompetitionRewardList, &Prize::Id, &Prize::Score);
+        check.Rising(CoinCompetitionRewardList, &Prize::Id);
+        check.Rewards(CoinCompetitionRewardList, &Prize::RewardId, &Prize::RewardNum);
     }
 };
 

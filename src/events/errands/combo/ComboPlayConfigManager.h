@@ -2,7 +2,7 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/packs/PackRows.h"
 
 namespace Config {
@@ -42,18 +42,18 @@ public:
     Table<ComboPlayStage> ComboPlayStageList{"comboplaystage"};
     Table<ComboPlayCombo> ComboPlayComboList{"comboplaycombo"};
 
-    // Where a count is missing, the one below it holds.
-    bool DropBadRows() {
-        auto isLine = [](const ComboPlayStage& stage) {
-            const bool isPrize = stage.RewardId == ComboPlayStage::DoubleProduction ||
-                                 Game::PackRows::AreContents({stage.RewardId}, {stage.RewardNum});
-            return stage.ScoreNum > 0 && stage.RewardNum > 0 && isPrize && stage.Id == stage.Order;
-        };
-        return KeepSettings(*this, &ComboPlayConfigManager::ComboPlayGlobalList,
-                            [](const auto& rules) { return rules.OpenTime > 0 && rules.BaseScore > 0; }) &&
-               ComboPlayComboList.Keep(
-                   [](const auto& combo) { return combo.ComboCount > 0 && combo.ScoreMultiples > 0; }) &&
-               KeepRising(ComboPlayComboList, &ComboPlayCombo::ComboCount) && ComboPlayStageList.Keep(isLine);
+    void Check(Game::SheetCheck& check) {
+        using Rules = ComboPlayGlobal;
+        using Line = ComboPlayStage;
+        using Combo = ComboPlayCombo;
+        check.HasRows(ComboPlayGlobalList, ComboPlayStageList, ComboPlayComboList);
+        check.AboveZero(ComboPlayGlobalList, &Rules::OpenTime, &Rules::BaseScore);
+        check.AboveZero(ComboPlayComboList, &Combo::ComboCount, &Combo::ScoreMultiples);
+        check.Rising(ComboPlayComboList, &Combo::ComboCount);
+        check.AboveZero(ComboPlayStageList, &Line::ScoreNum, &Line::RewardNum);
+        check.Each(ComboPlayStageList, &Line::Id, "its order", [](const Line& line) { return line.Id == line.Order; });
+        check.Each(ComboPlayStageList, &Line::RewardId, "a known reward",
+                   [](int id) { return id == Line::DoubleProduction || Game::PackRows::AreContents({id}, {1}); });
     }
 };
 

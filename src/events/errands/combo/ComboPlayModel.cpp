@@ -30,7 +30,7 @@ const Config::ComboPlayConfigManager& Sheets() {
 
 const ItemChangeReasonArgs paidByJig{Protocol::ITEM_CHANGE_REASON_COMBO_GET};
 
-// A sheet may lack a line; then the next one follows, and the first one after the last.
+// The first line follows the last one.
 const ComboPlayModel::StageRow* StageFrom(int id, const std::vector<const ComboPlayModel::StageRow*>& stages) {
     auto found = std::ranges::find_if(stages, [id](const auto* stage) { return stage->Id >= id; });
     if (found != stages.end()) return *found;
@@ -175,11 +175,6 @@ std::vector<ComboPlayModel::FilledStage> ComboPlayModel::PayStages() {
         GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_COMBO_GET);
     }
     return paid;
-}
-
-// A tune that has become shorter begins again.
-void ComboPlayModel::FollowSheets() {
-    if (Storage().isJoin && !CurStageConfig()) Storage().stage = 1;
 }
 
 // A save from elsewhere may hold lines that were filled but never paid.

@@ -55,7 +55,6 @@ public:
     bool CanShowJoinEnd();
 
 private:
-    void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageComboPlay& record) override;
 

@@ -2,8 +2,7 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
-#include "events/kit/packs/BadContents.h"
+#include "events/kit/model/SheetCheck.h"
 #include "game/economy/UserData.h"
 
 namespace Config {
@@ -21,11 +20,9 @@ struct CoinCollectTaskConfig {
     Field<Ints> RewardNum{"RewardNum"};
     Field<std::string> LabelText{"LabelText"};
 
-    bool CanBeDone() const {
-        const bool isCounted = TargetType == Special ? CollectType == AnyCoin
-                                                     : (TargetType == Gained || TargetType == Spent) &&
-                                                           Game::UserData::IsResource(CollectType);
-        return isCounted && CollectCount > 0;
+    bool IsCounted() const {
+        if (TargetType == Special) return CollectType == AnyCoin;
+        return (TargetType == Gained || TargetType == Spent) && Game::UserData::IsResource(CollectType);
     }
 };
 
@@ -49,13 +46,15 @@ public:
     Table<PreheatConfig> PreheatConfigList{"preheatconfig"};
     Table<LastRewardConfig> LastRewardConfigList{"lastrewardconfig"};
 
-    bool DropBadRows() {
-        auto mend = [](auto& row) { return Game::PackRows::DropBadContents(row.RewardId, row.RewardNum); };
-        Mend(LastRewardConfigList, mend);
-        Mend(CoinCollectTaskConfigList, mend);
-        auto pays = [](const auto& row) { return !row.RewardId.empty(); };
-        return KeepSettings(*this, &CoinCollectConfigManager::LastRewardConfigList, pays) &&
-               CoinCollectTaskConfigList.Keep([&](const auto& task) { return task.CanBeDone() && pays(task); });
+    void Check(Game::SheetCheck& check) {
+        using Line = CoinCollectTaskConfig;
+        check.HasRows(LastRewardConfigList, CoinCollectTaskConfigList);
+        check.Rewards(LastRewardConfigList, &LastRewardConfig::RewardId, &LastRewardConfig::RewardNum);
+        check.Entries(LastRewardConfigList, &LastRewardConfig::RewardId, 1);
+        check.AboveZero(CoinCollectTaskConfigList, &Line::CollectCount);
+        check.Each(CoinCollectTaskConfigList, &Line::CollectType, "what can be counted", &Line::IsCounted);
+        check.Rewards(CoinCollectTaskConfigList, &Line::RewardId, &Line::RewardNum);
+        check.Entries(CoinCollectTaskConfigList, &Line::RewardId, 1);
     }
 };
 

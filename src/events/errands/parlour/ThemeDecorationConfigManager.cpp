@@ -1,38 +1,31 @@
 #include "events/errands/parlour/ThemeDecorationConfigManager.h"
 
-#include <algorithm>
-#include <set>
-
-#include "config/SheetRules.h"
 #include "config/room/TableConfigManage.h"
 #include "events/errands/parlour/ThemeDecorationModel.h"
-#include "events/kit/packs/BadContents.h"
 
 namespace Config {
 
-// Nobody pays for what cannot be delivered. What is left out also leaves its shelf. Each thing is sold once, so it
-// stays on the first shelf that names it.
-bool ThemeDecorationConfigManager::DropBadRows() {
+void ThemeDecorationConfigManager::Check(Game::SheetCheck& check) {
     using enum ThemeDecorationStoreItemType;
-    Mend(StoreItemList, [](ThemeDecorationStoreItemConfig& thing) {
-        return thing.Type == MergeItem && Game::PackRows::DropBadContents(thing.RewardId, thing.RewardNum);
-    });
+    using Rules = ThemeDecorationGlobalConfig;
+    using Shelf = ThemeDecorationStoreLevelConfig;
+    using Thing = ThemeDecorationStoreItemConfig;
+    check.HasRows(GlobalList, StoreLevelList);
+    check.Rewards(GlobalList, &Rules::ExtendBuyRewardId, &Rules::ExtendBuyRewardNum);
+    check.Each(StoreItemList, &Thing::Price, "a price", [](int price) { return price >= 0; });
     const auto barn = TableConfigManage::GetTableRoomNode(Game::ThemeDecorationModel::ActivityRoomId);
-    StoreItemList.Keep([&barn](const ThemeDecorationStoreItemConfig& thing) {
-        if (thing.Price < 0 || thing.RewardId.empty()) return false;
+    check.Each(StoreItemList, &Thing::RewardId, "what can be delivered", [&barn](const Thing& thing) {
         auto isItsPlace = [&thing](const TableRoomNode* node) { return node->id == thing.RewardId.front(); };
-        return thing.Type == MergeItem || (thing.Type == BuildItem && std::ranges::any_of(barn, isItsPlace));
+        return thing.Type == MergeItem ? Game::PackRows::AreContents(thing.RewardId, thing.RewardNum)
+                                       : !thing.RewardId.empty() && std::ranges::any_of(barn, isItsPlace);
     });
-    Mend(GlobalList, [](ThemeDecorationGlobalConfig& rules) {
-        return Game::PackRows::DropBadContents(rules.ExtendBuyRewardId, rules.ExtendBuyRewardNum);
-    });
+    check.Entries(StoreLevelList, &Shelf::StoreItemList, 1);
+    check.Names(StoreLevelList, &Shelf::StoreItemList, StoreItemList);
     std::set<int> shelved;
-    Mend(StoreLevelList, [this, &shelved](ThemeDecorationStoreLevelConfig& shelf) {
-        auto cannotStay = [&](int id) { return !StoreItemList.Find(id) || !shelved.insert(id).second; };
-        return std::erase_if(static_cast<Ints&>(shelf.StoreItemList), cannotStay) > 0;
+    check.Each(StoreLevelList, &Shelf::StoreItemList, "things of this shelf alone", [&shelved](const Ints& things) {
+        return std::ranges::all_of(things, [&shelved](int thing) { return shelved.insert(thing).second; });
     });
-    KeepRising(TaskRewardList, &ThemeDecorationTaskRewardConfig::Max_value);
-    return !GlobalList.IsEmpty() && StoreLevelList.Keep([](const auto& shelf) { return !shelf.StoreItemList.empty(); });
+    check.Rising(TaskRewardList, &ThemeDecorationTaskRewardConfig::Max_value);
 }
 
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/ranks/LeaderBoardSheets.h"
 
 namespace Config {
@@ -55,7 +56,7 @@ public:
     Table<Game::LeaderBoardRewardRow> LeaderBoardRewardList{"themedecorationleaderboardrewardconfig"};
     Table<ThmeDecorationLeaderBoardScheduleConfig> LeaderBoardScheduleList{"thmedecorationleaderboardscheduleconfig"};
 
-    bool DropBadRows();
+    void Check(Game::SheetCheck& check);
 };
 
 }

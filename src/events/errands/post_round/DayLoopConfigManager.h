@@ -2,8 +2,7 @@
 #include <algorithm>
 
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
-#include "events/kit/packs/BadContents.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/score/ScoreSheets.h"
 
 namespace Config {
@@ -43,30 +42,20 @@ public:
     Table<Game::ItemPoints> DayLoopItemList{"dayloopitem"};
     Table<DayLoopDiamond> DayLoopDiamondList{"dayloopdiamond"};
 
-    bool DropBadRows() {
-        DayLoopOrderList.Keep([](const auto& order) { return order.Coefficient > 0; });
-        DayLoopDiamondList.Keep([](const auto& tier) { return tier.ConsumeArray.size() == 2; });
-        Mend(DayLoopRewardList,
-             [](auto& reward) { return Game::PackRows::DropBadContents(reward.RewardIds, reward.RewardNums); });
-        auto isGate = [](const DayLoopReward& reward) { return reward.TargetScore > 0 && !reward.RewardIds.empty(); };
-        return KeepSettings(*this, &DayLoopConfigManager::DayLoopSettingList,
-                            [](const auto& setting) { return setting.OpenTime > 0; }) &&
-               DayLoopRewardList.Keep(isGate) &&
-               DayLoopRewardList.Keep([this](const DayLoopReward& reward) { return !EndsTooSoon(reward); }) &&
-               DayLoopRewardList.Keep([this](const DayLoopReward& reward) { return !IsBeyondLast(reward); });
-    }
-
-private:
-    // The last reward ends the round, so nothing may lie behind it. If much does, it is the last one that is wrong.
-    static bool IsBehind(const DayLoopReward& last, const DayLoopReward& reward) {
-        return last.RewardType == DayLoopReward::Last && last.GroupId == reward.GroupId && last.Id != reward.Id &&
-               last.TargetScore <= reward.TargetScore;
-    }
-    bool EndsTooSoon(const DayLoopReward& last) const {
-        return std::ranges::count_if(DayLoopRewardList, [&](const auto& reward) { return IsBehind(last, reward); }) > 1;
-    }
-    bool IsBeyondLast(const DayLoopReward& reward) const {
-        return std::ranges::any_of(DayLoopRewardList, [&](const auto& last) { return IsBehind(last, reward); });
+    void Check(Game::SheetCheck& check) {
+        using Gate = DayLoopReward;
+        check.HasRows(DayLoopSettingList, DayLoopRewardList);
+        check.AboveZero(DayLoopSettingList, &DayLoopSetting::OpenTime);
+        check.AboveZero(DayLoopOrderList, &Game::OrderPoints::Coefficient);
+        check.Entries(DayLoopDiamondList, &DayLoopDiamond::ConsumeArray, 2, 2);
+        check.AboveZero(DayLoopRewardList, &Gate::TargetScore);
+        check.Rewards(DayLoopRewardList, &Gate::RewardIds, &Gate::RewardNums);
+        check.Each(DayLoopRewardList, &Gate::TargetScore, "within the round", [this](const Gate& gate) {
+            return std::ranges::none_of(DayLoopRewardList, [&gate](const Gate& last) {
+                return last.RewardType == Gate::Last && last.GroupId == gate.GroupId && last.Id != gate.Id &&
+                       last.TargetScore <= gate.TargetScore;
+            });
+        });
     }
 };
 

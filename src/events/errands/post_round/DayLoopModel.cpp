@@ -38,34 +38,19 @@ DayLoopModel::DayLoopModel()
 bool DayLoopModel::IsCanShowActivity() const {
     const StorageDayLoop& record = Storage();
     const int group = record.isJoin ? record.groupId : PlayerGroup(/*withoutSegment=*/0);
-    return IsRunning() && group != 0 && !record.isCompletedAllReward;
+    const bool hasGates = std::ranges::count(Sheets().DayLoopRewardList, group, &Config::DayLoopReward::GroupId) > 0;
+    return IsRunning() && hasGates && !record.isCompletedAllReward;
 }
 
 void DayLoopModel::Join() {
     Storage().isJoin = true;
     Storage().groupId = PlayerGroup(/*withoutSegment=*/0);
-    FindGates();
     StartDeadline(Sheets().DayLoopSettingList.First()->OpenTime);
-}
-
-// The sheet may have no gates for the player's group. Lila then rides past those of another, of which as many count as
-// passed as have paid already.
-void DayLoopModel::FindGates() {
-    StorageDayLoop& record = Storage();
-    const int group = Config::FindGroup(Sheets().DayLoopRewardList, &Config::DayLoopReward::GroupId, record.groupId);
-    if (group == record.groupId) return;
-    record.groupId = group;
-    const size_t passed = record.getRewardIds.Count();
-    record.getRewardIds.Clear();
-    const RewardTrack track = Track();
-    for (const RewardTrack::Step& gate : track.Steps() | std::views::take(passed)) record.getRewardIds.Add(gate.id);
 }
 
 // Another gate may be the last one now.
 void DayLoopModel::FollowSheets() {
-    if (!Storage().isJoin) return;
-    FindGates();
-    Storage().isCompletedAllReward = IsGetReward(Track().Steps().back().id);
+    if (Storage().isJoin) Storage().isCompletedAllReward = IsGetReward(Track().Steps().back().id);
 }
 
 // --- Letters

@@ -46,7 +46,6 @@ private:
     ResList Settle(StorageDayLoop& record) override;
     void FollowSheets() override;
 
-    void FindGates();
     static RewardTrack TrackOf(const StorageDayLoop& record);
     static std::vector<RewardTrack::Step> TakeReached(StorageDayLoop& record);
 };

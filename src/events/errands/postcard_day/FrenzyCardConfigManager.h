@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/packs/PackRows.h"
 
 namespace Config {
@@ -21,15 +21,14 @@ public:
     static constexpr const char* path = "Configs/FrenzyCard/frenzycard";
     Table<FrenzyCardReward> FrenzyCardRewardList{"frenzycardreward"};
 
-    bool DropBadRows() {
-        auto isUnknown = [](int card) { return card != 0 && !Game::PackRows::AreContents({card}, {1}); };
-        Mend(FrenzyCardRewardList, [&](FrenzyCardReward& row) {
-            const bool hasUnknown = std::ranges::any_of(row.RewardCardId, isUnknown);
-            std::ranges::replace_if(row.RewardCardId, isUnknown, 0);
-            return hasUnknown;
-        });
-        return FrenzyCardRewardList.Keep([](const FrenzyCardReward& row) {
-            return row.RewardCardId.size() >= row.OrderPriceMax.size() && std::ranges::is_sorted(row.OrderPriceMax);
+    void Check(Game::SheetCheck& check) {
+        using Row = FrenzyCardReward;
+        check.HasRows(FrenzyCardRewardList);
+        check.Each(FrenzyCardRewardList, &Row::OrderPriceMax, "rising",
+                   [](const Ints& bounds) { return std::ranges::is_sorted(bounds); });
+        check.Each(FrenzyCardRewardList, &Row::RewardCardId, "a card for each band", [](const Row& row) {
+            auto isCard = [](int id) { return id == 0 || Game::PackRows::AreContents({id}, {1}); };
+            return row.RewardCardId.size() >= row.OrderPriceMax.size() && std::ranges::all_of(row.RewardCardId, isCard);
         });
     }
 };

@@ -2,8 +2,7 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
-#include "events/kit/packs/BadContents.h"
+#include "events/kit/model/SheetCheck.h"
 
 namespace Config {
 
@@ -35,16 +34,15 @@ public:
     Table<StageRewardTask1> StageRewardTaskList{"stagerewardtask"};  // must be there, but no rule reads it
     Table<StageRewardTask1> StageRewardTask1List{"stagerewardtask1"};
 
-    bool DropBadRows() {
-        auto isReward = [](const StageRewards& row) {
-            return row.Stage >= 1 && row.Stage <= FinalStage && !row.RewardId.empty();
-        };
-        auto isTask = [](const StageRewardTask1& task) {
-            return task.Number > 0 && task.Stage >= 1 && task.Stage <= StageCount;
-        };
-        Mend(StageRewardsList,
-             [](StageRewards& row) { return Game::PackRows::DropBadContents(row.RewardId, row.RewardNum); });
-        return StageRewardsList.Keep(isReward) && StageRewardTask1List.Keep(isTask);
+    void Check(Game::SheetCheck& check) {
+        using Task = StageRewardTask1;
+        check.HasRows(StageRewardsList, StageRewardTask1List);
+        check.Each(StageRewardsList, &StageRewards::Stage, "a stage",
+                   [](int stage) { return stage >= 1 && stage <= FinalStage; });
+        check.Rewards(StageRewardsList, &StageRewards::RewardId, &StageRewards::RewardNum);
+        check.AboveZero(StageRewardTask1List, &Task::Number);
+        check.Each(StageRewardTask1List, &Task::Stage, "a stage with tasks",
+                   [](int stage) { return stage >= 1 && stage <= StageCount; });
     }
 };
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <string>
 
-#include "config/SheetRules.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/model/SeenWindows.h"
@@ -44,20 +43,6 @@ void StageRewardModel::OnRunBegins(StorageStageReward& record) {
     const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
     if (segment && segment->StageRewardGroup.size() > 1)
         for (size_t i = 0; i < 2; ++i) record.groupIds.Add(segment->StageRewardGroup[i]);
-}
-
-// The sheets may have no lists for the player's groups. Those of another go on at the same day.
-void StageRewardModel::FollowSheets() {
-    StorageStageReward& record = Storage();
-    if (record.groupIds.IsEmpty()) return;
-    record.groupIds.Set(1, Config::FindGroup(Sheets().StageRewardTask1List, &TaskRow::GroupId, GroupIn(record, 1)));
-    const int group = Config::FindGroup(Sheets().StageRewardsList, &Config::StageRewards::GroupId, GroupIn(record, 0));
-    if (group == GroupIn(record, 0)) return;
-    record.groupIds.Set(0, group);
-    const int paid = static_cast<int>(record.getRewardIds.Count());
-    record.getRewardIds.Clear();
-    for (int stage = 1; stage <= paid; ++stage)
-        if (const Config::StageRewards* row = RewardOf(record, stage)) record.getRewardIds.Add(row->Id);
 }
 
 // New sheets may ask for less than has been ticked off.

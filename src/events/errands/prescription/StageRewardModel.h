@@ -65,7 +65,6 @@ public:
 
 private:
     void OnRunBegins(StorageStageReward& record) override;
-    void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageStageReward& record) override;
 

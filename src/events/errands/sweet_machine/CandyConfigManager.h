@@ -2,6 +2,7 @@
 #include <array>
 
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 
 namespace Config {
 
@@ -48,11 +49,7 @@ public:
     Table<CandyRandomOutputConfig> CandyRandomOutputConfigList{"candyrandomoutputconfig"};
     Table<CandyRewadId> CandyRewadIdList{"candyrewadid"};
 
-    bool DropBadRows();
-
-private:
-    void RestoreSweets();
-    void RestoreTurns();
+    void Check(Game::SheetCheck& check);
 };
 
 }

@@ -47,14 +47,10 @@ void CandyModel::OnRunBegins(StorageCandy& record) {
     BeginRound(record);
 }
 
-// New sheets may lack the round, or ask for less than has fallen out of it.
+// New sheets may ask for less than has fallen out of the round.
 void CandyModel::OnScheduled() {
     StorageCandy& record = Storage();
-    if (!RoundOf(record)) {
-        const auto sweets = record.candyNums.Copy();
-        BeginRound(record);
-        for (const auto& [sweet, count] : sweets) record.candyNums.Set(sweet, count);  // they stay on the cards
-    }
+    if (!RoundOf(record)) BeginRound(record);
     if (!IsRunning()) return;
     ResList due = TakeFullCards(record);
     CheckEnd(record);

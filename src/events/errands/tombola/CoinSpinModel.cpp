@@ -75,11 +75,9 @@ ResList CoinSpinModel::Settle(StorageCoinSpin& record) {
 // --- Spins
 
 int CoinSpinModel::GetConsumePrice() const {
-    const auto& prices = Sheets().CoinSpinConsumeList;
-    const bool hasOwn = std::ranges::count(prices, Storage().groupId, &Config::CoinSpinConsume::GroupId) > 0;
     int last = 0;
-    for (const Config::CoinSpinConsume& price : prices) {
-        if (price.GroupId != (hasOwn ? Storage().groupId : int{prices.First()->GroupId})) continue;
+    for (const Config::CoinSpinConsume& price : Sheets().CoinSpinConsumeList) {
+        if (price.GroupId != Storage().groupId) continue;
         last = price.ConsumeNum;
         if (price.Index == Storage().coinSpinGetNum + 1) break;
     }

@@ -1,6 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
+#include "events/kit/model/SheetCheck.h"
 
 namespace Config {
 
@@ -17,10 +17,11 @@ public:
     static constexpr const char* path = "Configs/BubbleSale/bubblesale";
     Table<BubbleSaleConfig> BubbleSaleConfigList{"bubblesaleconfig"};
 
-    // A sale must never make a bubble dearer.
-    bool DropBadRows() {
-        return BubbleSaleConfigList.Keep([](const BubbleSaleConfig& row) { return row.SalePercent <= 100; }) &&
-               KeepRising(BubbleSaleConfigList, &BubbleSaleConfig::Price);
+    void Check(Game::SheetCheck& check) {
+        check.HasRows(BubbleSaleConfigList);
+        check.Rising(BubbleSaleConfigList, &BubbleSaleConfig::Price);
+        check.Each(BubbleSaleConfigList, &BubbleSaleConfig::SalePercent, "cheaper than before",
+                   [](int percent) { return percent <= 100; });
     }
 };
 

@@ -3,7 +3,7 @@
 
 #include "config/FeatureConfig.h"
 #include "config/RewardLimit.h"
-#include "config/SheetRules.h"
+#include "events/kit/model/SheetCheck.h"
 
 namespace Config {
 
@@ -51,15 +51,18 @@ public:
     Table<StarJourneyStage> StarJourneyStageList{"starjourneystage"};
     Table<StarJourneyTaskLimit> StarJourneyTaskLimitList{"starjourneytasklimit"};
 
-    bool DropBadRows() {
-        auto canBePlaced = [](int items) { return items <= RewardLimit::MostPieces; };
-        auto isWhole = [canBePlaced](const StarJourneyStage& stage) {
-            return stage.StarNum >= 0 && stage.ItemNum.size() == stage.ItemWeight.size() &&
-                   std::ranges::all_of(stage.ItemNum, canBePlaced) && stage.Random5OrderRange.size() == 2 &&
-                   stage.Random4OrderRange.size() == 2 && stage.RandomOtherOrderRange.size() == 2;
-        };
-        return StarJourneyStageList.Keep(isWhole) && KeepRising(StarJourneyStageList, &StarJourneyStage::Id) &&
-               LastStarNum() > 0;
+    void Check(Game::SheetCheck& check) {
+        using Stage = StarJourneyStage;
+        check.HasRows(StarJourneyStageList);
+        check.Rising(StarJourneyStageList, &Stage::Id);
+        check.Each(StarJourneyStageList, &Stage::StarNum, "a number of stars",
+                   [this](int stars) { return stars > 0 || (stars == 0 && LastStarNum() > 0); });
+        check.Pairs(StarJourneyStageList, &Stage::ItemNum, &Stage::ItemWeight);
+        check.Each(StarJourneyStageList, &Stage::ItemNum, "what a player could place", [](const Ints& items) {
+            return std::ranges::all_of(items, [](int count) { return count <= RewardLimit::MostPieces; });
+        });
+        for (auto range : {&Stage::Random5OrderRange, &Stage::Random4OrderRange, &Stage::RandomOtherOrderRange})
+            check.Entries(StarJourneyStageList, range, 2, 2);
     }
     // What stages without a number of their own ask for.
     int LastStarNum() const {

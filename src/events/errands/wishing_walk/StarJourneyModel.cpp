@@ -86,7 +86,7 @@ void StarJourneyModel::BringOldText() {
 
 // --- Stages
 
-// The next one stands in for a stage that is missing, and the last one for all behind it.
+// The last one comes again and again.
 const StarJourneyModel::Stage& StarJourneyModel::StageOf(const StorageStarJourney& record) {
     for (const Stage& stage : Stages())
         if (stage.Id > record.stage) return stage;

@@ -5,8 +5,6 @@
 #include <string_view>
 
 #include "common/text/Parsing.h"
-#include "config/SheetRules.h"
-#include "events/kit/packs/BadContents.h"
 #include "platform/core/Number.h"
 
 namespace Game {
@@ -87,30 +85,20 @@ const GardenTreasureLevelConfig* GardenTreasureConfigManager::RandomLevel() cons
     return rows.empty() ? nullptr : rows.back();
 }
 
-Config::Ints GardenTreasureConfigManager::BoardsOf(const GardenTreasureLevelConfig& level) const {
-    Config::Ints boards = level.BoardConfigIds;
-    std::erase_if(boards, [this](int id) { return !GetBoardData(id); });
-    return boards;
-}
-
-// The save knows a lawn by its id, whatever that is.
-bool GardenTreasureConfigManager::DropBadRows() {
-    GardenTreasurePackageConfigList.Keep([](const GardenTreasurePackageConfig& pack) {
-        return PackRows::AreContents(pack.RewardId, pack.RewardCount) &&
-               PackRows::IsShopRowOf(eProductType::GardenTreasure, pack.ShopId);
-    });
-    Config::Mend(GardenTreasureLevelConfigList, [](GardenTreasureLevelConfig& level) {
-        return PackRows::DropBadContents(level.RewardId, level.RewardNum);
-    });
-    GardenTreasureBoardConfigList.Keep(
-        [this](const GardenTreasureBoardConfig& board) { return GetBoardData(board.Id).has_value(); });
-    auto isLevel = [this](const GardenTreasureLevelConfig& level) { return !BoardsOf(level).empty(); };
-    std::set<int> ids;
-    auto isNew = [&ids](const GardenTreasureLevelConfig& level) { return ids.insert(level.Id).second; };
-    return Config::KeepSettings(*this, &GardenTreasureConfigManager::GardenTreasureSetingConfigList,
-                                [](const auto& row) { return row.Energy > 0; }) &&
-           GardenTreasureLevelConfigList.Keep(isLevel) && GardenTreasureLevelConfigList.Keep(isNew) &&
-           !NormalLevels().empty();
+void GardenTreasureConfigManager::Check(SheetCheck& check) {
+    using Level = GardenTreasureLevelConfig;
+    using Board = GardenTreasureBoardConfig;
+    using Pack = GardenTreasurePackageConfig;
+    check.HasRows(GardenTreasureSetingConfigList, GardenTreasureLevelConfigList);
+    check.AboveZero(GardenTreasureSetingConfigList, &GardenTreasureSetingConfig::Energy);
+    check.Each(GardenTreasureBoardConfigList, &Board::LevelConfig, "a lawn",
+               [this](const Board& board) { return GetBoardData(board.Id).has_value(); });
+    check.Once(GardenTreasureLevelConfigList, &Level::Id);
+    check.Entries(GardenTreasureLevelConfigList, &Level::BoardConfigIds, 1);
+    check.Names(GardenTreasureLevelConfigList, &Level::BoardConfigIds, GardenTreasureBoardConfigList);
+    check.Rewards(GardenTreasureLevelConfigList, &Level::RewardId, &Level::RewardNum);
+    check.Goods(GardenTreasurePackageConfigList, &Pack::RewardId, &Pack::RewardCount);
+    check.ShopRows(GardenTreasurePackageConfigList, &Pack::ShopId, eProductType::GardenTreasure);
 }
 
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "game/economy/ResData.h"
 
 namespace Game {
@@ -95,9 +96,7 @@ struct GardenTreasureConfigManager : Config::FeatureConfig<GardenTreasureConfigM
     const GardenTreasureLevelConfig* RandomLevel() const;
     // Returns nothing if it is not there or makes no sense.
     std::optional<Lawn> GetBoardData(int id, bool isRandom = false) const;
-    Config::Ints BoardsOf(const GardenTreasureLevelConfig& level) const;  // those that make sense
-
-    bool DropBadRows();
+    void Check(SheetCheck& check);
 };
 
 }

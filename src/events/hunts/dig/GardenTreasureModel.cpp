@@ -124,7 +124,7 @@ int GardenTreasureModel::GetNormalIndex() const {
 // No random lawn comes twice running.
 void GardenTreasureModel::DealOut(StorageGardenTreasure& record, const Level& level) const {
     (level.IsRandom ? record.randomLevelId : record.normalLevelId) = level.Id;
-    Config::Ints boards = Sheets().BoardsOf(level), others = boards;
+    Config::Ints boards = level.BoardConfigIds, others = boards;
     if (level.IsRandom) std::erase(others, record.boardId.Get());
     record.boardId = Draw(others.empty() ? boards : others);
     record.openGrids.Clear();

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "config/SheetRules.h"
-#include "events/kit/packs/BadContents.h"
 #include "events/kit/score/EnergyMeter.h"
 
 namespace Game {
@@ -14,10 +12,6 @@ namespace Game {
 int ToolPrice::After(int filledBars) const {
     constexpr int withoutTable = 100;
     return Energy.empty() || Limit.empty() ? withoutTable : EnergyMeter::PriceAfter(filledBars, Limit, Energy);
-}
-
-bool ToolPrice::IsSound() const {
-    return std::ranges::all_of(Energy, [](int price) { return price > 0; });
 }
 
 // --- Houses
@@ -31,44 +25,36 @@ std::vector<const HouseLevel*> HouseSheets::LevelsOf(int group) const {
     return levels.empty() && !LevelList.IsEmpty() ? of(LevelList.First()->PayLevelGroup) : levels;
 }
 
-// Each house of a group has a view of its own, so none is left out but those behind the last view.
-bool HouseSheets::DropBadHouses(const std::vector<int>& places, eProductType product) {
-    StoreList.Keep([product](const HousePack& pack) {
-        return PackRows::AreContents(pack.RewardId, pack.RewardCount) && PackRows::IsShopRowOf(product, pack.ShopId);
-    });
+void HouseSheets::CheckHouses(SheetCheck& check, const std::vector<int>& places, eProductType product) {
+    check.HasRows(LevelList);
     std::map<int, size_t> count;  // of each group's houses so far
-    LevelList.Keep([&](const HouseLevel& level) { return count[level.PayLevelGroup]++ < places.size(); });
-    count.clear();
-    Config::Mend(LevelList, [&](HouseLevel& level) { return MendHouse(level, places[count[level.PayLevelGroup]++]); });
-    return !LevelList.IsEmpty();
-}
-
-// What cannot be given is nothing, and a wrong number of places stands for all that the view has.
-bool HouseSheets::MendHouse(HouseLevel& level, int places) {
-    bool isMended = PackRows::DropBadContents(level.FinishReward, level.FinishRewardCount);
-    if (level.ItemCount < 1 || level.ItemCount > places) {
-        level.ItemCount = places;
-        isMended = true;
-    }
-    level.RandomRewardCount.resize(std::max(level.RandomReward.size(), level.RandomRewardCount.size()));
-    for (size_t i = 0; i < level.RandomReward.size(); ++i) {
-        int& reward = level.RandomReward[i];
-        if (reward == 0 || PackRows::AreContents({reward}, {level.RandomRewardCount[i]})) continue;
-        reward = 0;
-        isMended = true;
-    }
-    return isMended;
+    check.Each(LevelList, &HouseLevel::ItemCount, "places that a view has", [&](const HouseLevel& level) {
+        const size_t house = count[level.PayLevelGroup]++;
+        return house < places.size() && level.ItemCount >= 1 && level.ItemCount <= places[house];
+    });
+    check.Rewards(LevelList, &HouseLevel::FinishReward, &HouseLevel::FinishRewardCount);
+    check.Each(LevelList, &HouseLevel::RandomReward, "known rewards, or 0", [](const HouseLevel& level) {
+        for (size_t i = 0; i < level.RandomReward.size(); ++i) {
+            const bool hasCount = i < level.RandomRewardCount.size();
+            if (level.RandomReward[i] != 0 &&
+                !(hasCount && PackRows::AreContents({level.RandomReward[i]}, {level.RandomRewardCount[i]})))
+                return false;
+        }
+        return true;
+    });
+    check.Goods(StoreList, &HousePack::RewardId, &HousePack::RewardCount);
+    check.ShopRows(StoreList, &HousePack::ShopId, product);
 }
 
 // --- The editions
 
 namespace {
 
-// A full bar always brings something.
-bool MendRules(HouseHuntConfig& rules) {
-    const bool bringsNothing = rules.HammerCount < 1;
-    if (bringsNothing) rules.HammerCount = 1;
-    return PackRows::DropBadContents(rules.Reward, rules.Count) || bringsNothing;
+template <class Rules>
+void CheckRules(SheetCheck& check, Config::Table<Rules>& rules) {
+    check.HasRows(rules);
+    check.AboveZero(rules, &HouseHuntConfig::HammerCount);
+    check.Rewards(rules, &HouseHuntConfig::Reward, &HouseHuntConfig::Count);
 }
 
 }
@@ -77,13 +63,10 @@ int TreasureHuntConfigManager::PriceOfTools(int /*group*/, int filledBars) const
     return ActivityList.IsEmpty() ? ToolPrice().After(filledBars) : ActivityList.First()->After(filledBars);
 }
 
-bool TreasureHuntConfigManager::DropBadRows() {
-    Config::Mend(ActivityList, MendRules);
-    Config::Mend(ActivityList, [](TreasureHuntActivityConfig& rules) {
-        return EnergyMeter::DropFreePrices(rules.Limit, rules.Energy);
-    });
-    return ActivityList.Keep([](const TreasureHuntActivityConfig& rules) { return rules.IsSound(); }) &&
-           DropBadHouses({4, 6, 8, 9, 11, 12, 14, 24}, eProductType::TreasureHuntGift);
+void TreasureHuntConfigManager::Check(SheetCheck& check) {
+    CheckRules(check, ActivityList);
+    check.Each(ActivityList, &ToolPrice::Energy, "prices above 0", EnergyMeter::ArePrices);
+    CheckHouses(check, {4, 6, 8, 9, 11, 12, 14, 24}, eProductType::TreasureHuntGift);
 }
 
 // A later row of a group replaces an earlier one. Groups without a row have that of the first group.
@@ -102,13 +85,10 @@ int LuckyGoldenEggConfigManager::PriceOfTools(int group, int filledBars) const {
     return setting ? setting->After(filledBars) : ToolPrice().After(filledBars);
 }
 
-bool LuckyGoldenEggConfigManager::DropBadRows() {
-    Config::Mend(SettingList, [](LuckyGoldenEggSetting& setting) {
-        return EnergyMeter::DropFreePrices(setting.Limit, setting.Energy);
-    });
-    SettingList.Keep([](const LuckyGoldenEggSetting& setting) { return setting.IsSound(); });
-    Config::Mend(ActivityList, MendRules);
-    return !ActivityList.IsEmpty() && DropBadHouses({4, 6, 8, 9, 10, 12, 15, 24}, eProductType::LuckyGoldenEgg);
+void LuckyGoldenEggConfigManager::Check(SheetCheck& check) {
+    CheckRules(check, ActivityList);
+    check.Each(SettingList, &ToolPrice::Energy, "prices above 0", EnergyMeter::ArePrices);
+    CheckHouses(check, {4, 6, 8, 9, 10, 12, 15, 24}, eProductType::LuckyGoldenEgg);
 }
 
 }

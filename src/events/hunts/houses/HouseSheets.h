@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "store/model/ProductKind.h"
 
 namespace Game {
@@ -13,7 +14,6 @@ struct ToolPrice {
     Field<Config::Ints> Limit{"Limit"};  // bars that were filled before
 
     int After(int filledBars) const;
-    bool IsSound() const;
 };
 
 // Only the first row counts.
@@ -64,10 +64,7 @@ protected:
     HouseSheets& operator=(const HouseSheets&) = default;
 
     // `places` has the number of places in the view of each house.
-    bool DropBadHouses(const std::vector<int>& places, eProductType product);
-
-private:
-    static bool MendHouse(HouseLevel& level, int places);
+    void CheckHouses(SheetCheck& check, const std::vector<int>& places, eProductType product);
 };
 
 // --- The editions
@@ -81,7 +78,7 @@ struct TreasureHuntConfigManager : Config::FeatureConfig<TreasureHuntConfigManag
     TreasureHuntConfigManager() : HouseSheets("treasurehuntlevelconfig", "treasurehuntstoreconfig") {}
     const HouseHuntConfig* Rules() const override { return ActivityList.First(); }
     int PriceOfTools(int group, int filledBars) const override;
-    bool DropBadRows();
+    void Check(SheetCheck& check);
 };
 
 struct LuckyGoldenEggSetting : ToolPrice {
@@ -98,7 +95,7 @@ struct LuckyGoldenEggConfigManager : Config::FeatureConfig<LuckyGoldenEggConfigM
     const HouseHuntConfig* Rules() const override { return ActivityList.First(); }
     int PriceOfTools(int group, int filledBars) const override;
     const LuckyGoldenEggSetting* GetSettingConfig(int group) const;
-    bool DropBadRows();
+    void Check(SheetCheck& check);
 };
 
 }

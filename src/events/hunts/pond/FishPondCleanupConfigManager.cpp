@@ -1,60 +1,35 @@
 #include "events/hunts/pond/FishPondCleanupConfigManager.h"
 
-#include <algorithm>
-#include <utility>
-
-#include "config/SheetRules.h"
 #include "config/merge/GameConfigManager.h"
-#include "events/kit/packs/BadContents.h"
-#include "events/kit/packs/PackRows.h"
+#include "events/hunts/pond/PondLines.h"
 
 namespace Game {
 
-int FishPondCleanupConfigManager::CountPonds() const {
-    return FishPondCleanupConfigList.IsEmpty() ? 0 : FishPondCleanupConfigList.end()[-1].Level + 1;
-}
-
 const FishPondCleanupConfig* FishPondCleanupConfigManager::PondAt(int level) const {
-    auto pond =
-        std::ranges::lower_bound(FishPondCleanupConfigList, level, {}, [](const auto& row) { return int{row.Level}; });
-    return level < 0 || pond == FishPondCleanupConfigList.end() ? nullptr : pond;
+    return level < 0 ? nullptr : FishPondCleanupConfigList.At(static_cast<size_t>(level));
 }
 
 const FishPondCleanupBoard* FishPondCleanupConfigManager::CellAt(int level, int cell) const {
-    const FishPondCleanupBoard* own = CellOf(level, cell);
-    const FishPondCleanupConfig* pond = PondAt(level);
-    return own || !pond ? own : CellOf(pond->Level, cell);
+    for (const FishPondCleanupBoard& row : FishPondCleanupBoardList)
+        if (row.Level == level && row.Index == cell) return &row;
+    return nullptr;
 }
 
-const FishPondCleanupBoard* FishPondCleanupConfigManager::CellOf(int level, int cell) const {
-    const FishPondCleanupBoard* first = nullptr;
-    for (const FishPondCleanupBoard& row : FishPondCleanupBoardList) {
-        if (row.Level != level) continue;
-        if (row.Index == cell) return &row;
-        if (!first) first = &row;
-    }
-    return first;
-}
-
-bool FishPondCleanupConfigManager::DropBadRows() {
-    FishPondCleanupBoardList.Keep([](const FishPondCleanupBoard& cell) {
-        return Config::GameConfigManager::GetItemConfig(cell.ItemId) != nullptr;
+void FishPondCleanupConfigManager::Check(SheetCheck& check) {
+    using Pond = FishPondCleanupConfig;
+    using Cell = FishPondCleanupBoard;
+    check.HasRows(FishPondCleanupConfigList);
+    check.Counted(FishPondCleanupConfigList, &Pond::Level, /*first=*/0);
+    check.Each(FishPondCleanupConfigList, &Pond::Level, "a pond with all its cells", [this](int level) {
+        for (int cell = 0; cell < PondLines::Cells; ++cell)
+            if (!CellAt(level, cell)) return false;
+        return true;
     });
-    Config::Mend(FishPondCleanupBoardList, [](FishPondCleanupBoard& cell) {
-        return PackRows::DropBadContents(cell.UnlockReward, cell.UnlockRewardCount);
-    });
-    Config::Mend(FishPondCleanupConfigList, [](FishPondCleanupConfig& pond) {
-        const bool isLineMended = PackRows::DropBadContents(pond.RowReward, pond.RowRewardCount);
-        const bool isDiagonalMended = PackRows::DropBadContents(pond.DiagonalsReward, pond.DiagonalsRewardCount);
-        return PackRows::DropBadContents(pond.FullReward, pond.FullRewardCount) || isLineMended || isDiagonalMended;
-    });
-    // A level beyond all others is a slip, and would bring ponds that nobody has meant.
-    const size_t ponds = FishPondCleanupConfigList.Count();
-    auto isPond = [this, ponds](const FishPondCleanupConfig& pond) {
-        return pond.Level >= 0 && std::cmp_less_equal(int{pond.Level}, ponds) && CellOf(pond.Level, 0);
-    };
-    return FishPondCleanupConfigList.Keep(isPond) &&
-           Config::KeepRising(FishPondCleanupConfigList, &FishPondCleanupConfig::Level);
+    check.Rewards(FishPondCleanupConfigList, &Pond::RowReward, &Pond::RowRewardCount);
+    check.Rewards(FishPondCleanupConfigList, &Pond::DiagonalsReward, &Pond::DiagonalsRewardCount);
+    check.Rewards(FishPondCleanupConfigList, &Pond::FullReward, &Pond::FullRewardCount);
+    check.Each(FishPondCleanupBoardList, &Cell::ItemId, "an item", Config::GameConfigManager::GetItemConfig);
+    check.Rewards(FishPondCleanupBoardList, &Cell::UnlockReward, &Cell::UnlockRewardCount);
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 // The sheets of Pond Tidy.
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "game/economy/ResData.h"
 
 namespace Game {
@@ -36,15 +37,10 @@ struct FishPondCleanupConfigManager : Config::FeatureConfig<FishPondCleanupConfi
     Config::Table<FishPondCleanupConfig> FishPondCleanupConfigList{"fishpondcleanupconfig"};
     Config::Table<FishPondCleanupBoard> FishPondCleanupBoardList{"fishpondcleanupboard"};
 
-    int CountPonds() const;
-    // The next pond stands in for one that is missing, so that no other changes its place.
-    const FishPondCleanupConfig* PondAt(int level) const;
-    // Another cell of the pond stands in for one that is missing.
+    int CountPonds() const { return static_cast<int>(FishPondCleanupConfigList.Count()); }
+    const FishPondCleanupConfig* PondAt(int level) const;  // null without one
     const FishPondCleanupBoard* CellAt(int level, int cell) const;
-    bool DropBadRows();
-
-private:
-    const FishPondCleanupBoard* CellOf(int level, int cell) const;
+    void Check(SheetCheck& check);
 };
 
 }

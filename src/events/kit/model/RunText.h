@@ -10,7 +10,9 @@ struct RunText {
     std::string run, text;
 
     static RunText Read(std::string_view event);  // empty if there is none
-    void Write(std::string_view event) const;     // soon, without waiting for the disk
+    // Another text of the same run may change and add rows, but the player's save may name any that this one has.
+    bool KeepsRowsOf(const RunText& last) const;
+    void Write(std::string_view event) const;  // soon, without waiting for the disk
     static void Forget(std::string_view event);
 };
 

@@ -155,18 +155,16 @@ void TimedEvent::InitFromServerData(const ActivityRun& run) {
     IsInited = true;
 }
 
-// A text that is empty or of no use leaves the run the sheets that it has. The built-in ones are for a run without any.
+// A text that is empty or refused leaves the run the sheets that it has. The built-in ones are for a run without any.
 void TimedEvent::LoadSheetsOf(const ActivityRun& run) {
-    const std::string& text = run.configJson;
-    bool isTaken = !text.empty() && info.loadSheets(text);
-    if (!isTaken) {
-        if (hasSheets ? sheetsRun == run.activityId : LoadKeptSheets(run.activityId)) return;
-        isTaken = LoadOverShippedSheets(text);
-    }
-    if (isTaken) {
+    const RunText next{run.activityId, run.configJson};
+    if (!next.text.empty() && next.KeepsRowsOf(RunText::Read(info.key)) && info.loadSheets(next.text)) {
         isBroken = false;
-        RunText{run.activityId, text}.Write(info.key);
+        next.Write(info.key);
+    } else if (hasSheets ? sheetsRun == run.activityId : LoadKeptSheets(run.activityId)) {
+        return;
     } else {
+        LoadShippedSheets();
         RunText::Forget(info.key);
     }
     sheetsRun = run.activityId;
@@ -176,8 +174,7 @@ void TimedEvent::LoadSheetsOf(const ActivityRun& run) {
 // Returns false if there are none of that run.
 bool TimedEvent::LoadKeptSheets(std::string_view runId) {
     const RunText kept = RunText::Read(info.key);
-    if (kept.text.empty() || (!runId.empty() && kept.run != runId)) return false;
-    if (!info.loadSheets(kept.text) && !LoadOverShippedSheets(kept.text)) return false;
+    if (kept.text.empty() || (!runId.empty() && kept.run != runId) || !info.loadSheets(kept.text)) return false;
     sheetsRun = kept.run;
     isBroken = false;
     return hasSheets = true;
@@ -186,12 +183,6 @@ bool TimedEvent::LoadKeptSheets(std::string_view runId) {
 void TimedEvent::LoadShippedSheets() {
     isBroken = !info.loadSheets({});
     hasSheets = true;
-}
-
-// The built-in sheets lend the text the settings that it lacks (KeepSettings), or else stay in use.
-bool TimedEvent::LoadOverShippedSheets(std::string_view text) {
-    LoadShippedSheets();
-    return !text.empty() && info.loadSheets(text);
 }
 
 void TimedEvent::OnScheduleRead() {

@@ -181,7 +181,6 @@ private:
     void Grant(const Owed& settled);
     void LoadSheetsOf(const ActivityRun& run);
     void LoadShippedSheets();
-    bool LoadOverShippedSheets(std::string_view text);  // returns whether the text is in use
     bool LoadKeptSheets(std::string_view runId);
     void WatchPhase();
     void ShowWhenFree();

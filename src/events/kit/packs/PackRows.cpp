@@ -1,5 +1,8 @@
 #include "events/kit/packs/PackRows.h"
 
+#include <algorithm>
+#include <ranges>
+
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/UserData.h"
@@ -13,13 +16,28 @@ const Config::TablePayLevelConfig& PayLevel() {
     return row ? *row : none;
 }
 
+static bool IsKnown(int id) {
+    return UserData::IsResource(id) || Config::GameConfigManager::GetItemConfig(id);
+}
+
 bool AreContents(const std::vector<int>& ids, const std::vector<int>& counts) {
-    if (ids.empty() || counts.size() < ids.size()) return false;
-    for (size_t i = 0; i < ids.size(); ++i) {
-        bool exists = UserData::IsResource(ids[i]) || Config::GameConfigManager::GetItemConfig(ids[i]);
-        if (!exists || counts[i] < 1) return false;
+    return !ids.empty() && std::ranges::all_of(ids, IsKnown) && HaveCounts(ids, counts);
+}
+
+bool HaveCounts(const std::vector<int>& ids, const std::vector<int>& counts) {
+    return counts.size() >= ids.size() &&
+           std::ranges::all_of(counts | std::views::take(ids.size()), [](int count) { return count > 0; });
+}
+
+bool LeaveOutUnknown(std::vector<int>& ids, std::vector<int>& counts, std::initializer_list<int> ownIds) {
+    bool isAnyUnknown = false;
+    for (size_t i = std::min(ids.size(), counts.size()); i-- > 0;) {
+        if (IsKnown(ids[i]) || std::ranges::count(ownIds, ids[i]) > 0) continue;
+        ids.erase(ids.begin() + static_cast<std::ptrdiff_t>(i));
+        counts.erase(counts.begin() + static_cast<std::ptrdiff_t>(i));
+        isAnyUnknown = true;
     }
-    return true;
+    return isAnyUnknown;
 }
 
 bool IsShopRowOf(eProductType product, int shopId) {

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "common/random/Choice.h"
-#include "config/SheetRules.h"
 #include "platform/core/Log.h"
 #include "sdk/storage/records/Races.h"
 
@@ -54,21 +53,6 @@ bool IsSound(const RobotPlan& plan, const RobotScoreGroups& groups) {
         canGain |= plan.weights[i] > 0 && CanGain(*group);
     }
     return canGain;
-}
-
-bool DropBadGroups(RobotScoreGroups& groups) {
-    return groups.Keep(IsWhole);
-}
-
-bool MendGroupIds(Config::Ints& ids, const RobotScoreGroups& groups) {
-    bool isMended = false;
-    for (int& id : ids) {
-        const RobotScoreGroup* group = Config::FindNearest(groups, id);
-        if (!group || group->Id == id) continue;
-        id = group->Id;
-        isMended = true;
-    }
-    return isMended;
 }
 
 void CalRobotScoreChange(int64_t beginTime, int targetScore, StorageRacer& robot, const RobotPlan& plan,

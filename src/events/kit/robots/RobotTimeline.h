@@ -29,13 +29,8 @@ struct RobotPlan {
 
 namespace RobotTimeline {
 
-// For a sheet's IsSound: every group of the plan exists and is well formed, and the robot can keep gaining.
+// For a sheet's check: every group of the plan exists and is well formed, and the robot can keep gaining.
 bool IsSound(const RobotPlan& plan, const RobotScoreGroups& groups);
-
-// For a sheet's DropBadRows: leaves out the groups by which no robot could play, and returns whether any are left.
-bool DropBadGroups(RobotScoreGroups& groups);
-// Lets the nearest group stand in for each that is missing. Returns whether there was any.
-bool MendGroupIds(Config::Ints& ids, const RobotScoreGroups& groups);
 
 // Lets the robot's timeline go on until it reaches the target: from its end, or from `beginTime` if that is later.
 // Steps at the same time become one entry. A plan that is not sound is logged and leaves the robot standing.

@@ -24,16 +24,8 @@ int EnergyMeter::PriceAfter(int filledBars, const std::vector<int>& limits, cons
     return price;
 }
 
-bool EnergyMeter::DropFreePrices(std::vector<int>& limits, std::vector<int>& prices) {
-    auto costs = [](int price) { return price > 0; };
-    if (std::ranges::all_of(prices, costs) || std::ranges::none_of(prices, costs)) return false;
-    for (size_t i = prices.size(); i-- > 0;) {
-        if (costs(prices[i])) continue;
-        const auto place = static_cast<std::ptrdiff_t>(i);
-        prices.erase(prices.begin() + place);
-        if (i < limits.size()) limits.erase(limits.begin() + place);
-    }
-    return true;
+bool EnergyMeter::ArePrices(const std::vector<int>& prices) {
+    return std::ranges::all_of(prices, [](int price) { return price > 0; });
 }
 
 }

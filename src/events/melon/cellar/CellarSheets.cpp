@@ -1,11 +1,5 @@
 #include "events/melon/cellar/CellarSheets.h"
 
-#include <algorithm>
-
-#include "config/SheetRules.h"
-#include "events/kit/packs/BadContents.h"
-#include "events/kit/packs/PackRows.h"
-
 namespace Game {
 
 MelonCellarSheets::MelonCellarSheets(const Keys& keys)
@@ -16,24 +10,18 @@ MelonCellarSheets::MelonCellarSheets(const Keys& keys)
       PackageRewardList(keys.packageReward),
       BoardList(keys.board) {}
 
-bool MelonCellarSheets::DropBadRows() {
-    auto mend = [](auto& row) { return PackRows::DropBadContents(row.RewardId, row.RewardNum); };
-    DropBadSteps(PackageRewardList);
-    DropBadRewards();
-    Config::Mend(StageRewardList, mend);
-    Config::Mend(LineRewardList, mend);
-    Config::Mend(ConfigList, [](CellarConfig& row) {
-        return PackRows::DropBadContents(row.CollectAllReward, row.CollectAllRewardCount);
-    });
-    StageRewardList.Keep([](const CellarStageReward& row) { return row.Exp >= 0; });
-    Config::KeepRising(StageRewardList, &CellarStageReward::Id);
-    FillMissingCells(BoardList);
-    return ConfigList.First() && !BoardList.IsEmpty();
-}
-
-const CellarStageReward* MelonCellarSheets::FindStage(int level) const {
-    auto stage = std::ranges::lower_bound(StageRewardList, level, {}, [](const auto& row) { return int{row.Id}; });
-    return stage == StageRewardList.end() ? nullptr : stage;
+void MelonCellarSheets::Check(SheetCheck& check) {
+    using Stage = CellarStageReward;
+    using Line = CellarLineReward;
+    check.HasRows(ConfigList, BoardList);
+    check.Rewards(ConfigList, &CellarConfig::CollectAllReward, &CellarConfig::CollectAllRewardCount);
+    check.Counted(StageRewardList, &Stage::Id);
+    check.Each(StageRewardList, &Stage::Exp, "0 or more", [](int exp) { return exp >= 0; });
+    check.Rewards(StageRewardList, &Stage::RewardId, &Stage::RewardNum);
+    check.Rewards(LineRewardList, &Line::RewardId, &Line::RewardNum);
+    check.Counted(BoardList, &CellarGrid::Id);
+    CheckSteps(check, PackageRewardList);
+    CheckRewards(check);
 }
 
 SummerWatermelonFourConfigManager::SummerWatermelonFourConfigManager()

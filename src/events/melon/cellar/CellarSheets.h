@@ -54,12 +54,8 @@ public:
     Config::Table<MelonPackageReward> PackageRewardList;
     Config::Table<CellarGrid> BoardList;
 
-    bool DropBadRows();
-    // If a level is missing, the next one stands in. Returns null after the last one.
-    const CellarStageReward* FindStage(int level) const;
-    int NumberOf(const CellarStageReward& stage) const {
-        return static_cast<int>(&stage - StageRewardList.begin()) + 1;
-    }
+    void Check(SheetCheck& check);
+    const CellarStageReward* FindStage(int level) const { return StageRewardList.Find(level); }  // null after the last
     std::vector<MelonPackStep> StepsOf(const MelonPackageConfig& package) const override {
         return StepsAmong(PackageRewardList, package);
     }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/SheetRules.h"
 #include "config/merge/GameConfigManager.h"
 
 namespace Game {
@@ -29,20 +28,14 @@ const MelonFirstTimeRewardConfig* SummerWatermelonConfigManager::FirstPrizeOf(
     return row == FirstTimeRewardList.end() ? nullptr : row;
 }
 
-bool SummerWatermelonConfigManager::DropBadRows() {
-    // A melon that only a later version has is never found. That takes nothing from the others.
-    auto isDraw = [](const MelonProductConfig& row) {
-        return row.MaxWeight > 0 && row.OutPut.size() == row.Weight.size();
-    };
-    auto hasMelons = [](const MelonPatchConfig& rules) {
-        return !GameConfigManager::GetMergeInLineItems(rules.LineId).empty();
-    };
-    if (!Config::KeepSettings(*this, &SummerWatermelonConfigManager::ConfigList, hasMelons)) return false;
-    DropBadRewards();
-    ProductList.Keep(isDraw);
-    // Under a factor of nothing, every tap would bring a melon.
-    ProductAttenuationList.Keep([](const MelonProductAttenuationConfig& row) { return row.TotalWeightMulti > 0; });
-    return true;
+void SummerWatermelonConfigManager::Check(SheetCheck& check) {
+    check.HasRows(ConfigList);
+    check.Each(ConfigList, &MelonPatchConfig::LineId, "a line of melons",
+               [](int line) { return !GameConfigManager::GetMergeInLineItems(line).empty(); });
+    CheckRewards(check);
+    check.AboveZero(ProductList, &MelonProductConfig::MaxWeight);
+    check.Pairs(ProductList, &MelonProductConfig::Weight, &MelonProductConfig::OutPut);
+    check.AboveZero(ProductAttenuationList, &MelonProductAttenuationConfig::TotalWeightMulti);
 }
 
 }

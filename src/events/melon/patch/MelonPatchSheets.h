@@ -19,7 +19,7 @@ struct SummerWatermelonConfigManager : Config::FeatureConfig<SummerWatermelonCon
     SummerWatermelonConfigManager();
     const MelonMergeRewardConfig* MergeRewardOf(const Config::TableMergeItem& made) const override;
     const MelonFirstTimeRewardConfig* FirstPrizeOf(const Config::TableMergeItem& made) const override;
-    bool DropBadRows();
+    void Check(SheetCheck& check);
 };
 
 }

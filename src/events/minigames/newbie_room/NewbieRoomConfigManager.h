@@ -3,6 +3,7 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 
 namespace Config {
 
@@ -43,7 +44,7 @@ public:
     Table<NewbieRoomReawrd> NewbieRoomReawrdList{"newbieroomreawrd"};
     Table<NewbieRoomTask> NewbieRoomTaskList{"newbieroomtask"};
 
-    bool DropBadRows();
+    void Check(Game::SheetCheck& check);
 };
 
 }

@@ -22,22 +22,23 @@ ClimbTowerConfigManager::Levels ClimbTowerConfigManager::GetRewardConfig(int gro
     return levels.empty() && first != ClimbTowerRewardList.end() ? levelsOf(first->PayLevel) : levels;
 }
 
-// Every level has something for each of the four windows, and no group lacks one of its climbs.
-bool ClimbTowerConfigManager::IsSound() const {
-    using std::ranges::all_of;
+void ClimbTowerConfigManager::Check(Game::SheetCheck& check) {
+    using Setting = ClimbTowerSetting;
+    using Level = ClimbTowerReward;
     constexpr size_t windows = 4;
-    auto isSoundLevel = [](const ClimbTowerReward& row) {
-        const size_t entries = row.RewardItem.size();
-        return row.Id > 0 && entries >= windows && row.RewardNum.size() == entries && row.Weight.size() == entries &&
-               all_of(row.Weight, [](int weight) { return weight > 1; });
-    };
-    auto isSoundSetting = [](const ClimbTowerSetting& row) {
-        return !row.RewardItem.empty() && !row.RewardNum.empty() && !row.PayRewardItem.empty() &&
-               !row.PayRewardNum.empty() && row.FirstPayDiamond > 0 && row.PayDiamond > 0;
-    };
-    return !ClimbTowerSettingList.IsEmpty() && all_of(ClimbTowerSettingList, isSoundSetting) &&
-           all_of(ClimbTowerRewardList, isSoundLevel) && !GetRewardConfig(0, /*isPay=*/false).empty() &&
-           !GetRewardConfig(0, /*isPay=*/true).empty();
+    check.HasRows(ClimbTowerSettingList);
+    for (auto list : {&Setting::RewardItem, &Setting::RewardNum, &Setting::PayRewardItem, &Setting::PayRewardNum})
+        check.Entries(ClimbTowerSettingList, list, 1);
+    check.AboveZero(ClimbTowerSettingList, &Setting::FirstPayDiamond, &Setting::PayDiamond);
+    check.AboveZero(ClimbTowerRewardList, &Level::Id);
+    check.Entries(ClimbTowerRewardList, &Level::RewardItem, windows);
+    check.Pairs(ClimbTowerRewardList, &Level::RewardItem, &Level::RewardNum);
+    check.Pairs(ClimbTowerRewardList, &Level::RewardItem, &Level::Weight);
+    check.Each(ClimbTowerRewardList, &Level::Weight, "above 1 for each thing",
+               [](const Ints& weights) { return std::ranges::all_of(weights, [](int weight) { return weight > 1; }); });
+    check.Each(ClimbTowerSettingList, &Setting::PlayLevel, "a group with both climbs", [this](int group) {
+        return !GetRewardConfig(group, /*isPay=*/false).empty() && !GetRewardConfig(group, /*isPay=*/true).empty();
+    });
 }
 
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 
 namespace Config {
 
@@ -41,7 +42,7 @@ public:
 
     const ClimbTowerSetting& GetSettingConfig(int group) const;
     Levels GetRewardConfig(int group, bool isPay) const;
-    bool IsSound() const;
+    void Check(Game::SheetCheck& check);
 };
 
 }

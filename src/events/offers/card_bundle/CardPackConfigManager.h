@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/packs/PackRows.h"
 #include "game/economy/ResData.h"
 
@@ -24,11 +25,10 @@ public:
     Table<CardPackConfig> CardPackConfigList{"cardpackconfig"};
 
     const CardPackConfig* GetPackConfig(int groupId) const { return CardPackConfigList.Find(groupId); }
-    bool DropBadRows() {
-        return CardPackConfigList.Keep([](const CardPackConfig& row) {
-            return Game::PackRows::AreContents(row.RewardId, row.Amount) &&
-                   Game::PackRows::IsShopRowOf(Game::eProductType::CardPack, row.ShopId);
-        });
+    void Check(Game::SheetCheck& check) {
+        check.HasRows(CardPackConfigList);
+        check.Goods(CardPackConfigList, &CardPackConfig::RewardId, &CardPackConfig::Amount);
+        check.ShopRows(CardPackConfigList, &CardPackConfig::ShopId, Game::eProductType::CardPack);
     }
 };
 

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/packs/PackRows.h"
 
 namespace Config {
@@ -33,11 +34,10 @@ public:
     Table<DailyGiftConfig> DailyGiftConfigList{"dailygiftconfig"};
     Table<DailyGiftReward> DailyGiftRewardList{"dailygiftreward"};
 
-    bool DropBadRows() {
-        return DailyGiftRewardList.IsEmpty() || DailyGiftRewardList.Keep([](const DailyGiftReward& pack) {
-            return Game::PackRows::AreContents(pack.RewardId, pack.Amount) &&
-                   Game::PackRows::IsShopRowOf(Game::eProductType::DailyGift, pack.ShopId);
-        });
+    void Check(Game::SheetCheck& check) {
+        check.Goods(DailyGiftRewardList, &DailyGiftReward::RewardId, &DailyGiftReward::Amount);
+        check.ShopRows(DailyGiftRewardList, &DailyGiftReward::ShopId, Game::eProductType::DailyGift);
+        check.Names(DailyGiftConfigList, &DailyGiftConfig::RewardId, DailyGiftRewardList);
     }
 };
 

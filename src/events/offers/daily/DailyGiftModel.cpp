@@ -59,14 +59,11 @@ const Config::DailyGiftConfig* DailyGiftModel::GetCurrentConfig() const {
     return nullptr;
 }
 
-// The sheet may lack a pack of the list. The day goes on behind it.
 int DailyGiftModel::FindPlaceOnOffer() const {
     RollOverDay();
     const Config::DailyGiftConfig* group = GetCurrentConfig();
-    const int count = group ? static_cast<int>(group->RewardId.size()) : 0;
-    for (int place = std::max(GetCurIndex(), 0); place < count; ++place)
-        if (PackAt(*group, place)) return place;
-    return -1;
+    const int place = std::max(GetCurIndex(), 0);
+    return group && place < std::ssize(group->RewardId) ? place : -1;
 }
 
 const DailyGiftModel::Pack* DailyGiftModel::GetCurrentRewards() const {
@@ -75,14 +72,9 @@ const DailyGiftModel::Pack* DailyGiftModel::GetCurrentRewards() const {
 }
 
 DailyGiftModel::BuyProgress DailyGiftModel::GetBuyProgress() const {
-    BuyProgress progress{.bought = 0, .perDay = 0};
     const Config::DailyGiftConfig* group = GetCurrentConfig();
-    for (int place = 0; group && place < std::ssize(group->RewardId); ++place) {
-        if (!PackAt(*group, place)) continue;
-        progress.bought += place < GetCurIndex();
-        ++progress.perDay;
-    }
-    return progress;
+    const int packs = group ? static_cast<int>(group->RewardId.size()) : 0;
+    return {.bought = std::clamp(GetCurIndex(), 0, packs), .perDay = packs};
 }
 
 // --- Payments

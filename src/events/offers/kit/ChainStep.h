@@ -1,7 +1,6 @@
 #pragma once
-#include <algorithm>
-
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "store/model/ProductKind.h"
 #include "store/packs/Deal.h"
 
@@ -22,23 +21,17 @@ struct ChainStep {
     bool IsSoldAs(int shopId) const { return IsPaid() && ConsumeAmount == shopId; }
     ResList Rewards() const { return ResData::FromLists(RewardId, Amount); }
     Deal AsDeal() const { return {.shopId = ConsumeAmount, .pack = Id, .goods = Rewards()}; }
-
-    // It has real contents and, if it is paid, is sold as this kind of product.
-    bool IsSound(eProductType product) const;
 };
 
-// Leaves out the steps that are not sound, and with a paid one its chains: whoever could not buy the first pack would
-// get the free ones behind it for nothing. Returns whether a chain is left, or the sheet had none.
+// Each step gives something, is sold as this kind of product if it is paid, and has its chain.
 template <class Step, class Chain>
-bool DropBadSteps(Config::Table<Step>& steps, Config::Table<Chain>& chains, eProductType product) {
-    Config::Ints broken;
-    for (const ChainStep& step : steps)
-        if (!step.IsFree() && !step.IsSound(product)) broken.push_back(step.Id);
-    steps.Keep([product](const ChainStep& step) { return step.IsSound(product); });
-    return chains.IsEmpty() || chains.Keep([&broken](const Chain& chain) {
-        const Config::Ints& ids = chain.ListData;
-        return std::ranges::find_first_of(ids, broken) == ids.end();
+void CheckSteps(SheetCheck& check, const Config::Table<Step>& steps, const Config::Table<Chain>& chains,
+                eProductType product) {
+    check.Goods(steps, &ChainStep::RewardId, &ChainStep::Amount);
+    check.Each(steps, &ChainStep::ConsumeAmount, "a shop row of this event", [product](const ChainStep& step) {
+        return !step.IsPaid() || PackRows::IsShopRowOf(product, step.ConsumeAmount);
     });
+    check.Names(chains, &Chain::ListData, steps);
 }
 
 }

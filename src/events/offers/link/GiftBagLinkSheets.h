@@ -31,8 +31,8 @@ public:
     Table<GiftBagLinkResource> GiftBagLinkResourceList{"giftbaglinkresource"};
 
     GiftBagLinkSheets Sheets() const { return {GiftBagLinkListList, GiftBagLinkResourceList}; }
-    bool DropBadRows() {
-        return Game::DropBadSteps(GiftBagLinkResourceList, GiftBagLinkListList, Game::eProductType::GiftBagLink);
+    void Check(Game::SheetCheck& check) {
+        Game::CheckSteps(check, GiftBagLinkResourceList, GiftBagLinkListList, Game::eProductType::GiftBagLink);
     }
 };
 
@@ -43,9 +43,8 @@ public:
     Table<GiftBagLinkTwoResource> GiftBagLinkTwoResourceList{"giftbaglinktworesource"};
 
     GiftBagLinkSheets Sheets() const { return {GiftBagLinkTwoListList, GiftBagLinkTwoResourceList}; }
-    bool DropBadRows() {
-        return Game::DropBadSteps(GiftBagLinkTwoResourceList, GiftBagLinkTwoListList,
-                                  Game::eProductType::GiftBagLinkTwo);
+    void Check(Game::SheetCheck& check) {
+        Game::CheckSteps(check, GiftBagLinkTwoResourceList, GiftBagLinkTwoListList, Game::eProductType::GiftBagLinkTwo);
     }
 };
 

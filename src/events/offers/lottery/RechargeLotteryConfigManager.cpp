@@ -1,42 +1,34 @@
 #include "events/offers/lottery/RechargeLotteryConfigManager.h"
 
-#include <algorithm>
-
-#include "config/SheetRules.h"
-#include "events/kit/packs/PackRows.h"
-
 namespace Config {
 
-bool RechargeLotteryConfigManager::DropBadRows() {
-    using namespace Game;
-    RechargeLotteryRewardList.Keep(
-        [](const RechargeLotteryReward& slot) { return PackRows::AreContents(slot.RewardId, slot.RewardNum); });
-    FillGaps(RechargeLotteryRewardList, Slots, &RechargeLotteryReward::Order, &RechargeLotteryReward::GroupId);
-
-    auto isSlot = [this](int id) { return RechargeLotteryRewardList.Find(id) != nullptr; };
-    RechargeLotteryRechargeList.Keep([&](const RechargeLotteryRecharge& spin) {
-        bool canBeHad = spin.RechargeType == RechargeLotteryRecharge::Free ||
-                        (spin.RechargeType == RechargeLotteryRecharge::Paid &&
-                         PackRows::IsShopRowOf(eProductType::RechargeLottery, spin.RechargeId));
-        return canBeHad && spin.Weight.size() == spin.RewardId.size() &&
-               2 * std::ranges::count_if(spin.RewardId, isSlot) > std::ssize(spin.RewardId) &&
-               std::ranges::all_of(spin.Weight, [](int weight) { return weight >= 0; });
+void RechargeLotteryConfigManager::Check(Game::SheetCheck& check) {
+    using Slot = RechargeLotteryReward;
+    using Spin = RechargeLotteryRecharge;
+    check.Goods(RechargeLotteryRewardList, &Slot::RewardId, &Slot::RewardNum);
+    check.Each(RechargeLotteryRechargeList, &Spin::RechargeId, "a shop row of this event", [](const Spin& spin) {
+        return spin.RechargeType == Spin::Free ||
+               Game::PackRows::IsShopRowOf(Game::eProductType::RechargeLottery, spin.RechargeId);
     });
-    return RechargeLotteryGroupList.IsEmpty() || RechargeLotteryGroupList.Keep([this](const auto& group) {
-        if (group.RewardGroupId.empty() || group.RechargeGroupId.size() < group.RewardGroupId.size()) return false;
-        for (size_t i = 0; i < group.RewardGroupId.size(); ++i)
-            if (!IsWheel(group.RewardGroupId[i], group.RechargeGroupId[i])) return false;
-        return true;
-    });
+    check.Names(RechargeLotteryRechargeList, &Spin::RewardId, RechargeLotteryRewardList);
+    check.Weights(RechargeLotteryRechargeList, &Spin::Weight, &Spin::RewardId);
+    check.Each(RechargeLotteryGroupList, &RechargeLotteryGroup::RewardGroupId, "whole wheels",
+               [this](const RechargeLotteryGroup& group) {
+                   if (group.RewardGroupId.empty() || group.RechargeGroupId.size() < group.RewardGroupId.size())
+                       return false;
+                   for (size_t i = 0; i < group.RewardGroupId.size(); ++i)
+                       if (!IsWheel(group.RewardGroupId[i], group.RechargeGroupId[i])) return false;
+                   return true;
+               });
 }
 
-// A few spins may be missing, since the last one comes again.
+// Its slots are numbered from 1, and there is a spin for each.
 bool RechargeLotteryConfigManager::IsWheel(int rewardGroupId, int rechargeGroupId) const {
-    auto count = [](const auto& rows, int group) {
-        return std::ranges::count_if(rows, [group](const auto& row) { return row.GroupId == group; });
-    };
-    return count(RechargeLotteryRewardList, rewardGroupId) == Slots &&
-           2 * count(RechargeLotteryRechargeList, rechargeGroupId) > Slots;
+    std::set<int> numbers;
+    for (const RechargeLotteryReward& slot : RechargeLotteryRewardList)
+        if (slot.GroupId == rewardGroupId && slot.Order >= 1 && slot.Order <= Slots) numbers.insert(slot.Order);
+    return numbers.size() == Slots &&
+           std::ranges::count(RechargeLotteryRechargeList, rechargeGroupId, &RechargeLotteryRecharge::GroupId) >= Slots;
 }
 
 }

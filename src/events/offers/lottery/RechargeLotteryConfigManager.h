@@ -1,5 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 
 namespace Config {
 
@@ -48,7 +49,7 @@ public:
     Table<RechargeLotteryReward> RechargeLotteryRewardList{"rechargelotteryreward"};
     Table<RechargeLotteryRecharge> RechargeLotteryRechargeList{"rechargelotteryrecharge"};
 
-    bool DropBadRows();
+    void Check(Game::SheetCheck& check);
 
 private:
     bool IsWheel(int rewardGroupId, int rechargeGroupId) const;

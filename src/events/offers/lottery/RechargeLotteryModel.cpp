@@ -104,14 +104,13 @@ bool RechargeLotteryModel::CanShow() const {
 
 // --- The current wheel
 
-// The sheet's first group stands in for one that is missing.
 const Config::RechargeLotteryGroup* RechargeLotteryModel::FindGroup() const {
-    const auto& groups = Sheets().RechargeLotteryGroupList;
-    const auto own = groups.Where([this](const auto& group) { return group.GroupId == Storage().groupId.Get(); });
-    return own.empty() ? groups.First() : own.front();
+    for (const Config::RechargeLotteryGroup& group : Sheets().RechargeLotteryGroupList)
+        if (group.GroupId == Storage().groupId.Get()) return &group;
+    return nullptr;
 }
 
-// The last wheel stands in for one that another text lacks.
+// Another text may have fewer wheels.
 int RechargeLotteryModel::WheelIn(const Config::RechargeLotteryGroup& group) const {
     return std::clamp(Storage().curGroupIndex.Get(), 0, static_cast<int>(group.RewardGroupId.size()) - 1);
 }
@@ -133,7 +132,7 @@ std::vector<const Spin*> RechargeLotteryModel::SpinsOfWheel() const {
 const Spin* RechargeLotteryModel::CurRechargeConfig() const {
     const std::vector<const Spin*> spins = SpinsOfWheel();
     const size_t position = std::max(Storage().curRechargeIndex.Get(), 0);
-    return spins.empty() ? nullptr : spins[std::min(position, spins.size() - 1)];  // the sheet may lack one
+    return position < spins.size() ? spins[position] : nullptr;
 }
 
 std::vector<int> RechargeLotteryModel::GetAvailableRewardList() const {
@@ -192,11 +191,7 @@ std::vector<const Slot*> RechargeLotteryModel::SlotsLeft() const {
 const Slot* RechargeLotteryModel::GetCurRechargeRewardIndex() const {
     const Spin* spin = CurRechargeConfig();
     const std::vector<const Slot*> left = SlotsLeft();
-    if (!spin || left.empty()) return nullptr;
-    const Slot* slot = DrawAmong(*spin, left);
-    // The last spin comes again for one that the sheet lacks, and may have won all its own candidates by then.
-    const bool isRepeated = std::cmp_greater_equal(Storage().curRechargeIndex.Get(), SpinsOfWheel().size());
-    return slot || !isRepeated ? slot : IListExtensions::RandomPickOne(left);
+    return spin && !left.empty() ? DrawAmong(*spin, left) : nullptr;
 }
 
 const Slot* RechargeLotteryModel::DrawUnlockedSpin() const {

@@ -27,8 +27,8 @@ public:
     Config::Table<OneAndOneConfig> ConfigList;
     Config::Table<OneAndOneReward> RewardList;
 
-    bool DropBadRows() { return DropBadSteps(RewardList, ConfigList, product); }
-    // Builds each group's steps after a load. Rows of the same group are joined, and unknown steps are left out.
+    void Check(SheetCheck& check) { CheckSteps(check, RewardList, ConfigList, product); }
+    // Builds each group's steps after a load. Rows of the same group are joined.
     void Trim();
     const OneAndOneConfig* GetConfig(int userGroup) const;
     const Steps& GetRewards(int userGroup) const;  // empty for an unknown group

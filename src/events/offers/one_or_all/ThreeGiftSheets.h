@@ -1,5 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 
 namespace Config {
 
@@ -26,7 +27,7 @@ struct ThreeGiftSheets {
     Table<ThreeGiftLevelConfig> ThreeGiftLevelConfigList{"threegiftlevelconfig"};
     Table<ThreeGiftConfig> ThreeGiftConfigList{"threegiftconfig"};
 
-    bool DropBadRows();
+    void Check(Game::SheetCheck& check);
 };
 
 class MultipleGiftConfigManager : public FeatureConfig<MultipleGiftConfigManager>, public ThreeGiftSheets {

@@ -1,5 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "store/packs/Deal.h"
 
 namespace Config {
@@ -39,7 +40,7 @@ public:
     Table<GiftBagProgressGlobalConfig> GiftBagProgressGlobalConfigList{"giftbagprogressglobalconfig"};
     Table<GiftBagProgressTaskConfig> GiftBagProgressTaskConfigList{"giftbagprogresstaskconfig"};
 
-    bool DropBadRows();
+    void Check(Game::SheetCheck& check);
 };
 
 }

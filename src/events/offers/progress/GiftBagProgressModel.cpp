@@ -68,31 +68,8 @@ void GiftBagProgressModel::OnSheets() {
         if (!IsClaimable(*task) && !IsClaimed(*task)) CollectTypeTaskList[task->CollectType].push_back(task);
 }
 
-// A new text may lack the group for which the player has paid. They go on with the tasks of the one that is nearest to
-// what they spend, of which as many count as done as have been done already.
-void GiftBagProgressModel::FindTasks() {
-    StorageGiftBagProgress& record = Storage();
-    if (!record.buyState || (GlobalConfig() && !tasks.empty())) return;
-    const auto& rows = GrowingSheets::Instance().GiftBagProgressTaskConfigList;
-    const auto offered = rows.Where([](const Task& task) { return PackOfGroup(task.GroupId) != nullptr; });
-    if (offered.empty()) return;
-    const int own = PackRows::PayLevel().GiftBagProgressGroupId;
-    const Task* first =
-        std::ranges::min(offered, {}, [own](const Task* task) { return std::abs(int{task->GroupId} - own); });
-    record.groupId = first->GroupId;
-    size_t done = record.alreadyCollectLevels.Count();
-    for (int id : record.canCollectLevels) done += !rows.Find(id);  // the end pays for them
-    record.alreadyCollectLevels.Clear();
-    OnSheets();
-    auto isOpen = [this](const Task* task) { return !IsClaimable(*task); };
-    for (const Task* task : tasks | std::views::filter(isOpen) | std::views::take(done))
-        record.alreadyCollectLevels.Add(task->Id);
-    OnSheets();
-}
-
 // What waits is owed as it is promised now.
 void GiftBagProgressModel::FollowSheets() {
-    FindTasks();
     std::map<int, ResList> rewards;
     for (const Task* task : tasks) rewards[task->Id] = RewardsOf(*task);
     Uncollected::Follow(Storage().unCollectRewards, Storage().canCollectLevels.Copy(), rewards);
@@ -313,9 +290,7 @@ bool GiftBagProgressModel::PurchaseSuccess(const Deal& deal) {
     record->buyState = true;
     ResList goods = deal.goods;
     const bool isListed = record == &Storage();
-    if (isListed) {
-        FindTasks();
-    } else {  // its tasks are not at hand
+    if (!isListed) {  // its tasks are not at hand
         std::ranges::copy(deal.gifts, std::back_inserter(goods));
         goods = AddUp(goods);
         record->alreadyCollectLevels.AddRange(record->limitOrderPushed);

@@ -95,7 +95,6 @@ private:
     using Counter = StorageDictionary<int, int>;
 
     static Records& StorageDic();
-    void FindTasks();
     StorageGiftBagProgress* FindUnboughtRun(const Deal& deal) const;
     int CountOf(const Task& task) const;
     bool IsReached(const Task& task) const { return CountOf(task) >= task.CollectCount; }

@@ -1,5 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/packs/PackRows.h"
 #include "game/economy/ResData.h"
 
@@ -22,12 +23,10 @@ public:
     static constexpr const char* path = "Configs/ChristmasGift/christmasgift";
     Table<ChristmasGiftActivityConfig> ChristmasGiftActivityConfigList{"christmasgiftactivityconfig"};
 
-    bool DropBadRows() {
-        return ChristmasGiftActivityConfigList.IsEmpty() ||
-               ChristmasGiftActivityConfigList.Keep([](const ChristmasGiftActivityConfig& row) {
-                   return Game::PackRows::AreContents(row.Contain, row.ContainCount) &&
-                          Game::PackRows::IsShopRowOf(Game::eProductType::ChrismasGift, row.ShopId);
-               });
+    void Check(Game::SheetCheck& check) {
+        using Pack = ChristmasGiftActivityConfig;
+        check.Goods(ChristmasGiftActivityConfigList, &Pack::Contain, &Pack::ContainCount);
+        check.ShopRows(ChristmasGiftActivityConfigList, &Pack::ShopId, Game::eProductType::ChrismasGift);
     }
 };
 

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "events/kit/packs/PackRows.h"
-
 namespace Config {
 
 const ContinueRechargeList* ContinueRechargeConfigManager::FindGroup(int groupId) const {
@@ -18,18 +16,13 @@ std::vector<const ContinueRechargeResource*> ContinueRechargeConfigManager::Pack
         [&](const ContinueRechargeResource& pack) { return std::ranges::count(group.ListData, pack.Id) > 0; });
 }
 
-bool ContinueRechargeConfigManager::DropBadRows() {
-    using namespace Game::PackRows;
+void ContinueRechargeConfigManager::Check(Game::SheetCheck& check) {
+    using Pack = ContinueRechargeBuyAll;
     constexpr auto product = Game::eProductType::ContinueRecharge;
-    ContinueRechargeBuyAllList.Keep([](const ContinueRechargeBuyAll& pack) {
-        return AreContents(pack.RewardId, pack.RewardNum) && IsShopRowOf(product, pack.ConsumeAmount);
-    });
-    if (!Game::DropBadSteps(ContinueRechargeResourceList, ContinueRechargeListList, product)) return false;
-    return ContinueRechargeListList.IsEmpty() ||
-           ContinueRechargeListList.Keep([this](const ContinueRechargeList& group) {
-               const size_t packs = PacksOf(group).size();
-               return packs > 0 && packs <= MostPacks;
-           });
+    Game::CheckSteps(check, ContinueRechargeResourceList, ContinueRechargeListList, product);
+    check.Entries(ContinueRechargeListList, &ContinueRechargeList::ListData, 1, MostPacks);
+    check.Goods(ContinueRechargeBuyAllList, &Pack::RewardId, &Pack::RewardNum);
+    check.ShopRows(ContinueRechargeBuyAllList, &Pack::ConsumeAmount, product);
 }
 
 }

@@ -41,7 +41,7 @@ public:
 
     const ContinueRechargeList* FindGroup(int groupId) const;
     std::vector<const ContinueRechargeResource*> PacksOf(const ContinueRechargeList& group) const;
-    bool DropBadRows();
+    void Check(Game::SheetCheck& check);
 };
 
 }

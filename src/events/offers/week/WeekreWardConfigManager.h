@@ -2,6 +2,7 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 
 namespace Config {
 
@@ -48,10 +49,7 @@ public:
     Table<WeekRewardOrderGroup> WeekRewardOrderGroupList{"weekrewardordergroup"};
     Table<WeekRewardOrderConfig> WeekRewardOrderConfigList{"weekrewardorderconfig"};
 
-    bool DropBadRows();
-
-private:
-    void FillWeek(int group);
+    void Check(Game::SheetCheck& check);
 };
 
 }

@@ -1,8 +1,7 @@
 #pragma once
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
 #include "events/kit/model/PhaseLength.h"
-#include "events/kit/packs/BadContents.h"
+#include "events/kit/model/SheetCheck.h"
 
 namespace Config {
 
@@ -27,15 +26,14 @@ public:
     Table<LimitTimeOrderSetting> LimitTimeOrderSettingList{"limittimeordersetting"};
     Table<LimitTimeOrderConfig> LimitTimeOrderConfigList{"limittimeorderconfig"};
 
-    bool DropBadRows() {
-        auto isOrder = [](const LimitTimeOrderConfig& row) {
-            return !row.MinDifficulty.empty() && row.MinDifficulty.size() == row.MaxDifficulty.size();
-        };
-        Mend(LimitTimeOrderConfigList,
-             [](LimitTimeOrderConfig& row) { return Game::PackRows::DropBadContents(row.RewardIds, row.RewardNums); });
-        return KeepSettings(*this, &LimitTimeOrderConfigManager::LimitTimeOrderSettingList,
-                            [](const LimitTimeOrderSetting& row) { return Game::IsTimeToPlay(row.OpenTime); }) &&
-               LimitTimeOrderConfigList.Keep(isOrder);
+    void Check(Game::SheetCheck& check) {
+        using Setting = LimitTimeOrderSetting;
+        using Order = LimitTimeOrderConfig;
+        check.HasRows(LimitTimeOrderSettingList, LimitTimeOrderConfigList);
+        check.Each(LimitTimeOrderSettingList, &Setting::OpenTime, "a time to play", Game::IsTimeToPlay);
+        check.Entries(LimitTimeOrderConfigList, &Order::MinDifficulty, 1);
+        check.Pairs(LimitTimeOrderConfigList, &Order::MinDifficulty, &Order::MaxDifficulty);
+        check.Rewards(LimitTimeOrderConfigList, &Order::RewardIds, &Order::RewardNums);
     }
 };
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
-#include "events/kit/packs/BadContents.h"
+#include "events/kit/model/SheetCheck.h"
 
 namespace Config {
 
@@ -30,20 +29,16 @@ public:
     Table<TimeOrderLineGroup> TimeOrderLineGroupList{"timeorderlinegroup"};
     Table<TimeOrderLineConfig> TimeOrderLineConfigList{"timeorderlineconfig"};
 
-    // A chain goes on behind an order that is missing.
-    bool DropBadRows() {
-        TimeOrderLineConfigList.Keep([](const TimeOrderLineConfig& row) {
-            return !row.MinDifficulty.empty() && row.MinDifficulty.size() == row.MaxDifficulty.size() &&
-                   row.OpenTime > 0;
-        });
-        auto isMissing = [this](int id) { return !TimeOrderLineConfigList.Find(id); };
-        Mend(TimeOrderLineGroupList, [isMissing](TimeOrderLineGroup& row) {
-            const bool isPrizeMended = Game::PackRows::DropBadContents(row.RewardIds, row.RewardNums);
-            return std::erase_if(row.OrderIds, isMissing) > 0 || isPrizeMended;
-        });
-        return TimeOrderLineGroupList.Keep([](const TimeOrderLineGroup& row) {
-            return !row.OrderIds.empty() && row.OrderIds.size() <= TimeOrderLineGroup::MostOrders;
-        });
+    void Check(Game::SheetCheck& check) {
+        using Chain = TimeOrderLineGroup;
+        using Order = TimeOrderLineConfig;
+        check.HasRows(TimeOrderLineGroupList);
+        check.AboveZero(TimeOrderLineConfigList, &Order::OpenTime);
+        check.Entries(TimeOrderLineConfigList, &Order::MinDifficulty, 1);
+        check.Pairs(TimeOrderLineConfigList, &Order::MinDifficulty, &Order::MaxDifficulty);
+        check.Entries(TimeOrderLineGroupList, &Chain::OrderIds, 1, Chain::MostOrders);
+        check.Names(TimeOrderLineGroupList, &Chain::OrderIds, TimeOrderLineConfigList);
+        check.Rewards(TimeOrderLineGroupList, &Chain::RewardIds, &Chain::RewardNums);
     }
 };
 

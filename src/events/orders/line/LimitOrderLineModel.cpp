@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/SheetRules.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/orders/creators/EventCreators.h"
 #include "liveops/groups/AdTables.h"
@@ -40,16 +39,11 @@ void LimitOrderLineModel::OnRunBegins(StorageLimitOrderLine& record) {
     record.userGroup = PlayerGroup();
 }
 
-// New sheets may have another chain for the player, or other orders in it. The open order stands at the same place, and
-// numbers that were served before may come again after it.
+// New sheets may have other orders in the player's chain. The open order stands at the same place, and numbers that
+// were served before may come again after it.
 void LimitOrderLineModel::FollowSheets() {
-    if (OrderId() == 0) return;
-    Saved<int>& userGroup = Storage().userGroup;
-    userGroup = Config::FindGroup(Sheets().TimeOrderLineGroupList, &Chain::Group, userGroup);
-    const Chain* chain = GetGroupConfig();
-    if (!chain) chain = ChainForLevel(ExperenceModel::Instance().GetLevel());
+    const Chain* chain = OrderId() == 0 ? nullptr : GetGroupConfig();
     if (!chain) return;
-    Storage().groupId = chain->Id;
     Storage().orderId = chain->OrderIds[std::min(static_cast<size_t>(CompleteNum()), chain->OrderIds.size() - 1)];
     for (const OrderPtr& open : OpenOrders()) open->orgId = std::to_string(OrderId());
     ForgetFinishedOrders();

@@ -2,9 +2,8 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
-#include "config/Weights.h"
 #include "config/merge/GameConfigManager.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/packs/PackRows.h"
 #include "framework/Singleton.h"
 #include "game/merge/model/MergeManager.h"
@@ -47,20 +46,19 @@ public:
     Table<ActivitySurpriseBoxSlot> ActivitySurpriseBoxSlotList{"activitysurpriseboxslot"};
     Table<ActivitySurpriseBoxReward> ActivitySurpriseBoxRewardList{"activitysurpriseboxreward"};
 
-    bool DropBadRows() {
-        ActivitySurpriseBoxRewardList.Keep([](const ActivitySurpriseBoxReward& box) {
-            return box.UnderLimit.size() == box.RewardId.size() &&
-                   Game::PackRows::AreContents(box.RewardId, box.MaxLimit);
-        });
-        Mend(ActivitySurpriseBoxRewardList, [](ActivitySurpriseBoxReward& box) {
+    void Check(Game::SheetCheck& check) {
+        using Setting = ActivitySurpriseBoxSetting;
+        using Box = ActivitySurpriseBoxReward;
+        check.HasRows(ActivitySurpriseBoxSettingList);
+        check.AboveZero(ActivitySurpriseBoxSettingList, &Setting::ActivityTime, &Setting::InTemporaryBagTime);
+        check.Each(ActivitySurpriseBoxSettingList, &Setting::MergeId, "a parcel",
+                   [](int id) { return Game::MergeManager::IsSurpriseBox(GameConfigManager::GetItemConfig(id)); });
+        check.Goods(ActivitySurpriseBoxRewardList, &Box::RewardId, &Box::MaxLimit);
+        check.Pairs(ActivitySurpriseBoxRewardList, &Box::RewardId, &Box::UnderLimit);
+        check.Each(ActivitySurpriseBoxRewardList, &Box::Weight, "a weight for each thing", [](const Box& box) {
             constexpr int drawsOne = 1;
-            return box.Weighttype == drawsOne && MendWeights(box.Weight, box.RewardId.size());
+            return box.Weighttype != drawsOne || Game::SheetCheck::AreWeights(box.Weight, box.RewardId.size());
         });
-        auto isParcel = [](const ActivitySurpriseBoxSetting& setting) {
-            return Game::MergeManager::IsSurpriseBox(GameConfigManager::GetItemConfig(setting.MergeId)) &&
-                   setting.ActivityTime > 0 && setting.InTemporaryBagTime > 0;
-        };
-        return KeepSettings(*this, &SurpriseBoxConfigManager::ActivitySurpriseBoxSettingList, isParcel);
     }
 };
 

@@ -1,8 +1,7 @@
 #pragma once
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
 #include "events/kit/model/PhaseLength.h"
-#include "events/kit/packs/BadContents.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/packs/PackRows.h"
 
 namespace Config {
@@ -28,7 +27,7 @@ struct CrazeOrderConfig {
 };
 
 struct CrazeStageConfig {
-    Field<int> Id{"Id"};                 // from 1; the sheet may lack one
+    Field<int> Id{"Id"};                 // from 1
     Field<int> OrderNum{"OrderNum"};     // the orders served by its end, counted from the first stage
     Field<Ints> RewardIds{"RewardIds"};  // its last order brings them
     Field<Ints> RewardNums{"RewardNums"};
@@ -42,18 +41,17 @@ public:
     Table<CrazeOrderConfig> CrazeOrderConfigList{"crazeorderconfig"};
     Table<CrazeStageConfig> CrazeStageConfigList{"crazestageconfig"};
 
-    bool DropBadRows() {
-        auto mend = [](auto& row) { return Game::PackRows::DropBadContents(row.RewardIds, row.RewardNums); };
-        Mend(CrazeStageConfigList, mend);
-        Mend(CrazeOrderSettingList, mend);
-        auto isOnTable = [](const CrazeStageConfig& stage) {
-            return stage.Id >= 1 && stage.Id <= StagesOnTable && stage.OrderNum > 0;
-        };
-        return CrazeStageConfigList.Keep(isOnTable) && KeepRising(CrazeStageConfigList, &CrazeStageConfig::Id) &&
-               KeepRising(CrazeStageConfigList, &CrazeStageConfig::OrderNum) &&
-               KeepSettings(*this, &CrazeOrderConfigManager::CrazeOrderSettingList,
-                            [](const auto& row) { return Game::IsTimeToPlay(row.OpenTime); }) &&
-               CrazeOrderConfigList.Keep([](const CrazeOrderConfig& row) { return row.Stage > 0; });
+    void Check(Game::SheetCheck& check) {
+        using Setting = CrazeOrderSetting;
+        using Stage = CrazeStageConfig;
+        check.HasRows(CrazeOrderSettingList, CrazeOrderConfigList, CrazeStageConfigList);
+        check.Each(CrazeOrderSettingList, &Setting::OpenTime, "a time to play", Game::IsTimeToPlay);
+        check.Rewards(CrazeOrderSettingList, &Setting::RewardIds, &Setting::RewardNums);
+        check.AboveZero(CrazeOrderConfigList, &CrazeOrderConfig::Stage);
+        check.AboveZero(CrazeStageConfigList, &Stage::Id, &Stage::OrderNum);
+        check.Rising(CrazeStageConfigList, &Stage::Id, &Stage::OrderNum);
+        check.Each(CrazeStageConfigList, &Stage::Id, "on the table", [](int id) { return id <= StagesOnTable; });
+        check.Rewards(CrazeStageConfigList, &Stage::RewardIds, &Stage::RewardNums);
     }
 };
 

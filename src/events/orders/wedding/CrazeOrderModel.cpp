@@ -39,14 +39,12 @@ CrazeOrderModel::CrazeOrderModel()
                        .group = &Ad::Common::CrazyOrderGroupId},
                       &StorageHome::crazeOrder, OrderType::CrazeOrder) {}
 
-// New sheets may pay something else, end a course sooner, or lack the player's group or band. The open order then ends
-// each course that would have ended by now.
+// New sheets may pay something else or end a course sooner. The open order then ends each course that would have ended
+// by now.
 void CrazeOrderModel::FollowSheets() {
-    StorageCrazeOrder& record = Storage();
+    const StorageCrazeOrder& record = Storage();
     const OrderList open = OpenOrders();
     if (record.groupId == 0 || open.empty()) return;
-    record.userGroup = Config::FindGroup(Sheets().CrazeOrderConfigList, &Order::Group, UserGroup());
-    if (GetOrderConfig(record.groupId).empty()) record.groupId = AdaptOrderLevel(ExperenceModel::Instance().GetLevel());
     ResList prizes;
     for (const Stage& course : Stages()) {
         if (course.Id >= record.stage && course.OrderNum <= record.completeNum + 1)
@@ -68,11 +66,8 @@ const CrazeOrderModel::Stage* CrazeOrderModel::GetStageConfig() const {
 }
 
 const Config::CrazeOrderSetting* CrazeOrderModel::Setting() const {
-    const auto& rows = Sheets().CrazeOrderSettingList;
-    const int own = UserGroup(),
-              group = Storage().isJoin ? FindGroup(rows, &Config::CrazeOrderSetting::Group, own) : own;
-    for (const Config::CrazeOrderSetting& row : rows)
-        if (row.Group == group) return &row;
+    for (const Config::CrazeOrderSetting& row : Sheets().CrazeOrderSettingList)
+        if (row.Group == UserGroup()) return &row;
     return nullptr;
 }
 

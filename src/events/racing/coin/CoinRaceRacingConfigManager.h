@@ -29,7 +29,11 @@ public:
     Table<Game::LeaderBoardRewardRow> CoinRaceLeaderBoardRewardList{"coinraceleaderboardreward"};
     Game::SpeedRaceLeaderBoardGroups CoinRaceLeaderBoardGroupList{"coinraceleaderboardgroup"};
 
-    bool DropBadRows();
+    void Check(Game::SheetCheck& check) {
+        Game::CheckRaces(check, CoinRaceRacingRewardList);
+        Game::CheckRobots(check, CoinRaceRacingRobotList, CoinRaceRacingScoreList);
+        check.Names(CoinRaceRacingRewardList, &CoinRaceRacingReward::RobotId, CoinRaceRacingRobotList);
+    }
 };
 
 }

@@ -81,9 +81,9 @@ ResList CoinRaceRacingModel::Settle(Record& record) {
 
 const CoinRaceRacingModel::Row* CoinRaceRacingModel::RowOf(const Record& record) const {
     if (record.curRacingIndex < 1) return nullptr;
-    if (&record == &Storage()) return chain.FindNearest(record.curRacingIndex);
+    if (&record == &Storage()) return chain.Find(record.curRacingIndex);
     // The player may have been in another group in a past run.
-    return RaceChain(DashSheets().CoinRaceRacingRewardList, record.groupId).FindNearest(record.curRacingIndex);
+    return RaceChain(DashSheets().CoinRaceRacingRewardList, record.groupId).Find(record.curRacingIndex);
 }
 
 RobotRace CoinRaceRacingModel::RaceOf(Record& record) const {
@@ -93,7 +93,7 @@ RobotRace CoinRaceRacingModel::RaceOf(Record& record) const {
 }
 
 const CoinRaceRacingModel::Row* CoinRaceRacingModel::GetNextConfig() const {
-    if (!HasJoined()) return chain.FindNearest(Row::FirstId);
+    if (!CurRacing()) return chain.First();
     return HasWon(Storage()) ? chain.After(*CurRacing()) : CurRacing();
 }
 
@@ -105,7 +105,7 @@ bool CoinRaceRacingModel::IsAllDone() const {
 // --- One race
 
 std::function<RobotPlan(int)> CoinRaceRacingModel::RobotPlans() const {
-    return [robots = Config::FindNearest(DashSheets().CoinRaceRacingRobotList, CurRacing()->RobotId)](int seat) {
+    return [robots = DashSheets().CoinRaceRacingRobotList.Find(CurRacing()->RobotId)](int seat) {
         return robots->PlanOf(seat);
     };
 }

@@ -14,22 +14,6 @@ namespace {
 constexpr int levelsOfLadder = Game::EnergyRaceSeats::Podium;
 constexpr int podiumPlaces = Game::EnergyRaceSeats::SeatNums[Game::EnergyRaceSeats::Podium];
 
-// The last level is the podium, and only that one. If it was an ordinary level, all places win what the first does.
-bool MendLevel(EnergyRaceReward& level) {
-    const bool isLast = level.Order == levelsOfLadder;
-    if (level.IsPodium() == isLast && (!isLast || level.RewardRank <= podiumPlaces)) return false;
-    level.RewardType = isLast ? EnergyRaceReward::PodiumType : EnergyRaceReward::OrdinaryType;
-    if (!isLast) return true;
-    level.RewardRank = std::min<int>(level.RewardRank, podiumPlaces);
-    for (auto [ids, counts] :
-         {std::pair{&level.RewardType2, &level.RewardNumber2}, std::pair{&level.RewardType3, &level.RewardNumber3}})
-        if (ids->empty()) {
-            *ids = level.RewardType1;
-            *counts = level.RewardNumber1;
-        }
-    return true;
-}
-
 }
 
 std::vector<const EnergyRaceReward*> EnergyRaceConfigManager::LadderOf(int group) const {
@@ -41,20 +25,15 @@ std::vector<const EnergyRaceReward*> EnergyRaceConfigManager::LadderOf(int group
 }
 
 Game::RobotPlan EnergyRaceConfigManager::PlanOf(const EnergyRaceReward& level, int seat) const {
-    const Game::SpeedRaceRobot* robots = FindNearest(EnergyRaceRobotList, level.Order);
-    return robots ? robots->PlanOf(seat % Game::RaceRules{}.robots + 1) : Game::RobotPlan{};
+    return EnergyRaceRobotList.Find(level.Order)->PlanOf(seat % Game::RaceRules{}.robots + 1);
 }
 
-// Where a ladder lacks a level, another one stands in.
-bool EnergyRaceConfigManager::DropBadRows() {
-    const bool hasRobots = Game::DropBadRobots(EnergyRaceRobotList, EnergyRaceScoreList);
-    Game::DropBadRaces(EnergyRaceRewardList);
-    auto isOfWholeLadder = [this](const EnergyRaceReward& level) { return IsWholeLadder(level.Group); };
-    if (!std::ranges::all_of(EnergyRaceRewardList, isOfWholeLadder)) {
-        FillGaps(EnergyRaceRewardList, levelsOfLadder, &EnergyRaceReward::Order, &EnergyRaceReward::Group);
-        Mend(EnergyRaceRewardList, MendLevel);
-    }
-    return hasRobots && !EnergyRaceRewardList.IsEmpty();
+void EnergyRaceConfigManager::Check(Game::SheetCheck& check) {
+    Game::CheckRaces(check, EnergyRaceRewardList);
+    check.Each(EnergyRaceRewardList, &EnergyRaceReward::Group, "a group with a whole ladder",
+               [this](int group) { return IsWholeLadder(group); });
+    Game::CheckRobots(check, EnergyRaceRobotList, EnergyRaceScoreList);
+    check.Names(EnergyRaceRewardList, &EnergyRaceReward::Order, EnergyRaceRobotList);
 }
 
 bool EnergyRaceConfigManager::IsWholeLadder(int group) const {

@@ -32,7 +32,7 @@ public:
     Table<Game::SpeedRaceRobot> EnergyRaceRobotList{"energyracerobot"};
     Game::RobotScoreGroups EnergyRaceScoreList{"energyracescore"};
 
-    bool DropBadRows();
+    void Check(Game::SheetCheck& check);
     // The ladder of a group in its order. If the sheet has none for it, the default group's or else the first one.
     std::vector<const EnergyRaceReward*> LadderOf(int group) const;
     Game::RobotPlan PlanOf(const EnergyRaceReward& level, int seat) const;

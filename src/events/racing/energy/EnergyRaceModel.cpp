@@ -86,11 +86,8 @@ ResList EnergyRaceModel::Settle(Record& record) {
 
 // --- The ladder
 
-// New sheets may lack the saved level. The nearest one then stands in.
 const EnergyRaceModel::Row* EnergyRaceModel::RowOf(const Record& record) const {
-    if (record.curRacingId < 1) return nullptr;
-    const Row* level = ClimbSheets().EnergyRaceRewardList.Find(record.curRacingId);
-    return level ? level : Config::FindNearest(levels, record.curRacingId);
+    return ClimbSheets().EnergyRaceRewardList.Find(record.curRacingId);
 }
 
 int EnergyRaceModel::GetCurrentIndex() const {

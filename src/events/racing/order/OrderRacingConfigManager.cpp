@@ -2,25 +2,9 @@
 
 #include <algorithm>
 
-#include "config/SheetRules.h"
-#include "events/kit/packs/BadContents.h"
 #include "game/economy/RewardExchange.h"
 
 namespace Config {
-
-namespace {
-
-bool IsRoundSound(const OrderRacingReward& round) {
-    constexpr int longestStage = INT32_MAX / 1000, mostPlayers = 200;
-    const size_t stages = round.TimeLimit.size();
-    auto isTime = [](int seconds) { return seconds > 0 && seconds <= longestStage; };
-    return round.Id >= OrderRacingReward::FirstId && round.PlayerCount >= 1 && round.PlayerCount <= mostPlayers &&
-           stages >= 1 && stages <= OrderRacingReward::MostStages && round.Collect.size() >= stages &&
-           round.RobotWinMin.size() >= stages && round.RobotWinMax.size() >= stages && !round.RewardId.empty() &&
-           std::ranges::all_of(round.TimeLimit, isTime);
-}
-
-}
 
 Game::ResData OrderRacingReward::ShownPool() const {
     return Game::WhatArrives({Pool()}).front();
@@ -31,14 +15,21 @@ Game::ResData OrderRacingReward::ShareWith(int robots) const {
     return {pool.id, (pool.count + robots) / (robots + 1)};
 }
 
-bool OrderRacingConfigManager::DropBadRows() {
-    Mend(OrderRacingRewardList,
-         [](OrderRacingReward& round) { return Game::PackRows::DropBadContents(round.RewardId, round.RewardNum); });
-    return OrderRacingRewardList.Keep(IsRoundSound);
-}
-
-const OrderRacingReward* OrderRacingConfigManager::FindRound(int id) const {
-    return FindNearest(OrderRacingRewardList, id);
+void OrderRacingConfigManager::Check(Game::SheetCheck& check) {
+    using Round = OrderRacingReward;
+    constexpr int longestStage = INT32_MAX / 1000, mostPlayers = 200;
+    check.AboveZero(OrderRacingRewardList, &Round::Id);
+    check.HasRow(OrderRacingRewardList, Round::FirstId);
+    check.Each(OrderRacingRewardList, &Round::PlayerCount, "1 to 200",
+               [](int players) { return players >= 1 && players <= mostPlayers; });
+    check.Entries(OrderRacingRewardList, &Round::TimeLimit, 1, Round::MostStages);
+    check.Each(OrderRacingRewardList, &Round::TimeLimit, "a time for each stone", [](const Ints& times) {
+        return std::ranges::all_of(times, [](int seconds) { return seconds > 0 && seconds <= longestStage; });
+    });
+    for (auto list : {&Round::Collect, &Round::RobotWinMin, &Round::RobotWinMax})
+        check.Each(OrderRacingRewardList, list, "an entry for each stone",
+                   [list](const Round& round) { return (round.*list).size() >= round.TimeLimit.size(); });
+    check.Goods(OrderRacingRewardList, &Round::RewardId, &Round::RewardNum);
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "game/economy/ResData.h"
 
 namespace Config {
@@ -38,9 +39,8 @@ public:
     Table<OrderRacingGlobal> OrderRacingGlobalList{"orderracingglobal"};
     Table<OrderRacingReward> OrderRacingRewardList{"orderracingreward"};
 
-    bool DropBadRows();
-    // The nearest round stands in for one that the sheet lacks.
-    const OrderRacingReward* FindRound(int id) const;
+    void Check(Game::SheetCheck& check);
+    const OrderRacingReward* FindRound(int id) const { return OrderRacingRewardList.Find(id); }
 };
 
 }

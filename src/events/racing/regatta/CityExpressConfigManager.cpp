@@ -2,16 +2,18 @@
 
 #include <algorithm>
 
-#include "config/SheetRules.h"
-#include "events/kit/packs/BadContents.h"
-
 namespace Config {
 
-bool CityExpressConfigManager::DropBadRows() {
-    Mend(CityExpressRewardConfigList,
-         [](auto& prize) { return Game::PackRows::DropBadContents(prize.RewardId, prize.RewardNum); });
-    return CityExpressRoundConfigList.Keep([](const auto& race) { return race.Id > 0 && race.MaxScore > 0; }) &&
-           KeepRising(CityExpressRoundConfigList, &CityExpressRoundConfig::Id);
+void CityExpressConfigManager::Check(Game::SheetCheck& check) {
+    using Race = CityExpressRoundConfig;
+    using Prize = CityExpressRewardConfig;
+    check.HasRows(CityExpressRoundConfigList);
+    check.AboveZero(CityExpressRoundConfigList, &Race::Id, &Race::MaxScore);
+    check.Rising(CityExpressRoundConfigList, &Race::Id);
+    check.Each(CityExpressRoundConfigList, &Race::RewardConfigId, "prizes, or 0", [this](const Ints& prizes) {
+        return std::ranges::all_of(prizes, [this](int id) { return id < 1 || CityExpressRewardConfigList.Find(id); });
+    });
+    check.Rewards(CityExpressRewardConfigList, &Prize::RewardId, &Prize::RewardNum);
 }
 
 const CityExpressRoundConfig* CityExpressConfigManager::RaceAfter(int round) const {
@@ -25,10 +27,10 @@ int CityExpressConfigManager::NumberOf(int round) const {
 }
 
 Game::ResList CityExpressConfigManager::GetRewardsByRank(int round, int rank) const {
-    const CityExpressRoundConfig* race = FindNearest(CityExpressRoundConfigList, round);
+    const CityExpressRoundConfig* race = CityExpressRoundConfigList.Find(round);
     if (!race || rank < 1 || static_cast<size_t>(rank) > race->RewardConfigId.size()) return {};
     const int id = race->RewardConfigId[static_cast<size_t>(rank) - 1];
-    const CityExpressRewardConfig* prize = id > 0 ? FindNearest(CityExpressRewardConfigList, id) : nullptr;
+    const CityExpressRewardConfig* prize = CityExpressRewardConfigList.Find(id);
     return prize ? Game::ResData::FromLists(prize->RewardId, prize->RewardNum) : Game::ResList{};
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "game/economy/ResData.h"
 
 namespace Config {
@@ -9,7 +10,7 @@ struct CityExpressPreheatConfig {
     Field<int> PreheatTime{"PreheatTime"};  // hours
 };
 
-// One race. They are run in the order of their ids, from 1 on, but the sheet may lack one.
+// One race. They are run in the order of their ids, from 1 on.
 struct CityExpressRoundConfig {
     Field<int> Id{"Id"};
     Field<int> MaxScore{"MaxScore"};               // the pennants that win
@@ -46,11 +47,10 @@ public:
     Table<CityExpressRobotConfig> CityExpressRobotConfigList{"cityexpressrobotconfig"};
     Table<CityExpressRobotNameConfig> CityExpressRobotNameConfigList{"cityexpressrobotnameconfig"};
 
-    bool DropBadRows();
-    const CityExpressRoundConfig* RaceAfter(int round) const;  // null after the last one
-    int NumberOf(int round) const;                             // among all, from 1
-    // Ranks count from 1. The nearest prize stands in for one that the sheet lacks.
-    Game::ResList GetRewardsByRank(int round, int rank) const;
+    void Check(Game::SheetCheck& check);
+    const CityExpressRoundConfig* RaceAfter(int round) const;   // null after the last one
+    int NumberOf(int round) const;                              // among all, from 1
+    Game::ResList GetRewardsByRank(int round, int rank) const;  // Ranks count from 1.
 };
 
 }

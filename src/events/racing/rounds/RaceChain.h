@@ -2,10 +2,8 @@
 // The order in which a player runs the races of a sheet: those of the normal stage once, then those of the cycle again
 // and again. Without a cycle, the last race ends the chain. The rows of a sheet without cycles need no stage.
 #include <algorithm>
-#include <iterator>
 #include <vector>
 
-#include "config/SheetRules.h"
 #include "config/Table.h"
 
 namespace Game {
@@ -24,11 +22,12 @@ public:
         if (hasCycle) cycle = RacesOf(races, group, /*ofCycle=*/true);
     }
 
-    // The nearest race stands in for one that the chain lacks. Null only if it has none.
-    const Row* FindNearest(int id) const {
-        Rows all = normal;
-        std::ranges::copy(cycle, std::back_inserter(all));
-        return Config::FindNearest(all, id);
+    const Row* First() const { return normal.empty() ? nullptr : normal.front(); }
+    const Row* Find(int id) const {  // null without one
+        for (const Rows* races : {&normal, &cycle})
+            for (const Row* race : *races)
+                if (race->Id == id) return race;
+        return nullptr;
     }
 
     // Returns the race that follows a win, which may be null.
@@ -57,7 +56,6 @@ private:
         std::ranges::stable_sort(rows, {}, [](const Row* race) { return int{race->Order}; });
         return rows;
     }
-    // A sheet may lack a race in between.
     static const Row* NextIn(const Rows& races, int order) {
         auto found = std::ranges::find_if(races, [order](const Row* race) { return race->Order >= order; });
         return found == races.end() ? nullptr : *found;

@@ -49,7 +49,7 @@ ResList SpeedRaceModel::Settle(Record& record) {
 // --- The race
 
 const SpeedRaceReward* SpeedRaceModel::RowOf(const Record& record) const {
-    return record.curRacingIndex < 1 ? nullptr : Sheets().RaceWithId(record.curRacingIndex);
+    return Sheets().RaceWithId(record.curRacingIndex);
 }
 
 RobotRace SpeedRaceModel::RaceOf(Record& record) const {
@@ -162,7 +162,7 @@ void SpeedRaceModel::SetTotalWinCount(Record& record) const {
     edition.totalWinRefresh.Post();
 }
 
-// New sheets may lack the saved chest. The first one then stands in.
+// The save names the chest only behind the first one.
 const SpeedRaceTotalWinReward* SpeedRaceModel::ChestOf(const Record& record) const {
     const auto rows = Sheets().TotalWinRows(record.groupId);
     for (const SpeedRaceTotalWinReward* row : rows)

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "events/kit/packs/BadContents.h"
 #include "events/kit/robots/RobotRace.h"
 
 namespace Game {
@@ -13,12 +12,6 @@ ResList RacePrizes::PrizeOf(int rank) const {
     if (rank == 1) return ResData::FromLists(RewardType2, RewardNumber2);
     if (rank == 2) return ResData::FromLists(RewardType3, RewardNumber3);
     return {};
-}
-
-bool RacePrizes::DropUnknown() {
-    const bool isFirstMended = PackRows::DropBadContents(RewardType1, RewardNumber1);
-    const bool isSecondMended = PackRows::DropBadContents(RewardType2, RewardNumber2);
-    return PackRows::DropBadContents(RewardType3, RewardNumber3) || isFirstMended || isSecondMended;
 }
 
 RobotPlan SpeedRaceRobot::PlanOf(int seat) const {
@@ -35,15 +28,10 @@ bool SpeedRaceRobot::IsSound(const RobotScoreGroups& groups) const {
     return true;
 }
 
-bool DropBadRobots(Config::Table<SpeedRaceRobot>& robots, RobotScoreGroups& groups) {
-    RobotTimeline::DropBadGroups(groups);
-    Config::Mend(robots, [&groups](SpeedRaceRobot& row) {
-        bool isMended = false;
-        for (Config::Ints* ids : {&row.AddRange1, &row.AddRange2, &row.AddRange3, &row.AddRange4})
-            isMended |= RobotTimeline::MendGroupIds(*ids, groups);
-        return isMended;
-    });
-    return robots.Keep([&groups](const SpeedRaceRobot& row) { return row.IsSound(groups); });
+void CheckRobots(SheetCheck& check, const Config::Table<SpeedRaceRobot>& robots, const RobotScoreGroups& groups) {
+    check.HasRows(robots);
+    check.Each(robots, &SpeedRaceRobot::AddRange1, "plans by which all four can play",
+               [&groups](const SpeedRaceRobot& row) { return row.IsSound(groups); });
 }
 
 int GroupOfLevel(const SpeedRaceLeaderBoardGroups& groups, int level) {
@@ -64,12 +52,13 @@ SpeedRaceSheets::SpeedRaceSheets(const Keys& keys)
       LeaderBoardRewardList(keys.leaderBoardReward),
       LeaderBoardGroupList(keys.leaderBoardGroup) {}
 
-bool SpeedRaceSheets::DropBadRows() {
-    Config::Mend(TotalWinRewardList, [](SpeedRaceTotalWinReward& chest) {
-        return PackRows::DropBadContents(chest.RewardId, chest.RewardNum);
-    });
-    const bool hasRobots = DropBadRobots(RobotList, ScoreList);
-    return hasRobots && DropBadRaces(RewardList);
+void SpeedRaceSheets::Check(SheetCheck& check) {
+    using Chest = SpeedRaceTotalWinReward;
+    CheckRaces(check, RewardList);
+    check.HasRow(RewardList, SpeedRaceReward::FirstId);
+    CheckRobots(check, RobotList, ScoreList);
+    check.Names(RewardList, &SpeedRaceReward::Id, RobotList);
+    check.Rewards(TotalWinRewardList, &Chest::RewardId, &Chest::RewardNum);
 }
 
 // The sheet may lack a race in between.
@@ -90,9 +79,7 @@ const SpeedRaceReward* SpeedRaceSheets::GetNextConfig(const SpeedRaceReward& con
 }
 
 std::function<RobotPlan(int)> SpeedRaceSheets::PlansOf(const SpeedRaceReward& race) const {
-    return [robots = Config::FindNearest(RobotList, race.Id)](int seat) {
-        return robots ? robots->PlanOf(seat) : RobotPlan{};
-    };
+    return [robots = RobotList.Find(race.Id)](int seat) { return robots->PlanOf(seat); };
 }
 
 std::vector<const SpeedRaceTotalWinReward*> SpeedRaceSheets::TotalWinRows(int groupId) const {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "config/SheetRules.h"
 #include "config/Table.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/ranks/LeaderBoardSheets.h"
 #include "events/kit/robots/RobotTimeline.h"
 #include "events/kit/score/ScoreSheets.h"
@@ -21,13 +21,14 @@ struct RacePrizes {
     Field<int> RewardRank{"RewardRank"};  // how many places win
 
     ResList PrizeOf(int rank) const;  // Ranks count from 0. Only the first three have a prize.
-    bool DropUnknown();               // takes out what is no reward, and returns whether there was any
 };
-// Leaves out the races that cannot be run, and returns whether any are left.
 template <class Race>
-bool DropBadRaces(Config::Table<Race>& races) {
-    Config::Mend(races, [](Race& race) { return race.DropUnknown(); });
-    return races.Keep([](const Race& race) { return race.Id >= 1 && race.Collect >= 1 && race.RewardRank >= 1; });
+void CheckRaces(SheetCheck& check, Config::Table<Race>& races) {
+    check.HasRows(races);
+    check.AboveZero(races, &Race::Id, &Race::Collect, &RacePrizes::RewardRank);
+    check.Rewards(races, &RacePrizes::RewardType1, &RacePrizes::RewardNumber1);
+    check.Rewards(races, &RacePrizes::RewardType2, &RacePrizes::RewardNumber2);
+    check.Rewards(races, &RacePrizes::RewardType3, &RacePrizes::RewardNumber3);
 }
 
 // One race. The races of the normal stage are run once, in their order; those of the cycle follow again and again.
@@ -50,8 +51,7 @@ struct SpeedRaceRobot {
     RobotPlan PlanOf(int seat) const;  // from 1 to 4
     bool IsSound(const RobotScoreGroups& groups) const;
 };
-// Leaves out bad rows of both sheets, and returns whether any robots are left. Look them up with Config::FindNearest.
-bool DropBadRobots(Config::Table<SpeedRaceRobot>& robots, RobotScoreGroups& groups);
+void CheckRobots(SheetCheck& check, const Config::Table<SpeedRaceRobot>& robots, const RobotScoreGroups& groups);
 
 // No rule reads this sheet, but the server's text must have it.
 struct SpeedRaceWinReward {
@@ -103,10 +103,9 @@ public:
     Config::Table<LeaderBoardRewardRow> LeaderBoardRewardList;
     SpeedRaceLeaderBoardGroups LeaderBoardGroupList;
 
-    bool DropBadRows();
+    void Check(SheetCheck& check);
 
-    // The nearest race stands in for one that the sheet lacks.
-    const SpeedRaceReward* RaceWithId(int id) const { return Config::FindNearest(RewardList, id); }
+    const SpeedRaceReward* RaceWithId(int id) const { return RewardList.Find(id); }
     const SpeedRaceReward* GetNextConfig(const SpeedRaceReward& config) const;  // the race after a win
     // Says how the robots of a race play.
     std::function<RobotPlan(int seat)> PlansOf(const SpeedRaceReward& race) const;

@@ -1,34 +1,27 @@
 #include "events/racing/solo/SoloRacingConfigManager.h"
 
-#include "config/SheetRules.h"
-#include "events/kit/packs/BadContents.h"
-
 namespace Config {
 
-bool SoloRacingConfigManager::DropBadRows() {
-    Game::RobotTimeline::DropBadGroups(SoloRacingScoreList);
-    Mend(SoloRacingRobotList, [this](SoloRacingRobot& robot) {
-        return Game::RobotTimeline::MendGroupIds(robot.AddRange, SoloRacingScoreList);
+void SoloRacingConfigManager::Check(Game::SheetCheck& check) {
+    using Race = SoloRacingReward;
+    using Robot = SoloRacingRobot;
+    check.AboveZero(SoloRacingRewardList, &Race::Id, &Race::Collect);
+    check.HasRow(SoloRacingRewardList, Race::FirstId);
+    check.Rewards(SoloRacingRewardList, &Race::RewardId, &Race::RewardNum);
+    check.Each(SoloRacingRewardList, &Race::RobotNum, "robots for each level", [](const Race& race) {
+        return !race.RobotNum.empty() && race.RobotLevel.size() <= race.RobotNum.size();
     });
-    const bool hasRobots = SoloRacingRobotList.Keep([this](const SoloRacingRobot& robot) {
+    check.Names(SoloRacingRewardList, &Race::RobotNum, SoloRacingRobotList);
+    check.Each(SoloRacingRobotList, &Robot::AddRange, "a plan by which a robot can play", [this](const Robot& robot) {
         return Game::RobotTimeline::IsSound({robot.AddRange, robot.TimeRange}, SoloRacingScoreList);
     });
-    Mend(SoloRacingRewardList,
-         [](SoloRacingReward& race) { return Game::PackRows::DropBadContents(race.RewardId, race.RewardNum); });
-    return hasRobots && SoloRacingRewardList.Keep([](const SoloRacingReward& race) {
-        return race.Id > 0 && race.Collect > 0 && race.RobotLevel.size() <= race.RobotNum.size();
-    });
-}
-
-const SoloRacingReward* SoloRacingConfigManager::FindRace(int id) const {
-    return FindNearest(SoloRacingRewardList, id);
 }
 
 Game::RobotPlan SoloRacingConfigManager::PlanOfRobots(const SoloRacingReward& race, int playerLevel) const {
-    int id = 0;
+    int id = race.RobotNum.front();
     for (size_t i = 0; i < race.RobotLevel.size(); ++i)
         if (race.RobotLevel[i] < playerLevel) id = race.RobotNum[i];
-    const SoloRacingRobot* robot = FindNearest(SoloRacingRobotList, id);
+    const SoloRacingRobot* robot = SoloRacingRobotList.Find(id);
     return robot ? Game::RobotPlan{robot->AddRange, robot->TimeRange} : Game::RobotPlan{};
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/robots/RobotTimeline.h"
 
 namespace Config {
@@ -41,10 +42,8 @@ public:
     Table<SoloRacingRobot> SoloRacingRobotList{"soloracingrobot"};
     Table<SoloRacingScore> SoloRacingScoreList{"soloracingscore"};
 
-    bool DropBadRows();
-    // The nearest race stands in for one that the sheet lacks.
-    const SoloRacingReward* FindRace(int id) const;
-    // Without a row for that level, the robots play by the nearest one.
+    void Check(Game::SheetCheck& check);
+    const SoloRacingReward* FindRace(int id) const { return SoloRacingRewardList.Find(id); }
     Game::RobotPlan PlanOfRobots(const SoloRacingReward& race, int playerLevel) const;
 };
 

@@ -3,8 +3,7 @@
 #include <vector>
 
 #include "config/FeatureConfig.h"
-#include "config/SheetRules.h"
-#include "events/kit/packs/BadContents.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/ranks/LeaderBoardSheets.h"
 #include "events/kit/score/ScoreSheets.h"
 
@@ -38,12 +37,11 @@ public:
     Table<FishCultureLeaderBoardRewardConfig> LeaderBoardRewardList{"fishcultureleaderboardrewardconfig"};
     Table<Game::ItemPoints> ItemList{"fishcultureitem"};
 
-    bool DropBadRows() {
-        Mend(RewardList, [](FishCultureRewardConfig& fish) {
-            return Game::PackRows::DropBadContents(fish.RewardId, fish.RewardNum);
-        });
-        return !GlobalList.IsEmpty() &&
-               RewardList.Keep([](const FishCultureRewardConfig& fish) { return fish.Price > 0; });
+    void Check(Game::SheetCheck& check) {
+        using Fish = FishCultureRewardConfig;
+        check.HasRows(GlobalList, RewardList);
+        check.AboveZero(RewardList, &Fish::Price);
+        check.Rewards(RewardList, &Fish::RewardId, &Fish::RewardNum);
     }
 
     // Returns the rows for a group of players, or those of group 0 if it has none.

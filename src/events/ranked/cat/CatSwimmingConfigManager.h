@@ -1,5 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/ranked/RankedSheets.h"
 
 namespace Config {
@@ -24,7 +25,7 @@ public:
     Table<CatSwimmingProductConfig> ProductList{"catswimmingproductconfig"};
 
     // The cat may begin on the first level. That one pays nothing then: prizes are for levels that are climbed to.
-    bool DropBadRows() { return RankedSheets::DropBadRows(/*leastScore=*/0); }
+    void Check(Game::SheetCheck& check) { RankedSheets::Check(check, /*leastScore=*/0); }
 };
 
 }

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "config/FeatureConfig.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/ranks/LeaderBoardSheets.h"
 
 namespace Config {
@@ -61,9 +62,10 @@ public:
     Table<RecoverCoinRobotNameConfig> RobotNameList{"recovercoinrobotnameconfig"};
     Table<RecoverCoinSkinConfig> SkinList{"recovercoinskinconfig"};
 
-    bool DropBadRows() {
-        return !RobotCountList.IsEmpty() && !SkinList.IsEmpty() &&
-               ExchangeStarList.Keep([](const auto& row) { return row.Star > 0 && row.Coin > 0; });
+    void Check(Game::SheetCheck& check) {
+        using Price = RecoverCoinExchangeStarConfig;
+        check.HasRows(RobotCountList, SkinList, ExchangeStarList);
+        check.AboveZero(ExchangeStarList, &Price::Star, &Price::Coin);
     }
 };
 

@@ -19,6 +19,7 @@
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Number.h"
 #include "platform/data/Json.h"
+#include "platform/data/JsonValue.h"
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -39,13 +40,14 @@ const Config::RecoverCoinConfigManager& Sheets() {
 bool LoadLeagueSheets(std::string_view json) {
     using Sheets = Config::RecoverCoinConfigManager;
     Sheets& sheets = Sheets::Instance();
-    if (json.empty()) return LoadSheets<Sheets>(json);
-    if (sheets.TakeRemote(json, [](Sheets& next) { return next.DropBadRows(); })) return true;
+    JsonValue text;
+    if (!json.empty() && !ReadJson(json, text, {.source = "the server's league"})) return false;
+    if (text.Count() != 1) return LoadSheets<Sheets>(json);
     struct {
         Config::Table<Config::RecoverCoinTimeConfig> weeks{"recovercointimeconfig"};
     } dates;
-    if (!ReadJson(json, dates, {.anyCase = true, .dropBroken = true, .source = "the server's weeks"})) return false;
-    if (dates.weeks.IsEmpty()) return false;
+    if (!ReadJson(json, dates, {.anyCase = true, .source = "the server's weeks"}) || dates.weeks.IsEmpty())
+        return false;
     sheets.InitConfig();
     sheets.TimeList = std::move(dates.weeks);
     return true;

@@ -94,9 +94,10 @@ TEST_F(ButterflyWorkShopTest, AnOpenGardenShowsThePrizesAndSlotsOfAnotherText) {
     Play("run 0.5", R"(expect texts has "177")");
 
     // The only slot that is left has not been reached yet.
-    for (const auto& [old, next] : {std::pair("[101, 101, 101]", "[101]"),
-                                    {"[177, 10, 100]", "[178]"},
-                                    {R"("Reward": [1, 2]}, {"Id": 2, "Reward": [3]})", R"("Reward": [1]})"}})
+    for (const auto& [old, next] :
+         {std::pair("[101, 101, 101]", "[101]"),
+          {"[177, 10, 100]", "[178]"},
+          {R"("Reward": [1, 2]}, {"Id": 2, "Reward": [3]})", R"("Reward": [1]}, {"Id": 2, "Reward": [1]})"}})
         text.replace(text.find(old), std::string_view(old).size(), next);
     EventTrials::Schedule(Model(), {.end = 7201, .config = text});
     Play("run 0.5", R"(expect texts has "178")");
@@ -109,28 +110,22 @@ TEST_F(ButterflyWorkShopTest, AMissingFactorDoesNotMakeItemsCommon) {
     std::string text = Sheets;
     text.replace(text.find(R"("TotalWeightMulti": 4})"), 22,
                  R"("TotalWeightMulti": 4}, {"Id": 2, "ProductCount": 20})");
-    EventTrials::Schedule(Model(), {.end = 7200, .config = text});
-    EXPECT_EQ(FindsIn(10), 10);
-    EXPECT_NEAR(FindsIn(200), 50, 25);
+    EXPECT_FALSE(Model().Info().loadSheets(text));
 }
 
-// A server may name what only a later version has. Gems are the goods of shop row 101.
+// A server may name what only a later version has, but not where each thing has its place. Gems are the goods of shop
+// row 101.
 TEST_F(ButterflyWorkShopTest, OnlyWhatThePlayerCanGetIsPromisedOrSold) {
-    std::string text = Sheets;
-    auto replace = [&text](std::string_view old, std::string_view next) {
+    auto isTakenWith = [](std::string_view old, std::string_view next) {
+        std::string text = Sheets;
         text.replace(text.find(old), old.size(), next);
+        return Model().Info().loadSheets(text);
     };
-    replace(R"("OutPut": [2205101], "Weight": [100])", R"("OutPut": [7777777, 2205101], "Weight": [20, 80])");
-    replace(R"("RewardId": [101, 101, 101])", R"("RewardId": [101, 7777777, 101])");
-    replace(R"("ShopId": 4800})", R"("ShopId": 4800}, {"Id": 2, "RewardId": [101], "RewardCount": [3], "ShopId": 101},
-                                     {"Id": 3, "RewardId": [7777777], "RewardCount": [3], "ShopId": 4801})");
-    EventTrials::Schedule(Model(), {.end = 7200, .config = text});
-    EXPECT_EQ(Model().Packs().size(), 1u);
-    // The second slot pays what the first does, and the third keeps its prize and its kind.
-    for (int i = 0; i < 2; ++i) Model().OnUseItem(0, Butterfly);
-    EXPECT_EQ(Gems(), 2);
-    for (int i = 0; i < 2; ++i) Model().OnUseItem(0, Butterfly);
-    EXPECT_EQ(Gems(), 102);
+    EXPECT_TRUE(
+        isTakenWith(R"("OutPut": [2205101], "Weight": [100])", R"("OutPut": [7777777, 2205101], "Weight": [20, 80])"));
+    EXPECT_FALSE(isTakenWith(R"("RewardId": [101, 101, 101])", R"("RewardId": [101, 7777777, 101])"));
+    EXPECT_FALSE(isTakenWith(R"("ShopId": 4800})", R"("ShopId": 101})"));
+    EXPECT_FALSE(isTakenWith("[2205105, 101]", "[7777777, 101]"));
 }
 
 TEST_F(ButterflyWorkShopTest, AFullBoardKeepsTheItemAndOnlyANewRunClearsIt) {
@@ -169,5 +164,4 @@ TEST_F(ButterflyWorkShopTest, AButterflyThatIsPaidForAfterTheEndWaitsForTheNextR
     Run(1);
     EXPECT_THAT(Model().UnSetItems().Copy(), ElementsAre(Eggs, Eggs, Nibbler, Butterfly, Butterfly, Butterfly));
 }
-
 }

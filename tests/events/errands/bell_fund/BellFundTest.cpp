@@ -81,7 +81,9 @@ TEST_F(BellFundTest, APrizeThatChangesBeforeItIsClaimedIsPaidOnce) {
     Begin();
     Earn(100);
     EventTrials::Schedule(Fund(), {.config = R"({"coincompetitionconfig": [{"Id": 1, "PreheatTime": 1}],
-        "coincompetitionreward": [{"Id": 1, "Score": 100, "RewardId": [201], "RewardNum": [3]}]})"});
+        "coincompetitionreward": [{"Id": 1, "Score": 100, "RewardId": [201], "RewardNum": [3]},
+                                  {"Id": 2, "Score": 200, "RewardId": [102], "RewardNum": [50]},
+                                  {"Id": 3, "Score": 300, "RewardId": [101], "RewardNum": [7]}]})"});
     Fund().Claim();
     Play("clock +300000");
     ActivityManager::Instance().ParseActivityServerData({});
@@ -105,27 +107,15 @@ TEST_F(BellFundTest, APrizeThatBecomesCheaperIsPaidOnce) {
     Begin();
     Earn(50);
     EventTrials::Schedule(Fund(), {.config = R"({"coincompetitionconfig": [{"Id": 1, "PreheatTime": 1}],
-        "coincompetitionreward": [{"Id": 1, "Score": 40, "RewardId": [101], "RewardNum": [5]}]})"});
+        "coincompetitionreward": [{"Id": 1, "Score": 40, "RewardId": [101], "RewardNum": [5]},
+                                  {"Id": 2, "Score": 200, "RewardId": [102], "RewardNum": [50]},
+                                  {"Id": 3, "Score": 300, "RewardId": [101], "RewardNum": [7]}]})"});
     Fund().Claim();
     EXPECT_EQ(Owned(UserData::Diamond), 5);
     Earn(1);
     Play("clock +300000");
     ActivityManager::Instance().ParseActivityServerData({});
     EXPECT_EQ(Owned(UserData::Diamond), 5);
-}
-
-// The second prize was meant to come at 200 coins.
-TEST_F(BellFundTest, ASlipInTheScoreOfAPrizeCostsThatPrizeAlone) {
-    Begin();
-    EventTrials::Schedule(Fund(), {.end = 3600, .config = R"({"coincompetitionconfig": [{"Id": 1, "PreheatTime": 1}],
-        "coincompetitionreward": [{"Id": 1, "Score": 100, "RewardId": [101], "RewardNum": [5]},
-                                  {"Id": 2, "Score": 2000, "RewardId": [102], "RewardNum": [50]},
-                                  {"Id": 3, "Score": 300, "RewardId": [101], "RewardNum": [7]},
-                                  {"Id": 4, "Score": 400, "RewardId": [101], "RewardNum": [9]}]})"});
-    Earn(400);
-    for (int prize = 0; prize < 3; ++prize) Fund().Claim();
-    EXPECT_EQ(Owned(UserData::Diamond), 5 + 7 + 9);
-    EXPECT_TRUE(Fund().IsExchangeAll());
 }
 
 }

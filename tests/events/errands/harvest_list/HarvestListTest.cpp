@@ -67,29 +67,6 @@ std::string Lines(int count) {
            lines + "]}";
 }
 
-TEST_F(HarvestListTest, AListThatHasBecomeShorterSinceTheLastStartIsDone) {
-    for (bool hasEnded : {false, true}) {
-        SCOPED_TRACE(hasEnded);
-        StartGame();
-        EventTrials::RaiseLevelFor(List());
-        const std::string run = hasEnded ? "has ended" : "goes on";
-        EventTrials::Schedule(List(), {.id = run, .config = Lines(3)});
-        Play("option gems 0");
-        UserData::Instance().AddRes(UserData::Coin, 250, {});
-        Run(1);
-        RestartGame();
-        if (hasEnded) Play("clock +60");
-        EventTrials::Schedule(List(), {.id = run, .end = hasEnded ? -1 : 3600, .config = Lines(2)});
-        Run(2);
-        if (!hasEnded) {
-            EXPECT_TRUE(List().CanCollect());
-            List().CollectFinalReward();
-        }
-        EXPECT_EQ(Owned(UserData::Diamond), 9);
-        QuitGame();
-    }
-}
-
 TEST_F(HarvestListTest, AShorterListOfTheNextRunPaysNothingForTheLastOne) {
     StartGame();
     EventTrials::RaiseLevelFor(List());
@@ -108,7 +85,9 @@ TEST_F(HarvestListTest, ALineThatAnotherTextCompletesWaitsForTheFinger) {
     Play("option cell 30=11001", "hold cell 30 31");
     EventTrials::Schedule(List(), {.end = 3600, .config = R"({"preheatconfig": [{"Id": 1, "PreheatTime": 1}],
         "lastrewardconfig": [{"Id": 1, "RewardId": [101], "RewardNum": [9]}], "coincollecttaskconfig": [
-        {"Id": 1, "CollectType": -3, "TargetType": 2, "CollectCount": 40, "RewardId": [201], "RewardNum": [1]}]})"});
+        {"Id": 1, "CollectType": -3, "TargetType": 2, "CollectCount": 40, "RewardId": [201], "RewardNum": [1]},
+        {"Id": 2, "CollectType": 102, "TargetType": 0, "CollectCount": 150, "RewardId": [101], "RewardNum": [7]},
+        {"Id": 3, "CollectType": 101, "TargetType": 1, "CollectCount": 20, "RewardId": [201], "RewardNum": [3]}]})"});
     auto isTold = [] { return UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICoinCollectTaskCompleted); };
     for (int half = 0; half < 4; ++half) {
         Run(0.5);

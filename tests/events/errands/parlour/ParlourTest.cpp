@@ -8,6 +8,7 @@
 #include "decoration/room/windows/UIPopupDownLoadController.h"
 #include "events/errands/parlour/ThemeDecorationModel.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/SheetTexts.h"
 #include "events/kit/views/EventSkins.h"
 #include "game/economy/UserData.h"
 #include "platform/data/Json.h"
@@ -18,6 +19,7 @@
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
+using testing::HasSubstr;
 
 namespace {
 
@@ -65,20 +67,23 @@ TEST_F(ParlourTest, TheStartWindowTeachesAlsoWhoeverHasFoundTheIconFirst) {
     }
 }
 
-TEST_F(ParlourTest, WhatCannotBeDeliveredOnlyLeavesItsShelf) {
+TEST_F(ParlourTest, NothingIsForSaleThatCannotBeDeliveredOrIsSoldTwice) {
     StartGame();
     Config::ThemeDecorationConfigManager sheets;
     sheets.GlobalList.Read(R"([{"Id": 1}])");
-    sheets.StoreItemList.Read(R"([{"Id": 101, "Type": 1, "RewardId": [101]},
-                                  {"Id": 102, "Type": 2, "RewardId": [7890301]},
-                                  {"Id": 103, "Type": 2, "RewardId": [7890399]},
-                                  {"Id": 104, "Type": 1, "RewardId": [987654, 101], "RewardNum": [1, 2]}])");
-    sheets.StoreLevelList.Read(R"([{"Id": 1, "StoreItemList": [101, 102, 103, 104, 102]},
-                                   {"Id": 2, "StoreItemList": [101, 104]}])");
-    EXPECT_TRUE(sheets.DropBadRows());
-    ASSERT_EQ(sheets.StoreLevelList.Count(), 1u) << "nothing is sold twice";
-    EXPECT_THAT(sheets.StoreLevelList.First()->StoreItemList, testing::ElementsAre(102, 104));
-    EXPECT_THAT(sheets.StoreItemList.Find(104)->RewardId, testing::ElementsAre(101));
+    auto sell = [&](const char* thing, const char* shelves) {
+        sheets.StoreItemList.Read(R"([{"Id": 102, "Type": 2, "RewardId": [7890301]}, )" + std::string(thing) + "]");
+        sheets.StoreLevelList.Read(shelves);
+        return SheetTexts::SlipIn(sheets);
+    };
+    constexpr const char *soldGems = R"({"Id": 101, "Type": 1, "RewardId": [101], "RewardNum": [1]})",
+                         *shelf = R"([{"Id": 1, "StoreItemList": [101, 102]}])";
+    EXPECT_EQ(sell(soldGems, shelf), "");
+    EXPECT_THAT(sell(R"({"Id": 101, "Type": 1, "RewardId": [987654], "RewardNum": [1]})", shelf), HasSubstr("row 101"));
+    EXPECT_THAT(sell(R"({"Id": 101, "Type": 2, "RewardId": [7890399]})", shelf), HasSubstr("row 101"));
+    EXPECT_THAT(sell(soldGems, R"([{"Id": 1, "StoreItemList": [101, 103]}])"), HasSubstr("row 1:"));
+    EXPECT_THAT(sell(soldGems, R"([{"Id": 1, "StoreItemList": [101]}, {"Id": 2, "StoreItemList": [101]}])"),
+                HasSubstr("row 2:"));
 }
 
 TEST_F(ParlourTest, AShelfThatHasTheNumberOfTheOpenOneStaysWrapped) {

@@ -51,9 +51,8 @@ TEST_F(FrenzyCardTest, TheBadgeOfAnOrderFollowsAnotherText) {
     GoToBoard();
     Play("option slot-order 4=11007", "run 2");
     EXPECT_TRUE(BaseOrderController::Instance()->GetFrenzyCardIndex());
-    // No item has the number 987654.
     EventTrials::Schedule(FrenzyCardModel::Instance(), {.end = 3600, .config = R"({"frenzycardreward": [
-        {"Id": 1, "SlotId": 4, "OrderPriceMax": [2], "RewardCardId": [987654]}]})"});
+        {"Id": 1, "SlotId": 4, "OrderPriceMax": [2], "RewardCardId": [0]}]})"});
     Run(1.1);
     EXPECT_FALSE(BaseOrderController::Instance()->GetFrenzyCardIndex());
 }

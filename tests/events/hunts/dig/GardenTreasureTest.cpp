@@ -13,6 +13,7 @@
 
 using namespace Game;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
@@ -127,7 +128,7 @@ TEST_F(GardenTreasureTest, ALawnWithNothingLeftToDigAtIsDone) {
 TEST_F(GardenTreasureTest, ALawnThatATesterChoosesIsDealtOut) {
     auto isDealt = [](int id) {
         const auto& sheets = GardenTreasureConfigManager::Instance();
-        const auto boards = sheets.BoardsOf(*sheets.GardenTreasureLevelConfigList.Find(id));
+        const auto boards = sheets.GardenTreasureLevelConfigList.Find(id)->BoardConfigIds;
         return std::ranges::find(boards, Dig().Storage().boardId.Get()) != boards.end();
     };
     Play("option NormalLevelId 3");
@@ -231,29 +232,17 @@ TEST_F(GardenTreasureTest, ARunThatLosesTheLawnInPlayStartsNothingAnew) {
     EXPECT_TRUE(Dig().IsFinished());
 }
 
-TEST_F(GardenTreasureTest, LawnsThatCannotBePlayedAreLeftOut) {
+TEST_F(GardenTreasureTest, ATextWithALawnThatCannotBePlayedIsRefused) {
     auto sheets = GardenTreasureConfigManager::Instance();
-    EXPECT_TRUE(sheets.DropBadRows());
+    EXPECT_EQ(SheetTexts::SlipIn(sheets), "");
     for (const char* lawn : {R"("33")", R"("34", "12;0:0;0:1")", R"("22", "11;0:0")", R"("1111", "11;0:0")",
                              R"("33", "12;0:2;0:3")", R"("33", "12")", R"("33", "19;0:0")", R"("33", "x;0:0")"}) {
         sheets.GardenTreasureBoardConfigList.Read(std::string(R"([{"Id": 1, "LevelConfig": [)") + lawn + "]}]");
         EXPECT_FALSE(sheets.GetBoardData(1)) << lawn;
+        EXPECT_THAT(SheetTexts::SlipIn(sheets), HasSubstr("gardentreasureboardconfig, row 1: LevelConfig is")) << lawn;
     }
-    EXPECT_FALSE(sheets.DropBadRows());
     sheets.GardenTreasureBoardConfigList.Read(R"([{"Id": 1, "LevelConfig": ["1010", "21;8:9;9:9"]}])");
     EXPECT_THAT(sheets.GetBoardData(1)->things.front().cells, ElementsAre(89, 99));
-}
-
-TEST_F(GardenTreasureTest, ABrokenLawnCostsNoOther) {
-    auto sheets = GardenTreasureConfigManager::Instance();
-    const size_t lawns = sheets.GardenTreasureBoardConfigList.Count();
-    EXPECT_TRUE(sheets.DropBadRows());
-    EXPECT_EQ(sheets.GardenTreasureBoardConfigList.Count(), lawns);
-    sheets.GardenTreasureBoardConfigList.Read(
-        R"([{"Id": 1, "LevelConfig": ["33", "12;0:2;0:3"]}, {"Id": 2, "LevelConfig": ["33", "12;0:1;0:2"]}])");
-    EXPECT_TRUE(sheets.DropBadRows());
-    EXPECT_EQ(sheets.GardenTreasureBoardConfigList.Count(), 1u);
-    EXPECT_EQ(sheets.BoardsOf(*sheets.NormalLevels().front()), Config::Ints{2});
 }
 
 // Only a later version knows the first prize.
@@ -261,32 +250,29 @@ TEST_F(GardenTreasureTest, AnUnknownPrizeCostsNoLawn) {
     auto sheets = GardenTreasureConfigManager::Instance();
     sheets.GardenTreasureLevelConfigList.Read(
         R"([{"Id": 1, "BoardConfigIds": [1], "RewardId": [7777777, 101], "RewardNum": [1, 9]}])");
-    EXPECT_TRUE(sheets.DropBadRows());
+    SheetCheck check(sheets);
+    sheets.Check(check);
+    EXPECT_EQ(check.Slip(), "");
     ASSERT_FALSE(sheets.NormalLevels().empty());
     EXPECT_EQ(sheets.NormalLevels().front()->Rewards(), (ResList{{UserData::Diamond, 9}}));
 }
 
-// Two lawns are done. Then the ids of the others change, and after that the one in play is left out.
+// Two lawns are done. Then the ids of the others change.
 TEST_F(GardenTreasureTest, TheDigGoesOnAtTheSamePlaceWhateverTheLawnsAreCalled) {
     for (int lawn = 0; lawn < 2; ++lawn) EventTrials::Find("big_dig").trial.earn();
-    JsonValue sheets = SheetTexts::LoadBuiltIn(Dig());
+    JsonValue text = SheetTexts::LoadBuiltIn(Dig()), rows(JsonValue::Kind::List);
     const std::string source = "Configs/GardenTreasure/gardentreasure/gardentreasurelevelconfig";
-    for (int missing = 0, end = 3600; int expected : {103, 104}) {
-        JsonValue rows(JsonValue::Kind::List);
-        for (const auto& row : sheets[source]) {
-            JsonValue level = row.value;
-            level.Set("Id", row.value["Id"].As<int>() + 100);
-            if (level["Id"].As<int>() != missing) rows.Add(std::move(level));
-        }
-        JsonValue text = sheets;
-        text.Set(source, rows);
-        EventTrials::Schedule(Dig(), {.end = ++end, .config = SheetTexts::ToText(text)});
-        EXPECT_EQ(Dig().Storage().normalLevelId, expected);
-        EXPECT_TRUE(Dig().CurrentLawn());
-        missing = expected;
+    for (const auto& row : text[source]) {
+        JsonValue level = row.value;
+        level.Set("Id", row.value["Id"].As<int>() + 100);
+        rows.Add(std::move(level));
     }
+    text.Set(source, rows);
+    EventTrials::Schedule(Dig(), {.end = 3600, .config = SheetTexts::ToText(text)});
+    EXPECT_EQ(Dig().Storage().normalLevelId, 103);
+    EXPECT_TRUE(Dig().CurrentLawn());
     EventTrials::Find("big_dig").trial.earn();
-    EXPECT_EQ(Dig().Storage().normalLevelId, 105);
+    EXPECT_EQ(Dig().Storage().normalLevelId, 104);
 }
 
 }

@@ -206,48 +206,23 @@ TEST_F(HouseHuntTest, AGroupHasPricesAndHousesOfItsOwnOrThoseOfTheOthers) {
     }
 }
 
-// The second price of three is a slip, and so is the number of hammers.
-TEST_F(HouseHuntTest, ASlipInTheRulesCostsNeitherTheOthersNorTheText) {
-    std::string text = KeySheets(House(1, 4));
-    auto replace = [&text](const std::string& what, const std::string& with) {
-        text.replace(text.find(what), what.size(), with);
-    };
-    replace(R"("HammerCount": 1)", R"("HammerCount": 0)");
-    replace(R"("Energy": [8])", R"("Energy": [9, 0, 20])");
-    replace(R"("Limit": [0])", R"("Limit": [0, 2, 4])");
-    EventTrials::Schedule(Keys(), {.end = 3600, .config = text});
-    EXPECT_EQ(Keys().Houses().size(), 1u);
-    for (const auto& [filledBars, price] : std::map<int, int>{{0, 9}, {3, 9}, {4, 20}}) {
-        Keys().Storage().taskHummer = filledBars;
-        EXPECT_EQ(Keys().ToNextTools().need, price) << filledBars;
-    }
-    const int tools = Keys().GetTools();
-    Tap(20);
-    EXPECT_EQ(Keys().GetTools(), tools + 1);
-}
-
 TEST_F(HouseHuntTest, SheetsNeedNoMoreThanTheGameCanPlay) {
-    struct {
+    const struct {
         const char* what;
         std::string houses;
-        size_t played;  // 0 if the text is refused
+        bool isTaken;
     } cases[] = {
-        {"only houses of the player's group", House(1, 4, 1) + "," + House(2, 6, 1), 2},
-        {"only houses of another group", House(1, 4, 3), 1},
-        {"fewer places than the view has", House(1, 3), 1},
-        {"no prize", R"({"Id": 1, "ItemCount": 4})", 1},
-        {"more places than the view has", House(1, 4) + "," + House(2, 7) + "," + House(3, 8), 3},
-        {"a prize without an amount",
-         House(1, 4) + R"(,{"Id": 2, "ItemCount": 4, "FinishReward": [101]},)" + House(3, 8), 3},
-        {"no house", "", 0},
+        {"only houses of the player's group", House(1, 4, 1) + "," + House(2, 6, 1), true},
+        {"only houses of another group", House(1, 4, 3), true},
+        {"fewer places than the view has", House(1, 3), true},
+        {"no prize", R"({"Id": 1, "ItemCount": 4})", true},
+        {"more places than the view has", House(1, 4) + "," + House(2, 7), false},
+        {"a prize without an amount", R"({"Id": 1, "ItemCount": 4, "FinishReward": [101]})", false},
+        {"no house", "", false},
     };
-    for (int hours = 50; const auto& [what, houses, played] : cases) {
-        EventTrials::Schedule(Hens(), {.end = ++hours * 3600, .config = HenSheets(House(9, 2))});
-        EventTrials::Schedule(Hens(), {.end = ++hours * 3600, .config = HenSheets(houses)});
-        EXPECT_EQ(Hens().Houses().size(), std::max<size_t>(played, 1)) << what;
-        EXPECT_EQ(Hens().Houses().front()->Id, played > 0 ? 1 : 9) << what;
-        EXPECT_EQ(Hens().ToNextTools().need, 5);
-        for (size_t i = 1; i < Hens().Houses().size(); ++i) EXPECT_LE(Hens().Houses()[i]->ItemCount, 8 - 2 * (i == 1));
+    for (const auto& [what, houses, isTaken] : cases) {
+        EXPECT_EQ(Hens().Info().loadSheets(HenSheets(houses)), isTaken) << what;
+        EXPECT_TRUE(!isTaken || !Hens().Houses().empty()) << what;
     }
 }
 

@@ -210,29 +210,4 @@ TEST_F(FishPondCleanupTest, APondWithAPriceIsOpenedOnce) {
     EXPECT_TRUE(Pond().IsOpen(0));
 }
 
-// The second pond is missing, and one pad asks for something that nobody knows.
-TEST_F(FishPondCleanupTest, APadOrAPondThatIsMissingCostsNoOther) {
-    std::string text = SheetsWith(3, 11405);
-    auto replace = [&text](const std::string& what, const std::string& with) {
-        text.replace(text.find(what), what.size(), with);
-    };
-    replace(R"({"Id": 2, "Level": 1},)", "");
-    replace(R"("Index": 7, "ItemId": 11405)", R"("Index": 7, "ItemId": 999999)");
-    EventTrials::Schedule(Pond(), {.end = 3600, .config = text});
-    EXPECT_EQ(Pond().CountPonds(), 3);
-    EXPECT_EQ(Pond().ItemOf(7), 11405);
-    for (int pond = 0; pond < 3; ++pond) {
-        TidyAllBut({1});
-        UserData::Instance().AddRes(Lily, 2, {});
-        if (pond == 2) {
-            EventTrials::Schedule(Pond(), {.end = 3601, .config = SheetsWith(2, 11405)});
-            EXPECT_TRUE(Pond().IsActivityFinish()) << "the last pond is missing now";
-            EventTrials::Schedule(Pond(), {.end = 3602, .config = SheetsWith(3, 11405)});
-        }
-        EXPECT_TRUE(Pond().TurnIn(1, true)->isPondTidy);
-        Pond().RevealBoard();
-    }
-    EXPECT_TRUE(Pond().IsActivityFinish());
-}
-
 }

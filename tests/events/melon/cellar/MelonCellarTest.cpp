@@ -402,11 +402,6 @@ TEST_F(MelonCellarTest, LevelsThatOtherSheetsAddGoOnBelowTheLastOne) {
     EXPECT_EQ(Model().GetExp(), 6);
     Model().AddExp(10);
     EXPECT_EQ(Owned(UserData::Coin), coins + 60);
-
-    EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(fewer)});
-    Model().OpenMainPopup();
-    Play("run 0.5");
-    EXPECT_EQ(Find(MainWindow, "Root/Slider").Child<Slider>("").Value(), 1) << "nothing is left to fill";
 }
 
 TEST_F(MelonCellarTest, SheetsThatNameNoLinesPayForAllButSoilAndMarbles) {
@@ -441,27 +436,6 @@ TEST_F(MelonCellarTest, TheNextRunBeginsAtTheTopAndUsesTheBuiltInSheetsIfOneIsMi
     EXPECT_FALSE(Model().IsCanMoveBoard());
 }
 
-// The second level is missing. The fourth costs and pays nothing, and the third promises something without an amount.
-TEST_F(MelonCellarTest, ALevelThatIsMissingCostsNoOther) {
-    JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), rows(JsonValue::Kind::List);
-    auto add = [&rows](const char* row) { rows.Add(Parse(row)); };
-    add(R"({"Id": 1, "Exp": 10, "RewardId": [102], "RewardNum": [1]})");
-    add(R"({"Id": 3, "Exp": 20, "RewardId": [102, 101], "RewardNum": [10]})");
-    add(R"({"Id": 4, "Exp": 0})");
-    add(R"({"Id": 5, "Exp": 40, "RewardId": [102], "RewardNum": [100]})");
-    sheets.Set(SheetNamed("summerwatermelonfourstagerewardconfig"), rows);
-    EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
-    const int coins = Owned(UserData::Coin);
-    Model().AddExp(12);
-    EXPECT_EQ(Model().GetLevel(), 3);
-    EXPECT_EQ(Model().GetCurrentLevelProgressText(), "2/20");
-    Model().AddExp(18);
-    EXPECT_EQ(Model().GetLevel(), 5);
-    EXPECT_EQ(Owned(UserData::Coin), coins + 11);
-    Model().AddExp(40);
-    EXPECT_EQ(Owned(UserData::Coin), coins + 111);
-}
-
 TEST_F(MelonCellarTest, ALevelThatBecomesCheaperIsPaidWithoutAnotherMarble) {
     const int need = Model().GetCurrentLevelConfig()->Exp, coins = Owned(UserData::Coin);
     ASSERT_GT(need, 1);
@@ -489,7 +463,7 @@ TEST_F(MelonCellarTest, TheAlbumPromisesNothingUnknown) {
     JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), rules(JsonValue::Kind::List), finds(JsonValue::Kind::List);
     rules.Add(Parse(R"({"Id": 1, "CollectAllReward": [999999, 101], "CollectAllRewardCount": [1, 5]})"));
     finds.Add(Parse(R"({"Id": 410101, "UnlockRewardId": 999999, "UnlockRewardNum": 1})"));
-    finds.Add(Parse(R"({"Id": 410102, "UnlockRewardId": 102, "UnlockRewardNum": 6, "RewardId": [1]})"));
+    finds.Add(Parse(R"({"Id": 410102, "UnlockRewardId": 102, "UnlockRewardNum": 6})"));
     sheets.Set(SheetNamed("summerwatermelonfourconfig"), rules);
     sheets.Set(SheetNamed("summerwatermelonfourfirsttimerewardconfig"), finds);
     EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
@@ -500,22 +474,13 @@ TEST_F(MelonCellarTest, TheAlbumPromisesNothingUnknown) {
 }
 
 // Nobody could see what the first one brings, or what the second one costs.
-TEST_F(MelonCellarTest, APackThatThisVersionDoesNotKnowIsNotForSale) {
+TEST_F(MelonCellarTest, ATextWithAPackThatThisVersionDoesNotKnowIsRefused) {
     const std::string source = SheetNamed("summerwatermelonfourpackagereward");
-    const size_t packs = Model().Sheets().PackageList.Count();
-    const int first = Model().Sheets().PackageList.First()->RewardId.front();
-    int64_t end = 300'000;
-    for (const auto& [column, value] : {std::pair{"RewardId", "[999999, 101]"}, {"ShopId", "99999"}}) {
-        JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), steps(JsonValue::Kind::List);
-        for (const auto& row : sheets[source]) {
-            JsonValue step = row.value;
-            if (step["Id"].As<int>() == first) step.Set(column, Parse(value));
-            steps.Add(std::move(step));
-        }
-        sheets.Set(source, steps);
-        EventTrials::Schedule(Model(), {.end = ++end, .config = SheetTexts::ToText(sheets)});
-        EXPECT_EQ(Model().Sheets().PackageList.Count(), packs - 1) << column;
-    }
+    const JsonValue sheets = SheetTexts::LoadBuiltIn(Model());
+    for (const auto& [column, value] : {std::pair{"RewardId", "[999999, 101]"}, {"ShopId", "99999"}})
+        EXPECT_FALSE(
+            Model().Info().loadSheets(SheetTexts::ToText(SheetTexts::SetCell(sheets, source, 0, column, Parse(value)))))
+            << column;
 }
 
 }

@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/SheetTexts.h"
 #include "events/melon/patch/SummerWatermelonOneModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
@@ -84,15 +85,15 @@ TEST_F(SummerWatermelonOneTest, AMissingFactorDoesNotMakeMelonsCommon) {
     SummerWatermelonConfigManager sheets = SummerWatermelonConfigManager::Instance();
     sheets.ProductAttenuationList.Read(
         R"([{"Id": 1, "ProductCount": 0, "TotalWeightMulti": 4}, {"Id": 2, "ProductCount": 20}])");
-    EXPECT_TRUE(sheets.DropBadRows());
-    EXPECT_EQ(sheets.GetProductAttenuationConfig(30), 4);
+    EXPECT_EQ(SheetTexts::SlipIn(sheets),
+              "summerwatermelonproductattenuationconfig, row 2: TotalWeightMulti is 0.0, not above 0");
 }
 
 TEST_F(SummerWatermelonOneTest, AMelonOfALaterVersionTakesAwayNoOther) {
     SummerWatermelonConfigManager& sheets = SummerWatermelonConfigManager::Instance();
     sheets.ProductList.Read(
         R"([{"Id": 1, "ItemId": 100004, "OutPut": [7777777, 380001], "Weight": [20, 80], "MaxWeight": 100}])");
-    EXPECT_TRUE(sheets.DropBadRows());
+    EXPECT_EQ(SheetTexts::SlipIn(sheets), "");
     EXPECT_NEAR(CountWaiting(50), 40, 10);
 }
 

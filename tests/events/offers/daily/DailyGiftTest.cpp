@@ -83,21 +83,4 @@ TEST_F(DailyGiftTest, APaymentThatCrossesMidnightBringsItsOwnPackAndCountsForThe
     EXPECT_EQ(Model().GetBuyProgress().bought, 1);
 }
 
-// The list's second pack is missing. The next text also lacks the first one, which the player has bought.
-TEST_F(DailyGiftTest, TheDayGoesOnBehindAMissingPack) {
-    Begin("[1, 99, 2, 3]");
-    Pay(7101);
-    EXPECT_EQ(PackOnOffer(), 2);
-    EXPECT_EQ(Model().GetBuyProgress().perDay, 3);
-    Run(1);
-    Schedule("[98, 99, 2, 3]");
-    EXPECT_EQ(PackOnOffer(), 2);
-    Pay(7102);
-    EXPECT_EQ(PackOnOffer(), 3);
-    Pay(7103);
-    EXPECT_EQ(PackOnOffer(), 0);
-    PassMidnight();
-    EXPECT_EQ(PackOnOffer(), 2);
-}
-
 }

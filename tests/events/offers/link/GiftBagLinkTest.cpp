@@ -63,12 +63,8 @@ TEST_F(GiftBagLinkTest, ATailRepeatsPastTheStepsInSight) {
     Path().SetCurIndex(3);
     EXPECT_EQ(PackIds().size(), 12u);
 
-    Schedule("11, 99, 12, 98", 3, "a tail without packs");
-    EXPECT_EQ(PackIds(), (std::vector{11, 12}));
     Schedule("11, 12", 2, "a tail past the end");
     EXPECT_EQ(PackIds(), (std::vector{11, 12}));
-    Schedule("99", 0, "no packs at all");
-    EXPECT_FALSE(Path().IsOnOffer());
 }
 
 TEST_F(GiftBagLinkTest, AFreeStepIsTakenOnceAndInItsTurn) {

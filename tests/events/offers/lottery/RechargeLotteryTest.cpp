@@ -79,22 +79,6 @@ TEST_F(RechargeLotteryTest, TheBuiltInWheelGivesEachPrizeOnceAndEnds) {
     EXPECT_FALSE(Dip().CanShow());
 }
 
-TEST_F(RechargeLotteryTest, AWheelWithoutOnePrizeAndOneSpinIsStillWhole) {
-    Begin(SheetsOf({.slots = 11}));
-    WinWheel();
-    EXPECT_EQ(Gems(), 120);
-    EXPECT_FALSE(Dip().ShowEntrance());
-}
-
-TEST_F(RechargeLotteryTest, AMissingSpinLeavesNoPrizeOutOfReach) {
-    std::string sheets = SheetsOf({.candidates = "@", .weights = "1"});  // each spin has a prize of its own
-    for (int i = 1; i <= 12; ++i) sheets.replace(sheets.find('@'), 1, i == 5 ? "99" : std::to_string(i));
-    Begin(sheets);
-    WinWheel();
-    EXPECT_EQ(Gems(), 120);
-    EXPECT_FALSE(Dip().ShowEntrance());
-}
-
 TEST_F(RechargeLotteryTest, WheelsThatCycleFollowEachOtherAndWrap) {
     Begin(SheetsOf({.cycles = true}));
     for (int wheel : {1, 0}) {

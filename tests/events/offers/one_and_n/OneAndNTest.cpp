@@ -38,7 +38,7 @@ protected:
 };
 
 TEST_F(OneAndNTest, StepsAreTakenOnceAndInTurn) {
-    Schedule(Group(1, "1, 99, 2") + "," + Group(1, "3, 4"));
+    Schedule(Group(1, "1, 2") + "," + Group(1, "3, 4"));
     ASSERT_EQ(Mittens().GetRewards().size(), 4u);
     EXPECT_TRUE(Mittens().CanBuy());
     Mittens().GiftBagSendOneGetReward(1);
@@ -142,11 +142,10 @@ TEST_F(OneAndNTest, ItNeedsTheLevelAndRowsForTheGroupAndDropsUnsoundSheets) {
     EXPECT_TRUE(Mittens().IsOnOffer());
 }
 
-TEST_F(OneAndNTest, FreeStepsAreNoPresentWhenThePaidOneBeforeThemIsBroken) {
+TEST_F(OneAndNTest, ATextWithAPaidStepThatCannotBeSoldIsRefused) {
     constexpr int gemPack = 101;
     Schedule(Group(1, "1, 2") + "," + Group(2, "2, 3"), "trial", gemPack);
-    EXPECT_FALSE(Mittens().IsOnOffer());
-    EXPECT_EQ(OneAndOneConfigManager::Instance().GetRewards(2).size(), 2u);
+    EXPECT_FALSE(OneAndOneConfigManager::Instance().ConfigFromRemote);
 }
 
 TEST_F(OneAndNTest, ItPopsUpOnceADay) {

@@ -93,13 +93,9 @@ TEST_F(OneOrAllDealTest, CardsInAnyPackHideTheDealWhileThereIsNoAlbum) {
     EXPECT_TRUE(Jars().CanShowJoin());
 }
 
-TEST_F(OneOrAllDealTest, ALevelThatTheWindowCannotShowIsLeftOutAlone) {
-    for (const char* packs : {"[1, 99]", "[1, 2, 1, 2]", "[]"}) {
-        Schedule(packs, Sheets(102, packs));
-        EXPECT_FALSE(Jars().CanShowJoin()) << packs;
-        Play("option LevelThreeGift 2");
-        EXPECT_TRUE(Jars().CanShowJoin()) << packs;
-    }
+TEST_F(OneOrAllDealTest, ATextWithALevelThatTheWindowCannotShowIsRefused) {
+    for (const char* packs : {"[1, 99]", "[1, 2, 1, 2]", "[]"})
+        EXPECT_FALSE(Jars().Info().loadSheets(Sheets(102, packs))) << packs;
 }
 
 TEST_F(OneOrAllDealTest, AWildCardExplainsItselfForThreeSeconds) {

@@ -171,39 +171,6 @@ TEST_F(GrowingGiftTest, NewSheetsThatAskForLessFinishATaskAtOnceAndTheOpenWindow
     EXPECT_TRUE(IsOpen(notice));
 }
 
-// One task has been done by then, and the others are still to be done.
-TEST_F(GrowingGiftTest, APaidPackGoesOnWithTheTasksOfAnotherGroupWhenItsOwnAreTakenAway) {
-    const std::vector<TaskRow> rows{twoOrders, {Model::CompleteOrder, Model::Special, 3}};
-    std::string ofOthers = Sheets(rows);
-    for (const std::string key : {R"("GroupId": )", R"("Id": )"})
-        for (size_t at = 0; (at = ofOthers.find(key, at)) != std::string::npos;) ofOthers.insert(at += key.size(), "9");
-    // Those for players who pay much more come first.
-    const std::pair<const char*, const char*> others[] = {
-        {"taskconfig", R"({"Id": 500, "GroupId": 500, "CollectType": -4, "TargetType": 2, "CollectCount": 1,
-                           "RewardId": [201], "RewardNum": [1], "LabelText": "growing_gift_task_orders"}, )"},
-        {"globalconfig", R"({"Id": 500, "ShopId": 6702, "RewardId": [201], "RewardNum": [1]}, )"}};
-    for (const auto& [sheet, row] : others) ofOthers.insert(ofOthers.find('[', ofOthers.find(sheet)) + 1, row);
-    for (bool isVerifiedLate : {false, true}) {
-        SCOPED_TRACE(isVerifiedLate);
-        StartWith(rows);
-        Gift().DebugClear();
-        ServeTwoOrders();
-        Gift().NotePurchaseStarted(*Config::GlobalConfigManager::GetTableShopByID(shopId));
-        if (!isVerifiedLate) Buy();
-        EXPECT_EQ(Gift().CollectTaskReward(Task(1)), !isVerifiedLate);
-        Run(0.1);
-        EventTrials::Schedule(Gift(), {.config = ofOthers});
-        if (isVerifiedLate) Buy();
-        Gift().OnCompleteOrder();
-        EXPECT_TRUE(Gift().IsClaimable(Task(2)));
-        EXPECT_FALSE(Gift().IsClaimable(Task(1)));
-        EXPECT_TRUE(Gift().CollectTaskReward(Task(2)));
-        Play("clock +200000");
-        ActivityManager::Instance().ParseActivityServerData({});
-        EXPECT_EQ(Energy(), 1000 + packEnergy + 10 + 20) << "the end pays what was left";
-    }
-}
-
 TEST_F(GrowingGiftTest, ACardPackThatWasPaidForWaitsForAnAlbum) {
     StartWith({twoOrders});
     std::string sheets = Sheets({twoOrders});

@@ -82,12 +82,11 @@ TEST_F(ContinueRechargeTest, APaidPackWaitsForMidnightAndAFreeOneOnlyForItsTurn)
     EXPECT_FALSE(Model().CanShowBuyAll());
 }
 
-TEST_F(ContinueRechargeTest, WithoutOneOfItsPaidPacksAGroupHasNoFreeOneEither) {
+TEST_F(ContinueRechargeTest, ATextWithAPaidPackThatCannotBeSoldIsRefused) {
     std::string sheets = Sheets();
     sheets.replace(sheets.find("6902"), 4, "1");
     StartGame();
-    EXPECT_FALSE(
-        Config::ContinueRechargeConfigManager().TakeRemote(sheets, [](auto& next) { return next.DropBadRows(); }));
+    EXPECT_FALSE(LoadSheets<Config::ContinueRechargeConfigManager>(sheets));
 }
 
 TEST_F(ContinueRechargeTest, TheDayIsThatOfTheDeviceAlsoWhenTheClocksChange) {

@@ -147,33 +147,6 @@ TEST_F(WeekRewardTest, SheetsWithoutMostDaysGiveWayAndAGroupWithoutRowsSeesNothi
     EXPECT_FALSE(Week().CanShowEntrance());
 }
 
-// When the day comes back, whoever has had its neighbour in its place has had it.
-TEST_F(WeekRewardTest, ADayThatIsMissingIsReplacedByTheNext) {
-    std::string text = OwnSheets();
-    const std::string day = R"({"GroupId":1,"RewardId":[101],"Id":3,"RewardNum":[3]},)";
-    text.erase(text.find(day), day.size());
-    Begin(text);
-    Buy(WeekRow);
-    Pass(3 * Day);
-    ClaimAll();
-    EXPECT_EQ(Gems(), 1 + 2 + 4 + 4);
-    EventTrials::Schedule(Week(), {.end = 31 * Day, .config = OwnSheets()});
-    Pass(3 * Day);
-    ClaimAll();
-    EXPECT_EQ(Gems(), 1 + 2 + 4 + 4 + 5 + 6 + 7);
-}
-
-TEST_F(WeekRewardTest, ADayThatStandsThereTwiceCountsOnce) {
-    std::string text = OwnSheets();
-    const std::string day = R"({"GroupId":1,"RewardId":[101],"Id":3,"RewardNum":[3]},)";
-    text.insert(text.find(day), day);
-    Begin(text);
-    Buy(WeekRow);
-    Pass(6 * Day);
-    ClaimAll();
-    EXPECT_EQ(Gems(), 1 + 2 + 3 + 4 + 5 + 6 + 7);
-}
-
 TEST_F(WeekRewardTest, APaidWeekGoesOnWhenAnotherTextHasLostItsGroup) {
     Begin(OwnSheets());
     Buy(WeekRow);

@@ -2,6 +2,7 @@
 
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/SheetTexts.h"
 #include "events/racing/balloon/BalloonRacingConfigManager.h"
 #include "events/racing/balloon/CarRacingModel.h"
 #include "events/racing/balloon/MergeBallonRacing.h"
@@ -56,20 +57,17 @@ protected:
     static std::string Words(const char* path) { return std::string(Find(Main, path).Get<Text>()->GetText()); }
 };
 
-// The third of five races is missing, and one kind of robot.
 TEST_F(BalloonRaceTest, TheChainGoesOnBehindARaceThatIsMissing) {
     StartGame();
     auto& sheets = Config::BalloonRacingConfigManager::Instance();
     sheets.InitConfig();
     sheets.RewardList.Keep([](const SpeedRaceReward& race) { return race.Id != 3; });
-    sheets.RobotList.Keep([](const SpeedRaceRobot& robots) { return robots.Id != 4; });
-    sheets.ScoreList.Keep([](const RobotScoreGroup& group) { return group.Id != 12; });
-    EXPECT_TRUE(sheets.DropBadRows());
+    EXPECT_EQ(SheetTexts::SlipIn(sheets), "");
     std::vector<int> run{sheets.RaceWithId(SpeedRaceReward::FirstId)->Id};
     while (run.size() < 7) run.push_back(sheets.GetNextConfig(*sheets.RaceWithId(run.back()))->Id);
     EXPECT_THAT(run, testing::ElementsAre(1, 2, 4, 5, 6, 7, 6));
-    for (int seat = 1; seat <= 4; ++seat)
-        EXPECT_TRUE(RobotTimeline::IsSound(sheets.PlansOf(*sheets.RaceWithId(4))(seat), sheets.ScoreList));
+    sheets.RobotList.Keep([](const SpeedRaceRobot& robots) { return robots.Id != 4; });
+    EXPECT_THAT(SheetTexts::SlipIn(sheets), testing::HasSubstr("row 4: Id is 4, not what another sheet has"));
 }
 
 TEST_F(BalloonRaceTest, ThePlainIconShowsThePlaceWhileTheRunLasts) {

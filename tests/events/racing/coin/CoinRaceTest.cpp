@@ -4,6 +4,7 @@
 
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/SheetTexts.h"
 #include "events/racing/coin/CoinRaceRacingConfigManager.h"
 #include "events/racing/coin/CoinRaceRacingModel.h"
 #include "events/racing/rounds/RaceChain.h"
@@ -68,10 +69,10 @@ TEST_F(CoinRaceTest, WhoeverHasNoRacesOfTheirGroupRunsThoseOfAnother) {
     sheets.InitConfig();
     sheets.CoinRaceRacingRewardList.Read(
         R"([{"Id": 1, "GroupId": 2, "RobotId": 1, "Order": 1, "Collect": 90, "RewardRank": 3}])");
-    EXPECT_TRUE(sheets.DropBadRows());
-    for (int group : {0, 1, 2}) EXPECT_TRUE(RaceChain(sheets.CoinRaceRacingRewardList, group).FindNearest(1)) << group;
+    EXPECT_EQ(SheetTexts::SlipIn(sheets), "");
+    for (int group : {0, 1, 2}) EXPECT_TRUE(RaceChain(sheets.CoinRaceRacingRewardList, group).Find(1)) << group;
     sheets.CoinRaceRacingRewardList.Read("[]");
-    EXPECT_FALSE(sheets.DropBadRows());
+    EXPECT_EQ(SheetTexts::SlipIn(sheets), "coinraceracingreward has no rows");
 }
 
 TEST_F(CoinRaceTest, ALostRaceIsRunAgainAndAWonOneLeadsOn) {

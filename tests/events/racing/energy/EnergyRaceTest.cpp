@@ -5,6 +5,7 @@
 
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/SheetTexts.h"
 #include "events/racing/energy/EnergyRaceConfigManager.h"
 #include "events/racing/energy/EnergyRaceModel.h"
 #include "game/economy/UserData.h"
@@ -179,23 +180,10 @@ TEST_F(EnergyRaceTest, WhoeverHasNoLadderOfTheirGroupClimbsThatOfAnother) {
             Format(R"({0}{{"Id": {1}, "Order": {1}, "Group": 3, "Collect": 50, "RewardRank": 3, "RewardType": {2}}})",
                    order > 1 ? "," : "", order, order == 4 ? 2 : 1);
     sheets.EnergyRaceRewardList.Read("[" + levels + "]");
-    EXPECT_TRUE(sheets.DropBadRows());
+    EXPECT_EQ(SheetTexts::SlipIn(sheets), "");
     for (int group : {0, 3, 7}) EXPECT_EQ(sheets.LadderOf(group).size(), 4u) << group;
-    for (int missing : {1, 2, 4}) {  // another level takes its place, and its id
-        const size_t at = levels.find(Format(R"({{"Id": {0},)", missing));
-        std::string rest = levels;
-        rest.erase(at, missing < 4 ? levels.find("{", at + 1) - at : std::string::npos);
-        if (missing == 4) rest.pop_back();
-        sheets.EnergyRaceRewardList.Read("[" + rest + "]");
-        EXPECT_TRUE(sheets.DropBadRows()) << rest;
-        for (int order = 1; order <= 4; ++order) {
-            const Config::EnergyRaceReward& level = *sheets.LadderOf(3)[static_cast<size_t>(order) - 1];
-            EXPECT_EQ(level.Id, order);
-            EXPECT_EQ(level.IsPodium(), order == 4);
-        }
-    }
-    sheets.EnergyRaceRewardList.Read("[]");
-    EXPECT_FALSE(sheets.DropBadRows());
+    sheets.EnergyRaceRewardList.Read("[" + levels.substr(0, levels.rfind(",{")) + "]");
+    EXPECT_NE(SheetTexts::SlipIn(sheets), "") << "a ladder has four levels";
 }
 
 TEST_F(EnergyRaceTest, ALevelThatIsWonWhileTheWindowClosesIsToldByTheNextOne) {

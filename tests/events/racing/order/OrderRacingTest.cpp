@@ -208,9 +208,9 @@ TEST_F(OrderRacingTest, WhoeverIsStillOnAStoneAtTheEndIsToldGoodbyeOnce) {
     EXPECT_FALSE(IsOpen(UINameConst::UIOrderRacingEnd));
 }
 
-TEST_F(OrderRacingTest, ARoundWithShortListsGivesWayToTheNext) {
+TEST_F(OrderRacingTest, ATextWithARoundThatHasShortListsIsRefused) {
     StartWith(R"(, "Collect": [2])");
-    EXPECT_EQ(Race().NextRound()->Id, 2);
+    EXPECT_FALSE(Config::OrderRacingConfigManager::Instance().ConfigFromRemote);
 }
 
 }

@@ -3,6 +3,7 @@
 
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
+#include "events/kit/SheetTexts.h"
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressModel.h"
 #include "game/economy/UserData.h"
@@ -184,8 +185,8 @@ TEST_F(CityExpressTest, ARaceThatNewSheetsAddFollowsTheLastOne) {
 
 TEST_F(CityExpressTest, ARaceThatIsMissingDoesNotEndTheRegatta) {
     auto& sheets = Config::CityExpressConfigManager::Instance();
-    sheets.CityExpressRoundConfigList.Read(R"([{"Id": 1, "MaxScore": 5}, {"Id": 3, "MaxScore": 5}, {"Id": 4}])");
-    EXPECT_TRUE(sheets.DropBadRows());
+    sheets.CityExpressRoundConfigList.Read(R"([{"Id": 1, "MaxScore": 5}, {"Id": 3, "MaxScore": 5}])");
+    EXPECT_EQ(SheetTexts::SlipIn(sheets), "");
     EXPECT_EQ(sheets.RaceAfter(0)->Id, 1);
     EXPECT_EQ(sheets.RaceAfter(1)->Id, 3);
     EXPECT_EQ(sheets.NumberOf(3), 2);
