@@ -273,6 +273,7 @@ public:
     void RemoveUnLockMergeItem(int id);
     bool IsUnlockLines(int line) const;
     bool IsItemGetGalleryAwards(int id) const;
+    bool IsGalleryAwardWaiting(int id) const;  // the item was seen, and its award was not taken
     void RecordItemGalleryAwards(int id);
     bool IsGalleryShowRedPoint() const;
 

@@ -1,7 +1,9 @@
 // What the player has seen, owned and done, and what eat-buildings have eaten.
 #include <algorithm>
 
+#include "config/global/GlobalConfigManager.h"
 #include "config/order/OrderConfigManager.h"
+#include "game/economy/ExperenceModel.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "platform/data/Field.h"
@@ -30,6 +32,10 @@ void MergeManager::RemoveUnLockMergeItem(int id) {
 
 bool MergeManager::IsItemGetGalleryAwards(int id) const {
     return unlockItems().galleryAwarded.Contains(id);
+}
+bool MergeManager::IsGalleryAwardWaiting(int id) const {
+    return ExperenceModel::Instance().GetLevel() >= Config::GlobalConfigManager::GetNumValue("gallery_unlock") &&
+           IsShowedItemId(id) && MergeConfigManager::IsHaveGalleryAwards(id) && !IsItemGetGalleryAwards(id);
 }
 void MergeManager::RecordItemGalleryAwards(int id) {
     if (!IsItemGetGalleryAwards(id)) unlockItems().galleryAwarded.Add(id);

@@ -10,6 +10,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/screen/MergeMainController.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/widgets/PriceButton.h"
 #include "platform/core/Format.h"
@@ -50,6 +51,25 @@ void MergeInfoUpCell::Init(const TableMergeItem& item, bool isCurrent, bool isLa
     if (OfferOf(item)) Every(this, "RefreshBuyInfo", 1, 1, [this] { RefreshBuyInfo(); });  // videos come and go
     EventEnum::FLASH_SALE_REFRESH.Listen({this, [this] { RefreshBuyInfo(); }});
     RefreshBuyInfo();
+}
+
+void MergeInfoUpCell::OfferAward(Callback<> take) {
+    if (!MergeManager::Instance().IsGalleryAwardWaiting(mergeItem->id)) return;
+    Node& award = Child("Award");
+    award.SetActive(true);
+    award.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(mergeItem->gallery_award[0]));
+    award.Child<Text>("Count").SetText(Utils::FormatNumber(mergeItem->gallery_award[1]));
+    award.Child<Button>("").clicked.Add(std::move(take));
+}
+
+void MergeInfoUpCell::TakeAward() {
+    if (!MergeManager::Instance().IsGalleryAwardWaiting(mergeItem->id)) return;
+    ResData award{mergeItem->gallery_award[0], mergeItem->gallery_award[1]};
+    MergeManager::Instance().RecordItemGalleryAwards(mergeItem->id);
+    UserData::Instance().AddRes(award, {Protocol::ITEM_CHANGE_REASON_GET_GALLERY});
+    FlyObjectManager::Instance().FlyCurrency(CurrencyGroupManager::Instance().Bar(), award, Child("Award").Position(),
+                                             {.time = 0.8f});
+    Child("Award").SetActive(false);
 }
 
 // The shop may change its list, and with it the price, while the window is open.

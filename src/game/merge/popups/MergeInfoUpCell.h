@@ -16,6 +16,8 @@ namespace Game {
 class MergeInfoUpCell : public Component {
 public:
     void Init(const TableMergeItem& item, bool isCurrent, bool isLast);  // of its line: nothing follows
+    void OfferAward(Callback<> take);  // for the item's first appearance; `take` is called by a tap
+    void TakeAward();
 
 private:
     void BindVideoButton(std::string_view placement);

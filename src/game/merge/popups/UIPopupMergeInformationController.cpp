@@ -107,6 +107,13 @@ void UIPopupMergeInformationController::InitItems() {
         if (Node* cell = Views::Create("Merge/MergeInformationCell1", &chain))
             cell->Attach<MergeInfoUpCell>()->Init(*RowOf(ids[i]), ids[i] == itemConfig->id, isLast);
     }
+    for (MergeInfoUpCell* cell : chain.GetInChildren<MergeInfoUpCell>())
+        cell->OfferAward({this, &UIPopupMergeInformationController::TakeAwards});
+}
+
+// One tap takes all that wait in the chain.
+void UIPopupMergeInformationController::TakeAwards() {
+    for (MergeInfoUpCell* cell : panel->Child("Chain").GetInChildren<MergeInfoUpCell>()) cell->TakeAward();
 }
 
 // Each leads on to its own information.

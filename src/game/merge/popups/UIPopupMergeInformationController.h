@@ -21,6 +21,7 @@ protected:
 
 private:
     void InitItems();
+    void TakeAwards();
     void InitProduct();
     void InstantiateNextCell();
     void ShowAnimation();
