@@ -4,7 +4,7 @@
 BEGIN {
     FS = "\t"
     # These wait for a lesson; do not add to them.
-    split("GuideEnd CloseItemInfo BoxOpen BoxSpeedUp Bp_PayButton EnterRoom " \
+    split("GuideEnd CloseItemInfo Bp_PayButton EnterRoom " \
           "ThemeDecorationChooseActivity", waiting, " ")
     for (i in waiting) told[waiting[i]] = 1
 }
