@@ -114,6 +114,7 @@ std::vector<Amounts> OfItself(int levelsAgo) {
             all.push_back(Sum({{item->id, -1}}, {{GlobalConfigManager::GetNumValue("bubble_break_product"), 1}}));
         if (row && MergeManager::IsOpen(item))
             for (int id : row->timeOutput) all.insert(all.end(), mostAtOnce, {{id, 1}});
+        for (int id : item->productItems) all.push_back({{id, 1}});  // perhaps from the two hives that it was made of
     }
     const int now = ExperenceModel::Instance().GetLevel();
     for (int level = std::max(now - levelsAgo, 1); level < now + 2; ++level) {
