@@ -3,6 +3,7 @@
 #include "events/melon/SummerWatermelonModel.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/records/Home.h"
 #include "services/abtest/ABTestManager.h"
 #include "ui/windows/UINameConst.h"
 

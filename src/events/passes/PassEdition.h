@@ -7,9 +7,13 @@
 #include "events/passes/BattlePassEvents.h"
 #include "events/passes/PassSheets.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/BattlePass.h"
 #include "store/model/ProductKind.h"
 #include "store/window/ShopHooks.h"
+
+namespace Sdk {
+class StorageHome;
+}
 
 namespace Game {
 

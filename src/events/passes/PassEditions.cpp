@@ -1,6 +1,7 @@
 // What the five seasons have of their own.
 #include "events/passes/BattlePassModel.h"
 #include "platform/core/Format.h"
+#include "sdk/storage/records/Home.h"
 
 namespace Game {
 

@@ -19,6 +19,7 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Journeys.h"
 #include "sdk/storage/records/ScoreEvents.h"
 #include "services/player/CoolingTimeManager.h"

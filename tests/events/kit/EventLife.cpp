@@ -22,6 +22,7 @@
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
 #include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 
 using namespace Game;

@@ -14,6 +14,7 @@
 #include "protocol/AnalyticsNames.h"
 #include "protocol/activity.pb.h"
 #include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"

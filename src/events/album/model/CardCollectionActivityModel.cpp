@@ -10,6 +10,7 @@
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/records/Home.h"
 #include "tutorial/GuideSubSystem.h"
 
 namespace Game {

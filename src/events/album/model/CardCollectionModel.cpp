@@ -16,6 +16,7 @@
 #include "protocol/fernhold_bi.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/Utils.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {

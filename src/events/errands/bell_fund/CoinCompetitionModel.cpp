@@ -15,6 +15,7 @@
 #include "game/rewards/UIPopupRewardController.h"
 #include "home/popups/OpinionWindows.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"

@@ -17,6 +17,7 @@
 #include "platform/core/Number.h"
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
 

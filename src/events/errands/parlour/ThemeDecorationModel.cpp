@@ -21,6 +21,7 @@
 #include "platform/input/Input.h"
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/popups/GuideState.h"

@@ -11,6 +11,7 @@
 #include "liveops/groups/AdTables.h"
 #include "platform/core/Number.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
 

@@ -9,6 +9,7 @@
 #include "game/orders/model/OrderValue.h"
 #include "game/orders/strip/OrderDelivery.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UINameConst.h"
 

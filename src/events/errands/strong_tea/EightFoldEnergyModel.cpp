@@ -11,6 +11,7 @@
 #include "liveops/groups/AdTables.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

@@ -4,6 +4,7 @@
 #include "events/errands/washing_day/BubbleSaleConfigManager.h"
 #include "events/kit/model/EventPopUps.h"
 #include "platform/core/Random.h"
+#include "sdk/storage/records/Home.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 

@@ -21,6 +21,7 @@
 #include "platform/core/Number.h"
 #include "platform/time/Timers.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/audio/SoundId.h"

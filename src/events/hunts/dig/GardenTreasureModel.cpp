@@ -13,6 +13,7 @@
 #include "platform/core/Format.h"
 #include "platform/core/Random.h"
 #include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"

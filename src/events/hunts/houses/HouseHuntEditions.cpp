@@ -4,6 +4,7 @@
 #include "game/economy/UserData.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
+#include "sdk/storage/records/Home.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

@@ -13,6 +13,7 @@
 #include "protocol/AnalyticsNames.h"
 #include "sdk/core/ConfigurationController.h"
 #include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"

@@ -23,8 +23,8 @@
 #include "events/kit/model/EventSheets.h"
 #include "events/kit/model/TimedEvent.h"
 #include "platform/time/Durations.h"
+#include "sdk/storage/Record.h"
 #include "sdk/storage/StorageManager.h"
-#include "sdk/storage/records/Home.h"
 
 namespace Game {
 

@@ -12,6 +12,7 @@
 #include "platform/core/Number.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Game.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {

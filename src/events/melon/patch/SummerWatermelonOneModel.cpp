@@ -8,6 +8,7 @@
 #include "platform/core/Random.h"
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
 

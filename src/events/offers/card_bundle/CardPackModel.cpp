@@ -4,6 +4,7 @@
 #include "game/economy/RewardExchange.h"
 #include "liveops/groups/AdTables.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
 

@@ -11,6 +11,7 @@
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"

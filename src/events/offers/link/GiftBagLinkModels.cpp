@@ -1,6 +1,7 @@
 #include "events/offers/link/GiftBagLinkModels.h"
 
 #include "events/offers/OfferEvents.h"
+#include "sdk/storage/records/Home.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

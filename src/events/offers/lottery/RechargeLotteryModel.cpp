@@ -15,6 +15,7 @@
 #include "platform/data/Preferences.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"

@@ -6,8 +6,12 @@
 #include "config/global/ShopTables.h"
 #include "events/kit/model/TimedEvent.h"
 #include "events/offers/one_and_n/OneAndNSheets.h"
-#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Offers.h"
 #include "store/packs/PackSeller.h"
+
+namespace Sdk {
+class StorageHome;
+}
 
 namespace Game {
 

@@ -5,6 +5,7 @@
 #include "events/offers/OfferEvents.h"
 #include "events/offers/one_and_n/OneAndNModel.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
+#include "sdk/storage/records/Home.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

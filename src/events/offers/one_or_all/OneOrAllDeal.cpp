@@ -9,6 +9,7 @@
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
 #include "platform/core/Log.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/windows/UINameConst.h"

@@ -17,6 +17,7 @@
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
 

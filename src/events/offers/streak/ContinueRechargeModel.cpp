@@ -14,6 +14,7 @@
 #include "platform/core/Clock.h"
 #include "platform/core/Number.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"

@@ -15,6 +15,7 @@
 #include "game/orders/creators/EventCreators.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "liveops/groups/AdTables.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/player/CoolingTimeManager.h"

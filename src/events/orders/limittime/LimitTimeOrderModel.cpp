@@ -3,6 +3,7 @@
 #include "events/orders/limittime/LimitTimeOrderConfigManager.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/orders/creators/EventCreators.h"
+#include "sdk/storage/records/Home.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 

@@ -9,6 +9,7 @@
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Game.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 

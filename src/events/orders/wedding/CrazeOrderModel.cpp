@@ -8,6 +8,7 @@
 #include "game/orders/model/OrderEvents.h"
 #include "liveops/groups/AdTables.h"
 #include "platform/core/Format.h"
+#include "sdk/storage/records/Home.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 

@@ -9,6 +9,7 @@
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdTables.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"

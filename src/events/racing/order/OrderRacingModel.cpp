@@ -17,6 +17,7 @@
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/player/HeadIconUtils.h"
 #include "ui/windows/UIManager.h"

@@ -19,6 +19,7 @@
 #include "platform/core/Format.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"

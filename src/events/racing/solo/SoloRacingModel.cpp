@@ -13,6 +13,7 @@
 #include "liveops/groups/AdTables.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
 

@@ -5,6 +5,7 @@
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/records/Home.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {

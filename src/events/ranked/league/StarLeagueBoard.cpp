@@ -8,6 +8,7 @@
 #include "platform/data/JsonValue.h"
 #include "protocol/AnalyticsNames.h"
 #include "protocol/leaderboard_common.pb.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
 

@@ -15,6 +15,7 @@
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/Utils.h"
+#include "sdk/storage/records/Home.h"
 #include "tutorial/GuideSubSystem.h"
 
 using namespace Game;

@@ -5,6 +5,7 @@
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/merge/model/BoardHooks.h"
 #include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
 #include "tutorial/GuideSubSystem.h"
 
 using namespace Game;

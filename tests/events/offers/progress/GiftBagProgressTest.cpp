@@ -14,6 +14,7 @@
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Button.h"
 #include "protocol/activity.pb.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"

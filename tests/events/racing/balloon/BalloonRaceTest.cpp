@@ -15,6 +15,7 @@
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Text.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"

@@ -12,6 +12,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Slider.h"
+#include "sdk/storage/records/Home.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"

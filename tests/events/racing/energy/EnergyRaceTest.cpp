@@ -13,6 +13,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
 #include "protocol/activity.pb.h"
+#include "sdk/storage/records/Home.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"

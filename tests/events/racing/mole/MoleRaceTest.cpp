@@ -10,6 +10,7 @@
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Slider.h"
+#include "sdk/storage/records/Home.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
