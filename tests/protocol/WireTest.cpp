@@ -2,6 +2,8 @@
 #include <google/protobuf/text_format.h>
 #include <gtest/gtest.h>
 
+#include "protocol/Frame.h"
+#include "protocol/bi.pb.h"
 #include "protocol/root.pb.h"
 #include "protocol/shop.pb.h"
 
@@ -34,4 +36,20 @@ TEST(Wire, FieldsWithUnusualNumbers) {
     EXPECT_EQ(Encoded<Gift>("gift_info {}"), "3a00");
     EXPECT_EQ(Encoded<Request>("c_heart_beat {}"), "820400");
     EXPECT_EQ(Encoded<Response>("err_no: TOKEN_EXPIRE_ERROR"), "0810");
+}
+
+// Nobody could read the message otherwise.
+TEST(Wire, TextsThatAreNoUtf8AreMendedWhereverTheyStand) {
+    BiEvent event;
+    event.set_payload("\xFF");  // bytes may be anything
+    event.mutable_common()->set_device_model("MedBook\xAE");
+    (*event.mutable_common()->mutable_abtest_map())["\xFC"] = "b\xFC";
+    CSendEvents batch;
+    *batch.add_bi_events() = event;
+    CSendEvents read;
+    ASSERT_TRUE(read.ParseFromString(ToBytes(batch)));
+    const BiEvent& arrived = read.bi_events(0);
+    EXPECT_EQ(arrived.payload(), "\xFF");
+    EXPECT_EQ(arrived.common().device_model(), "MedBook\uFFFD");
+    EXPECT_EQ(arrived.common().abtest_map().at("\uFFFD"), "b\uFFFD");
 }

@@ -29,6 +29,23 @@ inline char32_t NextCodePoint(std::string_view text, size_t& at) {
     return code;
 }
 
+// Whether all bytes belong to characters. Peers refuse a whole document or message for a single one that does not.
+inline bool IsUtf8(std::string_view text) {
+    for (size_t at = 0, start = 0; at < text.size(); start = at)
+        if (NextCodePoint(text, at) == 0xFFFD && at - start == 1) return false;
+    return true;
+}
+
+// Puts U+FFFD in the place of each invalid byte.
+inline std::string ToUtf8(std::string_view text) {
+    std::string valid;
+    for (size_t at = 0, start = 0; at < text.size(); start = at) {
+        const bool isInvalid = NextCodePoint(text, at) == 0xFFFD && at - start == 1;
+        valid += isInvalid ? "\xEF\xBF\xBD" : text.substr(start, at - start);
+    }
+    return valid;
+}
+
 // Leaves a gap or takes no place: U+3000 is the wide space of Japanese.
 constexpr bool IsBlank(char32_t code) {
     return code == ' ' || code == '\t' || code == 0x3000 || code == 0x200B;

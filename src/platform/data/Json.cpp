@@ -11,6 +11,7 @@
 #include "platform/core/Format.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
+#include "platform/core/Utf8.h"
 #include "platform/data/JsonValue.h"
 
 namespace Platform {
@@ -325,6 +326,7 @@ private:
         if (!options.shortFloats && out.find_first_of(".e", start) == out.npos) out += ".0";
     }
     void Text(std::string_view text) {
+        if (!IsUtf8(text)) return Text(ToUtf8(text));
         out += '"';
         size_t done = 0;
         for (size_t i = 0; i < text.size(); ++i) {

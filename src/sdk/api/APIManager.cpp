@@ -89,7 +89,7 @@ void APIManager::Start(const Message& request, std::shared_ptr<Message> response
 
     auto call = std::make_shared<Call>(Call{.name = name,
                                             .entry = entry,
-                                            .body = request.SerializeAsString(),
+                                            .body = Protocol::ToBytes(request),
                                             .response = std::move(response),
                                             .onResponse = std::move(onResponse),
                                             .onError = std::move(onError)});

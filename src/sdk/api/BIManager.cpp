@@ -14,6 +14,7 @@
 #include "platform/time/Durations.h"
 #include "platform/time/Timers.h"
 #include "protocol/AnalyticsNames.h"
+#include "protocol/Frame.h"
 #include "protocol/Names.h"
 #include "protocol/bi.pb.h"
 #include "sdk/account/AccountManager.h"
@@ -148,7 +149,7 @@ void BIManager::SendEvent(std::string payloadType, std::string payload) {
 }
 
 void BIManager::SendEvent(const Message& event) {
-    SendEvent(event.GetDescriptor()->name(), event.SerializeAsString());
+    SendEvent(event.GetDescriptor()->name(), Protocol::ToBytes(event));
 
     // The game's own events name their type in game_event.game_event_type; some of these interest others, too.
     const auto* inner = event.GetDescriptor()->FindFieldByName("game_event");
@@ -326,7 +327,7 @@ void BIManager::SendAll() {
         *whole.mutable_common() = description;
         whole.set_payload_type(std::move(event.type));
         whole.set_payload(std::move(event.payload));
-        event = {std::string(signedEvent), whole.SerializeAsString()};
+        event = {std::string(signedEvent), Protocol::ToBytes(whole)};
     }
     queueDirty = true;
     sendTimer = sendInterval;

@@ -60,6 +60,13 @@ TEST(Json, WritesFieldsInOrderAndReadsThemBack) {
     EXPECT_TRUE(SameFields(player, copy));
 }
 
+// A device's name in Latin-1, for example. The server would refuse the whole save.
+TEST(Json, ATextThatIsNoUtf8IsWrittenAsSuch) {
+    OrderedMap<std::string, JsonValue> facts;
+    facts["b\xFC" "cher"] = "MedBook\xAE é";
+    EXPECT_EQ(WriteJson(facts), "{\"b\uFFFDcher\":\"MedBook\uFFFD é\"}");
+}
+
 TEST(Json, ReadingLeavesAloneWhatTheTextDoesNotGive) {
     Player player;
     player.output = {1};

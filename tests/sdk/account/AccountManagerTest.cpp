@@ -50,6 +50,7 @@ TEST_F(AccountManagerTest, ANewPlayerIsKnownAgainAfterARestart) {
     EXPECT_EQ(ListMails(), Protocol::TOKEN_EXPIRE_ERROR);
 
     Level() = 7;
+    Common().deviceModel = "MedBook\xAE";  // no UTF-8, which nothing sent to the server may contain
     EXPECT_EQ(Login(), 1);
     uint64_t player = Common().playerId;
     Protocol::Profile copy;
