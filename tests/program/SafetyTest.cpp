@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "GameTest.h"
+#include "debug/servers/LocalServers.h"
 #include "framework/Feature.h"
 #include "local/Services.h"
 #include "platform/assets/Assets.h"
@@ -103,6 +104,20 @@ TEST_F(SafetyTest, ThePlayerIsToldOnceThatSavingFails) {
     playOn("option coins 50");
     Tap(notice, "Root/ButtonGroup/ButtonNew");
     playOn("option coins 60");
+    EXPECT_FALSE(IsOpen(notice));
+}
+
+TEST_F(SafetyTest, ThePlayerIsToldOnceThatTheServerRefusesTheSave) {
+    ExpectError("goes on refusing the save");
+    constexpr auto notice = "Common/UIPopupNotice";
+    StartGame(Network::LocalServers);
+    LocalServers::Get().Add({.path = "PUT /api/profile", .times = -1, .status = 413});
+    Play("option frame-rate 10", "option coins 50", "run 200");
+    EXPECT_FALSE(IsOpen(notice)) << "it may pass";
+    Play("run 200");
+    Tap(notice, "Root/ButtonGroup/ButtonNew");
+    RestartGame();
+    Play("option coins 60", "run 400");
     EXPECT_FALSE(IsOpen(notice));
 }
 

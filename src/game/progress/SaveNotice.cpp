@@ -1,4 +1,5 @@
-// Tells the player, once in a run, that their progress is not being saved, or that it was lost.
+// Tells the player, once in a run, that their progress is not being saved, or that it was lost. That only the server's
+// copy is missing can wait for a calm moment at home, and is told once for good.
 #include <set>
 #include <string>
 
@@ -6,12 +7,15 @@
 #include "framework/SceneFsm.h"
 #include "framework/Singleton.h"
 #include "platform/App.h"
+#include "platform/data/Preferences.h"
 #include "platform/input/Input.h"
 #include "platform/time/Timers.h"
+#include "sdk/storage/ProfileServer.h"
 #include "sdk/storage/SaveFile.h"
 #include "sdk/storage/StorageManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -34,6 +38,7 @@ public:
         auto answer = [this, text] {
             answered.insert(text);
             if (text == unreadable) App::RequestQuit();  // Whatever is played now would be lost.
+            if (text == notCopied) Preferences::SetInt(notCopied, 1);
         };
         CommonUtils::OpenCommonConfirmWindow(
             {.DescString = Localized(text),
@@ -44,7 +49,7 @@ public:
     }
 
 private:
-    static constexpr auto unreadable = "UI_save_unreadable";
+    static constexpr auto unreadable = "UI_save_unreadable", notCopied = "UI_save_not_copied";
 
     static std::string WhatToTell() {
         switch (StorageManager::Instance().GetProblem()) {
@@ -52,7 +57,9 @@ private:
             case StorageManager::Problem::Unwritable: return "UI_save_failed";
             case StorageManager::Problem::None: break;
         }
-        return Sdk::LostSave::Instance().isNews ? "UI_save_lost" : "";
+        if (Sdk::LostSave::Instance().isNews) return "UI_save_lost";
+        const bool isCalm = SceneFsm::IsAtHome() && AutoPopUpUIQueue::IsScreenFree();
+        return isCalm && Sdk::RefusedCopy::Instance().IsNews() && !Preferences::Has(notCopied) ? notCopied : "";
     }
 
     std::set<std::string> answered;

@@ -1,5 +1,6 @@
 #include "sdk/account/GameProfileServer.h"
 
+#include "platform/core/Clock.h"
 #include "protocol/Names.h"
 #include "protocol/error_code.pb.h"
 #include "protocol/profile.pb.h"
@@ -22,6 +23,12 @@ void Write(const ServerProfile& from, Profile& to) {
     to.set_version(from.version);
 }
 
+// A heart beat is answered every minute. If that goes on, it is not the connection that fails.
+bool IsServerThere() {
+    constexpr uint64_t recently = 90'000;  // ms
+    return static_cast<uint64_t>(Platform::Clock::DeviceMs()) - APIManager::Instance().GetLastSyncLocalTime() < recently;
+}
+
 template <class Request, class Response>
 void Send(const Request& request, ProfileServer::OnAnswer onAnswer) {
     using Result = ProfileServer::Result;
@@ -33,6 +40,8 @@ void Send(const Request& request, ProfileServer::OnAnswer onAnswer) {
         }),
         Platform::Unowned([=](ErrorCode error, const std::string& message, const Response* response) {
             ProfileServer::Answer answer{.error = NameOf(error), .message = message};
+            const bool isForAll = error == SERVER_MAINTAINING_ERROR || error == TOKEN_EXPIRE_ERROR;
+            if (IsServerThere() && !isForAll) answer.result = Result::Refused;
             if (error == PROFILE_NOT_EXISTS_ERROR) answer.result = Result::NoProfile;
             if constexpr (requires { response->profile(); })
                 if (error == PROFILE_VERSION_CONFLICTION_ERROR && response && response->has_profile()) {

@@ -1,9 +1,11 @@
 #pragma once
 // The copy of the save that the game server keeps, as StorageManager asks for it.
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "framework/Singleton.h"
 #include "sdk/core/SdkEvents.h"
 
 namespace Protocol {
@@ -18,6 +20,7 @@ public:
         Success,
         NoProfile,     // the server has no copy of this player
         OtherVersion,  // it has one of another version than the client named, and sends it along
+        Refused,       // the server answers other requests, and not this one
         Failed,
     };
     struct Answer {
@@ -36,6 +39,18 @@ public:
     virtual void Update(const ServerProfile& profile, uint64_t oldVersion, OnAnswer onAnswer) = 0;
     // Analytics.
     virtual void Report(Protocol::CommonGameEventType event, std::vector<std::string> texts = {}) = 0;
+};
+
+// Whether the server has refused the copy of the save for minutes, though it can be reached. Then something is wrong
+// with the save or with the server, and nobody would notice before the player changes devices.
+class RefusedCopy : public Framework::Singleton<RefusedCopy> {
+public:
+    void Note(const ProfileServer::Answer& answer);
+    bool IsNews() const { return isNews; }
+
+private:
+    std::optional<double> since;  // real time of the first refusal in a row
+    bool isNews = false;
 };
 
 }

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "platform/core/Log.h"
 #include "platform/data/Field.h"
@@ -38,6 +39,18 @@ std::function<void(bool)> Both(std::function<void(bool)> first, std::function<vo
 
 }
 
+void RefusedCopy::Note(const ProfileServer::Answer& answer) {
+    constexpr double patience = 180;  // seconds
+    const double now = Platform::Clock::RealTime();
+    if (answer.result == Result::NoProfile) return;  // the next request makes one
+    if (answer.result != Result::Refused)
+        since.reset();
+    else if (!since)
+        since = now;
+    isNews = since && now - *since >= patience;
+    if (isNews) Log::Error("[storage] the server goes on refusing the save: {0} {1}", answer.error, answer.message);
+}
+
 void StorageManager::SetProfileServer(std::unique_ptr<ProfileServer> value) {
     server = std::move(value);
 }
@@ -63,6 +76,7 @@ void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
             self->EndRequest();
             return done(false);
         }
+        RefusedCopy::Instance().Note(answer);
         if (answer.result == Result::Success) {
             self->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_GET_SUCESS);
             self->EndRequest();
@@ -98,6 +112,7 @@ void StorageManager::CreateProfile(std::function<void(bool)> done) {
                 self->EndRequest();
                 return done(false);
             }
+            RefusedCopy::Instance().Note(answer);
             bool created = answer.result == Result::Success;
             if (created) {
                 self->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_SUCCESS);
@@ -139,6 +154,7 @@ void StorageManager::UploadProfile() {
     auto onAnswer = [self = Platform::Ref(this), player](const ProfileServer::Answer& answer) {
         if (!self) return;
         if (self->document->common->playerId != player) return self->EndRequest();
+        RefusedCopy::Instance().Note(answer);
         if (answer.result == Result::Success) {
             Log::Info("upload profile successs, version  = {0}", answer.profile.version);
             if (self->remoteVersionAck < answer.profile.version)

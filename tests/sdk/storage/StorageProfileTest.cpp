@@ -19,7 +19,7 @@ namespace {
 // What the server keeps, and how the connection to it is. Answers wait until the test lets them come.
 struct World {
     std::optional<ServerProfile> copy;
-    bool network = true, login = true, loseAnswer = false, fail = false;
+    bool network = true, login = true, loseAnswer = false, fail = false, refuse = false;
     int updates = 0;
     std::function<void(const ServerProfile&)> onUpdateSent = [](const ServerProfile&) {};
     std::deque<std::function<void()>> answers;
@@ -78,6 +78,7 @@ private:
     }
     void Send(std::function<Answer()> work, OnAnswer onAnswer) {
         world.answers.push_back([this, work, onAnswer] {
+            if (world.refuse) return onAnswer({Result::Refused, "UnknownError", "HTTP status 413", {}});
             if (world.fail) return onAnswer({Result::Failed, "NetworkError", "", {}});
             Answer answer = work();
             onAnswer(world.loseAnswer ? Answer{Result::Failed, "HttpTimeoutError", "", {}} : answer);
@@ -483,4 +484,25 @@ TEST_F(StorageProfileTest, ABrokenCopyChangesNothingAndAForcedOneAsksNobody) {
     EXPECT_EQ(Level(), 1);
     EXPECT_EQ(conflicts, 0);
     EXPECT_EQ(replacements, 1);
+}
+
+TEST_F(StorageProfileTest, OnlyACopyThatIsRefusedForMinutesIsNews) {
+    ExpectError("goes on refusing the save");
+    auto refusals = [this](int count) {
+        for (int i = 0; i < count; ++i) {
+            Level() += 1;
+            Upload();
+        }
+        return RefusedCopy::Instance().IsNews();
+    };
+    StartOnline();
+    Login();
+    world.refuse = true;
+    EXPECT_FALSE(refusals(2));
+    world.refuse = false;
+    EXPECT_FALSE(refusals(1));
+    world.refuse = true;
+    EXPECT_TRUE(refusals(3));
+    world.refuse = false;
+    EXPECT_FALSE(refusals(1));
 }
