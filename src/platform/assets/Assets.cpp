@@ -60,6 +60,14 @@ bool CanBeOpened(const std::string& path) {
     return std::ifstream(path).is_open();
 }
 
+// Another bundle in its place is as useless as a damaged one.
+BundlePtr Open(const std::string& path, const std::string& name) {
+    BundlePtr bundle = Bundle::Open(path);
+    if (!bundle || bundle->Name() == name) return bundle;
+    Log::Error("{0} is another asset bundle: {1}", path, bundle->Name());
+    return nullptr;
+}
+
 // Returns the path of a download that may be read, or an empty text.
 std::string DownloadOf(const std::string& name) {
     for (size_t i = 0; i + 1 < Self().folders.size(); ++i)
@@ -96,7 +104,7 @@ BundlePtr FindBundle(const std::string& name, bool* damaged = nullptr) {
         std::string path = folder + "/" + name;
         if (!Exists(path)) continue;
         if (!Self().damaged.contains(path)) {
-            if (BundlePtr bundle = Bundle::Open(path)) return Self().bundles[name] = bundle;
+            if (BundlePtr bundle = Open(path, name)) return Self().bundles[name] = bundle;
             if (DropDownload(name)) continue;
             Self().damaged.insert(path);  // so that it is logged only once
         }
@@ -158,7 +166,7 @@ bool IsBundleDownloaded(const std::string& name) {
     const std::string path = DownloadOf(name);
     if (path.empty()) return false;
     if (Self().bundles.contains(name) || Self().wholeDownloads.contains(name)) return true;
-    if (!Bundle::Open(path)) {
+    if (!Open(path, name)) {
         if (!CanBeOpened(path)) return true;  // for the moment; it may be whole
         DropDownload(name);
         return IsBundleDownloaded(name);  // an older folder may have another

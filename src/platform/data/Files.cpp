@@ -130,6 +130,14 @@ Files::Result Files::Append(const std::string& path, std::string_view bytes) {
     return reason ? Report(path, reason) : Result::Done;
 }
 
+bool Files::Secure(const std::string& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    const int reason = file < 0 || fsync(file) ? errno : 0;
+    if (file >= 0) close(file);
+    if (reason) Report(path, reason);
+    return !reason;
+}
+
 bool Files::Move(const std::string& from, const std::string& to) {
     std::error_code reason;
     fs::create_directories(fs::path(to).parent_path(), reason);

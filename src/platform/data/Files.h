@@ -28,6 +28,8 @@ public:
     // All or nothing: whoever reads the file, even after a power cut, finds the old content or the new one.
     static Result Write(const std::string& path, std::string_view bytes);
     static Result Append(const std::string& path, std::string_view bytes);
+    // Waits until the file lies on the disk. Then no later write can outlast a power cut without it.
+    static bool Secure(const std::string& path);
     static bool Move(const std::string& from, const std::string& to);  // takes the place of a file that is there
     static bool Delete(const std::string& path);                       // a folder with all that is in it
     // What cannot be read is kept as PATH.damaged, in the place of an earlier one.

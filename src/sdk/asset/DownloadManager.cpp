@@ -263,7 +263,7 @@ void DownloadManager::Keep(Task& task, int status, std::string_view bytes) {
 
 void DownloadManager::Check(const TaskPtr& task) {
     Platform::RunOnWorker([=] {
-        auto digest = Platform::Md5OfFile(task->collected);
+        auto digest = Files::Secure(task->collected) ? Platform::Md5OfFile(task->collected) : std::nullopt;
         Platform::RunOnMain([=] { Instance().OnDigest(task, digest ? Platform::Hex(*digest) : ""); });
     });
 }
