@@ -38,6 +38,8 @@ struct State {
     std::map<std::string, BundlePtr, std::less<>> bundles;  // open ones, by name
     std::set<std::string> damaged;                          // paths of files that are not to be opened again
     std::set<std::string> wholeDownloads;                   // names of bundles whose downloads were found whole
+    std::function<bool(const std::string&, const std::string&)> isAsListed = [](auto&, auto&) { return true; };
+    std::set<std::string> comparedDownloads;                // names of bundles of which that was asked
     std::set<std::string> damagedShipped;                   // names of shipped bundles of which a part is lost
     std::map<std::string, Loaded, std::less<>> atlases;     // by name
     std::set<std::string, std::less<>> missingAtlases;      // These have been logged.
@@ -123,6 +125,14 @@ Asset LoadFrom(const std::string& name, std::string_view asset, AssetKind kind, 
     return {};
 }
 
+bool DropOlderDownload(const std::string& name) {
+    const std::string path = DownloadOf(name);
+    if (path.empty() || !Self().comparedDownloads.insert(name).second || Self().isAsListed(name, path)) return false;
+    Log::Error("{0} is another version than the one that was downloaded", path);
+    AssetCache::RemoveBundle(name);
+    return DropDownload(name);
+}
+
 // Returns the path of one size of an atlas.
 std::string AtlasPath(const std::string& name, bool large) {
     if (name.find('/') != name.npos) return name + (large ? "/hd" : "/sd");
@@ -182,6 +192,7 @@ void Assets::SetFolders(std::vector<std::string> folders) {
     Self().bundles.clear();
     Self().damaged.clear();
     Self().wholeDownloads.clear();
+    Self().comparedDownloads.clear();
     Self().damagedShipped.clear();
     Self().atlases.clear();
     Self().missingAtlases.clear();
@@ -200,6 +211,10 @@ bool Assets::IsWithheld(const std::string& bundle) {
 bool Assets::IsBuiltIn(std::string_view bundle) {
     return EqualIgnoringCase(bundle, "settings.ab") || EqualIgnoringCase(bundle, "versionfile.ab") ||
            EqualIgnoringCase(bundle, "ua.ab");  // a web view runs its script
+}
+
+void Assets::SetDownloadCheck(std::function<bool(const std::string&, const std::string&)> isAsListed) {
+    Self().isAsListed = std::move(isAsListed);
 }
 
 bool Assets::PrefersLargeAtlases() {
@@ -238,6 +253,8 @@ Asset Assets::Load(std::string_view path, AssetKind kind) {
     const AssetPlace place = AssetPlace::Of(path);
     if (Asset cached = AssetCache::Find(place, kind)) return cached;
     Asset loaded = LoadFrom(place.bundle, place.asset, kind);
+    if (!loaded && kind == AssetKind::View && DropOlderDownload(place.bundle))
+        loaded = LoadFrom(place.bundle, place.asset, kind);
     // This is no error here, because callers also ask for optional assets. They report what they cannot do without.
     if (!loaded) Log::Debug("Asset not found at path:{0}", path);
     AssetCache::Add(place, loaded);
@@ -343,6 +360,7 @@ void Assets::Forget(std::string_view bundle) {
     Drop(ToLower(bundle));
     Self().damaged.clear();
     Self().wholeDownloads.erase(ToLower(bundle));
+    Self().comparedDownloads.erase(ToLower(bundle));
     Self().damagedShipped.erase(ToLower(bundle));
     Preferences::Delete(DamagedKey + ToLower(bundle));
 }

@@ -25,6 +25,9 @@ public:
     static void Withhold(const std::vector<std::string>& bundles);
     static bool IsWithheld(const std::string& bundle);
     static bool IsBuiltIn(std::string_view bundle);  // true if no download may replace it
+    // Sets who knows the digests of downloads. A download that lacks a view is compared once, since it may be an older
+    // version, and is dropped like a damaged one if it differs.
+    static void SetDownloadCheck(std::function<bool(const std::string& bundle, const std::string& path)> isAsListed);
     // Sets the screen's pixel density, which selects the small or large atlases. When it grows, sprites on screen
     // switch to the large ones shortly afterwards. Screen calls this.
     static void SetPixelsPerUnit(float pixels);

@@ -91,6 +91,12 @@ void VersionManager::InitImmediately() {
     std::optional<VersionInfo> list = file ? VersionInfo::Read(file->text, path) : std::nullopt;
     if (!list) Log::Error("there is no built-in list of bundles");
     local = builtIn = std::move(list).value_or(VersionInfo());
+    // Events bring their bundles themselves, and the list does not tell which version that is.
+    Platform::Assets::SetDownloadCheck([self = Platform::Ref(this)](const std::string& bundle, const auto& path) {
+        const VersionInfo held = self ? self->ReadLocal() : VersionInfo();
+        const AssetBundleInfo* info = held.Find(AssetBundleEnum::UI, bundle);
+        return !info || Platform::Hex(Platform::Md5OfFile(path).value_or("")) == info->Md5;
+    });
 }
 
 std::optional<VersionInfo> VersionManager::LoadVersionFileInDownloadPath() const {

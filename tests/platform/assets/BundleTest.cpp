@@ -305,13 +305,32 @@ TEST(Assets, ADamagedDownloadGivesWayToWhatWasShipped) {
     AssetFolder folder;
     std::string damaged = TextBytes();
     damaged[damaged.find("[1,2,3]")] ^= 1;  // found out only when the asset is read
-    for (const std::string& bytes : {damaged, std::string("rubbish")}) {
+    const std::string another = AtlasBytes(8, "spriteatlas/testatlas/sd.ab");
+    for (const std::string& bytes : {damaged, std::string("rubbish"), another}) {
         folder.Write("downloads/configs/merge.ab", bytes);
         folder.Write("shipped/configs/merge.ab", TextBytes());
         Assets::SetFolders({folder.path / "downloads", folder.path / "shipped"});
         EXPECT_EQ(Assets::Load<TextAsset>("configs/merge/mergeitem")->text, "[1,2,3]");
         EXPECT_FALSE(std::filesystem::exists(folder.path / "downloads/configs/merge.ab"));
     }
+}
+
+TEST(Assets, AnOlderDownloadGivesWayOnceAViewIsMissing) {
+    ExpectError("another version");
+    AssetFolder folder;
+    BundleWriter older("configs/merge.ab");
+    older.Add(AssetKind::Text, "MergeItem", "[0]");
+    folder.Write("shipped/configs/merge.ab", TextBytes());
+    folder.Write("downloads/configs/merge.ab", older.Bytes());
+    for (bool isAsListed : {true, false}) {
+        int questions = 0;
+        Assets::SetFolders({folder.path / "downloads", folder.path / "shipped"});
+        Assets::SetDownloadCheck([&](const auto&, const auto&) { return ++questions, isAsListed; });
+        for (int i = 0; i < 2; ++i) Assets::Load("configs/merge/optional", AssetKind::View);
+        EXPECT_EQ(questions, 1);
+        EXPECT_EQ(Assets::Load<TextAsset>("configs/merge/mergeitem")->text, isAsListed ? "[0]" : "[1,2,3]");
+    }
+    Assets::SetDownloadCheck([](const auto&, const auto&) { return true; });
 }
 
 TEST(Bundle, AnAtlasPageIsUnpackedWhenItsPixelsAreFirstRead) {
