@@ -24,7 +24,8 @@ static void MendTexts(Message& message) {
         const bool isText = field->type() == FieldDescriptor::TYPE_STRING;
         const bool isMessage = field->type() == FieldDescriptor::TYPE_MESSAGE;
         for (int i = 0, count = field->is_repeated() ? access.FieldSize(message, field) : 0; i < count; ++i) {
-            if (isText) access.SetRepeatedString(&message, field, i, ToUtf8(access.GetRepeatedString(message, field, i)));
+            if (isText)
+                access.SetRepeatedString(&message, field, i, ToUtf8(access.GetRepeatedString(message, field, i)));
             if (isMessage) MendTexts(*access.MutableRepeatedMessage(&message, field, i));
         }
         if (field->is_repeated()) continue;

@@ -1,5 +1,6 @@
 #pragma once
-// The body of a message on its way: its bytes, packed where that pays, then ciphered with the secret that both ends share.
+// The body of a message on its way: its bytes, packed where that pays, then ciphered with the secret that both ends
+// share.
 #include <optional>
 #include <string>
 #include <string_view>

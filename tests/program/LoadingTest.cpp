@@ -158,8 +158,7 @@ TEST_F(LoadingTest, ANewBuildReadsNoStylesFromAnOldDownload) {
     StartGame();
     QuitGame();
     Files::Write(FilePathTools::GetBundleLoadPath("Version.txt"), R"({"UniqueID": "an older build"})");
-    std::string withoutStyles = *Files::Read(FilePathTools::ShippedPath("spriteatlas/buttonatlas/sd.ab"));
-    Files::Write(FilePathTools::GetBundleLoadPath("prefabs.ab"), withoutStyles);
+    Files::Write(FilePathTools::GetBundleLoadPath("prefabs.ab"), BundleWriter("prefabs.ab").Bytes());
     GoToBoard();
     EXPECT_THAT(*Files::Read(FilePathTools::GetBundleLoadPath("PatchLog.txt")), testing::HasSubstr("clear"));
 }

@@ -39,10 +39,10 @@ struct State {
     std::set<std::string> damaged;                          // paths of files that are not to be opened again
     std::set<std::string> wholeDownloads;                   // names of bundles whose downloads were found whole
     std::function<bool(const std::string&, const std::string&)> isAsListed = [](auto&, auto&) { return true; };
-    std::set<std::string> comparedDownloads;                // names of bundles of which that was asked
-    std::set<std::string> damagedShipped;                   // names of shipped bundles of which a part is lost
-    std::map<std::string, Loaded, std::less<>> atlases;     // by name
-    std::set<std::string, std::less<>> missingAtlases;      // These have been logged.
+    std::set<std::string> comparedDownloads;             // names of bundles of which that was asked
+    std::set<std::string> damagedShipped;                // names of shipped bundles of which a part is lost
+    std::map<std::string, Loaded, std::less<>> atlases;  // by name
+    std::set<std::string, std::less<>> missingAtlases;   // These have been logged.
     std::vector<std::string> atlasFolders{"spriteatlas/"};
     float pixelsPerUnit = 1;
     bool largeAllowed = true;
@@ -129,7 +129,6 @@ bool DropOlderDownload(const std::string& name) {
     const std::string path = DownloadOf(name);
     if (path.empty() || !Self().comparedDownloads.insert(name).second || Self().isAsListed(name, path)) return false;
     Log::Error("{0} is another version than the one that was downloaded", path);
-    AssetCache::RemoveBundle(name);
     return DropDownload(name);
 }
 
@@ -253,8 +252,10 @@ Asset Assets::Load(std::string_view path, AssetKind kind) {
     const AssetPlace place = AssetPlace::Of(path);
     if (Asset cached = AssetCache::Find(place, kind)) return cached;
     Asset loaded = LoadFrom(place.bundle, place.asset, kind);
-    if (!loaded && kind == AssetKind::View && DropOlderDownload(place.bundle))
+    if (!loaded && kind == AssetKind::View && DropOlderDownload(place.bundle)) {
+        AssetCache::RemoveBundle(place.bundle);
         loaded = LoadFrom(place.bundle, place.asset, kind);
+    }
     // This is no error here, because callers also ask for optional assets. They report what they cannot do without.
     if (!loaded) Log::Debug("Asset not found at path:{0}", path);
     AssetCache::Add(place, loaded);

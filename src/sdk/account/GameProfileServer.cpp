@@ -26,7 +26,8 @@ void Write(const ServerProfile& from, Profile& to) {
 // A heart beat is answered every minute. If that goes on, it is not the connection that fails.
 bool IsServerThere() {
     constexpr uint64_t recently = 90'000;  // ms
-    return static_cast<uint64_t>(Platform::Clock::DeviceMs()) - APIManager::Instance().GetLastSyncLocalTime() < recently;
+    return static_cast<uint64_t>(Platform::Clock::DeviceMs()) - APIManager::Instance().GetLastSyncLocalTime() <
+           recently;
 }
 
 template <class Request, class Response>

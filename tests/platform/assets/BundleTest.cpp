@@ -16,8 +16,8 @@ using namespace Platform;
 
 namespace {
 
-std::string AtlasBytes(int pixels, const char* bundle) {
-    BundleWriter writer(bundle);
+std::string AtlasBytes(int pixels, const std::string& size) {
+    BundleWriter writer("spriteatlas/testatlas/" + size + ".ab");
     writer.AddTexture("sheet", pixels, pixels, std::string(pixels * pixels * 4, '\x7f'));
     Sprite coin;
     coin.name = "Coin";
@@ -95,7 +95,7 @@ TEST(Bundle, OneOfAnOlderWriterStaysReadable) {
 
 TEST(Bundle, DamageAnywhereIsNoticedAndNeverStops) {
     ExpectError("asset bundle");
-    const std::string whole = AtlasBytes(8, "spriteatlas/testatlas/sd.ab");
+    const std::string whole = AtlasBytes(8, "sd");
     for (size_t place = 0; place < whole.size(); ++place) {
         if (place >= 8 && place < 16) continue;  // the cipher's seed means nothing to a plain bundle
         std::string damaged = whole;
@@ -305,7 +305,7 @@ TEST(Assets, ADamagedDownloadGivesWayToWhatWasShipped) {
     AssetFolder folder;
     std::string damaged = TextBytes();
     damaged[damaged.find("[1,2,3]")] ^= 1;  // found out only when the asset is read
-    const std::string another = AtlasBytes(8, "spriteatlas/testatlas/sd.ab");
+    const std::string another = AtlasBytes(8, "sd");
     for (const std::string& bytes : {damaged, std::string("rubbish"), another}) {
         folder.Write("downloads/configs/merge.ab", bytes);
         folder.Write("shipped/configs/merge.ab", TextBytes());

@@ -63,7 +63,9 @@ TEST(Json, WritesFieldsInOrderAndReadsThemBack) {
 // A device's name in Latin-1, for example. The server would refuse the whole save.
 TEST(Json, ATextThatIsNoUtf8IsWrittenAsSuch) {
     OrderedMap<std::string, JsonValue> facts;
-    facts["b\xFC" "cher"] = "MedBook\xAE é";
+    facts
+        ["b\xFC"
+         "cher"] = "MedBook\xAE é";
     EXPECT_EQ(WriteJson(facts), "{\"b\uFFFDcher\":\"MedBook\uFFFD é\"}");
 }
 
