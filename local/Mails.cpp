@@ -76,8 +76,10 @@ void AddMailHandlers(Game& game) {
     SListMail forEverybody;
     game.Fill("mails", forEverybody);
     for (const Mail& mail : forEverybody.mails())
-        game.database.Run("INSERT OR IGNORE INTO mails (id, player, body) VALUES (?, 0, ?)",
-                          {mail.mail_id(), mail.SerializeAsString()});
+        game.database.Run(
+            "INSERT INTO mails (id, player, body) VALUES (?, 0, ?) "
+            "ON CONFLICT (id) DO UPDATE SET body = excluded.body",
+            {mail.mail_id(), mail.SerializeAsString()});
 
     game.On<CListMail, SListMail>("GET", "/api/mail", List);
     game.On<CClaimMail, SClaimMail>("POST", "/api/mail/claim", Claim);

@@ -37,7 +37,8 @@ void UIPopupMailController::OnOpen() {
     panel.Child<Text>("MiddleGroup/TextTitle").SetText(MailDataModel::GetSystemMailTitle(args));
     GiftItems::Show(panel.Child("RewardGroup/Item0"), rewards);
 
-    // The letter takes the place of the gifts if there are none, and scrolls if it is long.
+    // The letter takes the place of the gifts if there are none. The window is as high as it is, and a long one
+    // scrolls.
     constexpr float giftsHeight = 150, margin = 24;
     Node& letter = panel.Child("MiddleGroup/TextGroup");
     letter.SetOffsets({letter.OffsetMin().x, rewards.empty() ? 0 : giftsHeight}, letter.OffsetMax());
@@ -45,6 +46,7 @@ void UIPopupMailController::OnOpen() {
     body.SetText(MailDataModel::GetSystemMailMessage(args));
     Node& content = letter.Child("Viewport/Content");
     content.SetSize({content.Size().x, body.PreferredSize(body.GetNode().Size().x).y + margin});
+    FitHeight(Child("Root/WindowsGroup"), letter.Child("Viewport"), content.Size().y, panel.Size().y);
 }
 
 void UIPopupMailController::Claim() {

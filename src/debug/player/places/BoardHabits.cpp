@@ -79,6 +79,7 @@ Booking BookLevelUp(const TableMergeItem* row, const Amounts& used) {
     if (!next) return {.change = Sum(used, {{row->id, 1}})};
     Booking booking{.change = Sum(used, {{next->id, 1}}), .oneOf = {{}, {{next->id, 1}}}};
     if (next->merge_output > 0) booking.oneOf.push_back({{next->merge_output, 1}});
+    for (int id : next->timeOutput) booking.perhaps.push_back({{id, 1}});  // a new hive gives something at once
     return booking;
 }
 
