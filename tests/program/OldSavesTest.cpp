@@ -108,8 +108,9 @@ TEST_F(OldSavesTest, WhatThePlayerOwnsAndIsOwedIsThereOnce) {
     };
     ComeBackFrom("7b7bdd3a");
     const Amounts owned = CountBelongings();
-    Amounts saved = {
-        {Gem, 2589 + 50}, {Coin, 2442}, {Energy, 9996 + 200}, {UserData::Exp, 2100}};  // with the first loaf
+    Amounts saved = {{Gem, 2589 + 50}, {Coin, 2442}, {Energy, 9996 + 200}};  // with the first loaf
+    saved[UserData::Exp] = 2100 - 1350;  // levels ended at 40 then, and the player has saved enough for the next one
+    saved[30701] = saved[10304] = 1;     // which brings these
     JsonValue save;
     ASSERT_TRUE(ReadJson(left["save"].As<std::string>(), save));
     for (const char* place : {"items", "bags", "vipBags", "buildingBags", "rewards"})

@@ -68,9 +68,8 @@ void AddScoreSources(Feature& feature, TimedEvent& model, const ScoreSources& so
     if (sources.orders) AddOrders(event, sources);
     if (sources.coins)
         UserData::Instance().coinsEarned.Add(sources.coins->turn,
-                                             {event, [event, give, worth = sources.coins->worth](int id, int count) {
-                                                  if (id == UserData::Coin && event->IsRunning())
-                                                      give(worth(count), std::nullopt);
+                                             {event, [event, give, worth = sources.coins->worth](int, int count) {
+                                                  if (event->IsRunning()) give(worth(count), std::nullopt);
                                               }});
     if (sources.energy)
         BoardHooks::Instance().energyTapped.Add(

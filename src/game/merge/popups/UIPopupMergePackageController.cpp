@@ -29,6 +29,7 @@
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/widgets/FitHeight.h"
 
 namespace Game {
@@ -202,9 +203,11 @@ void UIPopupMergePackageController::AskAbout(int slot) {
 
 void UIPopupMergePackageController::AddBagUnit() {
     if (BoardRules::BuyBagSlot(args.area)) return RefreshBag();
-    if (const Config::TableBag* price = BoardRules::NextBagSlot(args.area))
-        BuyResourceManager::Instance().TryShowBuyResource(
-            price->CointType, "", std::to_string(BoardRules::BagCapacity(args.area)), "diamond_lack_bag");
+    const Config::TableBag* price = BoardRules::NextBagSlot(args.area);
+    const std::string slots = std::to_string(BoardRules::BagCapacity(args.area));
+    // Coins are not for sale.
+    if (price && !BuyResourceManager::Instance().TryShowBuyResource(price->CointType, "", slots, "diamond_lack_bag"))
+        UIPopupHintTipsController::ShowTips(Localized("UI_no_money_text"));
 }
 
 void UIPopupMergePackageController::ClickUIMask() {
