@@ -96,6 +96,7 @@ public:
     bool UseBag();
     bool Sell();
     bool OpenBubble();
+    bool TakeFinds();
     bool UseTool();
     bool Tidy();
     bool Fumble();
@@ -319,6 +320,29 @@ bool BoardHabits::OpenBubble() {
         return false;
     player.Press("opened the bubble " + Name(cell), UINameConst::MergeMain, button,
                  {.change = {{UserData::Diamond, -gems}}});
+    return true;
+}
+
+// Follows the red dot into an item's information, where the awards for first finds wait.
+bool BoardHabits::TakeFinds() {
+    auto marked = Cells([](int cell) {
+        return Model().IsOpen(cell, Main) &&
+               Model().IsGalleryShowRedPoint(RowOf(Model().GetBoardItem(cell, Main))->in_line);
+    });
+    if (marked.empty()) return false;
+    int cell = player.Pick(marked);
+    const TableMergeItem* row = RowOf(Model().GetBoardItem(cell, Main));
+    Amounts awards;
+    int level = 0;  // of one that has an award
+    for (const TableMergeItem* item : Config::GameConfigManager::GetMergeInLineItems(row->in_line)) {
+        if (!Model().IsGalleryAwardWaiting(item->id)) continue;
+        awards[item->gallery_award[0]] += item->gallery_award[1];
+        level = item->level;
+    }
+    Select(cell);
+    player.Press("read about " + Name(cell), UINameConst::MergeMain, std::string(Bar) + "Item/TipBtn", {});
+    player.Press("took the awards", UINameConst::UIPopupMergeInformation,
+                 Format("Root/Panel/Chain/Level{0}/Award", level), {.change = awards});
     return true;
 }
 
@@ -552,6 +576,7 @@ void AddBoardHabits(Feature& feature) {
     feature.Add(OnBoard<&BoardHabits::UseBag>("bag", 2));
     feature.Add(OnBoard<&BoardHabits::Sell>("sold", 6));
     feature.Add(OnBoard<&BoardHabits::OpenBubble>("bubbles", 10));
+    feature.Add(OnBoard<&BoardHabits::TakeFinds>("first finds", 4));
     feature.Add(OnBoard<&BoardHabits::UseTool>("tools", 10));
     feature.Add(OnBoard<&BoardHabits::Tidy>("moved", 4));
     feature.Add(OnBoard<&BoardHabits::Fumble>("fumbled", 3));

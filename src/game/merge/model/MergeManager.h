@@ -276,6 +276,7 @@ public:
     bool IsGalleryAwardWaiting(int id) const;  // the item was seen, and its award was not taken
     void RecordItemGalleryAwards(int id);
     bool IsGalleryShowRedPoint() const;
+    bool IsGalleryShowRedPoint(int line) const;  // an award waits in this merge line
 
     // ---- Statistics
 

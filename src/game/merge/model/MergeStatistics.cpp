@@ -41,9 +41,11 @@ void MergeManager::RecordItemGalleryAwards(int id) {
     if (!IsItemGetGalleryAwards(id)) unlockItems().galleryAwarded.Add(id);
 }
 bool MergeManager::IsGalleryShowRedPoint() const {
-    return std::ranges::any_of(unlockItems().unlockIds, [&](int id) {
-        return MergeConfigManager::IsHaveGalleryAwards(id) && !IsItemGetGalleryAwards(id);
-    });
+    return std::ranges::any_of(unlockItems().unlockIds, [this](int id) { return IsGalleryAwardWaiting(id); });
+}
+bool MergeManager::IsGalleryShowRedPoint(int line) const {
+    const TableMergeLine* row = MergeConfigManager::GetMergeLineByLine(line);
+    return row && std::ranges::any_of(row->output, [this](int id) { return IsGalleryAwardWaiting(id); });
 }
 
 void MergeManager::AddMergeCount(int id, MergeBoardEnum boardId) {

@@ -67,8 +67,8 @@ void MergeInfoUpCell::TakeAward() {
     ResData award{mergeItem->gallery_award[0], mergeItem->gallery_award[1]};
     MergeManager::Instance().RecordItemGalleryAwards(mergeItem->id);
     UserData::Instance().AddRes(award, {Protocol::ITEM_CHANGE_REASON_GET_GALLERY});
-    FlyObjectManager::Instance().FlyCurrency(CurrencyGroupManager::Instance().Bar(), award, Child("Award").Position(),
-                                             {.time = 0.8f});
+    FlyObjectManager::Instance().FlyCurrency(CurrencyGroupManager::Instance().GetCurrencyUseController(), award,
+                                             Child("Award").Position(), payoutFlight);
     Child("Award").SetActive(false);
 }
 

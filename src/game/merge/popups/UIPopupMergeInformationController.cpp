@@ -104,11 +104,13 @@ void UIPopupMergeInformationController::InitItems() {
     size_t inRow = static_cast<size_t>(std::max(chain.Child<GridLayout>("").GetRules().columns, 1));
     for (size_t i = 0; i < ids.size(); ++i) {
         bool isLast = i + 1 == ids.size() || (i + 1) % inRow == 0;
-        if (Node* cell = Views::Create("Merge/MergeInformationCell1", &chain))
-            cell->Attach<MergeInfoUpCell>()->Init(*RowOf(ids[i]), ids[i] == itemConfig->id, isLast);
-    }
-    for (MergeInfoUpCell* cell : chain.GetInChildren<MergeInfoUpCell>())
+        Node* view = Views::Create("Merge/MergeInformationCell1", &chain);
+        if (!view) break;
+        view->SetName("Level" + std::to_string(i + 1));  // play scripts find it by this
+        auto* cell = view->Attach<MergeInfoUpCell>();
+        cell->Init(*RowOf(ids[i]), ids[i] == itemConfig->id, isLast);
         cell->OfferAward({this, &UIPopupMergeInformationController::TakeAwards});
+    }
 }
 
 // One tap takes all that wait in the chain.

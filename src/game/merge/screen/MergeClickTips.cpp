@@ -275,7 +275,7 @@ void MergeClickTips::ShowButtons(const TableMergeItem& row, const MergeItemPtr& 
     SetText("Rv1/VideoText", Format("{0:N0}/{1:N0}", offer.videosWatched, offer.videosNeeded));
     Show("ThumbtackBtn", showsBubble);
     Show("Item/TipBtn", !showsBubble);
-    Show("Item/TipBtn/Award", Model().IsGalleryAwardWaiting(row.id));
+    Show("Item/TipBtn/Award", Model().IsGalleryShowRedPoint(row.in_line));
     bool canSell = BoardRules::CanSell(item) && offer.kind != CellOffer::SpeedUp &&
                    FunctionUnlock::IsOpen(FuncUnlockType::ItemSell);
     if (canSell && row.sold_gold > 0)
