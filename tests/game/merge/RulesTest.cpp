@@ -5,6 +5,7 @@
 #include "game/merge/model/BoardKind.h"
 #include "game/merge/rules/Hints.h"
 #include "game/merge/rules/Selling.h"
+#include "game/merge/rules/SpeedUp.h"
 #include "game/merge/rules/Tools.h"
 
 using namespace Game;
@@ -367,4 +368,13 @@ TEST_F(RulesTest, HintsClearWebsFirstAndKeepWhatOrdersWant) {
     EXPECT_EQ(CalculateAutoTip(Main, true), (Pairs{{40, 50}, {20, 21}}));
     Put(51, 1);
     EXPECT_EQ(CalculateAutoTip(Main, true), (Pairs{{40, 50}, {0, 5}, {9, 51}, {20, 21}}));
+}
+
+TEST_F(RulesTest, HintsLeaveABoxAloneThatWouldHaveToWaitAnew) {
+    Rows(R"({"id": 81, "type": 2, "in_line": 8, "next_level": 82, "active_cost": [4, 30]},
+            {"id": 82, "type": 2, "in_line": 8, "next_level": -1})");
+    for (int cell : {3, 4}) Put(cell, 81, State::time);
+    EXPECT_EQ(CalculateAutoTip(Main, true).size(), 1);
+    ASSERT_TRUE(StartBox(Main, 4));
+    EXPECT_TRUE(CalculateAutoTip(Main, true).empty());
 }

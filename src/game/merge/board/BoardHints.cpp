@@ -4,6 +4,7 @@
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/guide/MergeGuideLogic.h"
+#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Hints.h"
 #include "platform/core/Random.h"
@@ -25,7 +26,7 @@ void MergeBoard::AutoTips() {
     if (!mergeTipList.empty() && std::ranges::any_of(mergeTipList, isWeb)) return;
     auto pairs = BoardRules::CalculateAutoTip(_boardID, /*filterTask=*/true);
     if (pairs.empty()) {
-        if (mergeTipList.empty()) CancelTip();
+        if (mergeTipList.empty() && !EatBuildingTipsAnim()) CancelTip();
         return;
     }
     auto [first, second] = pairs.front();
@@ -47,9 +48,11 @@ bool MergeBoard::EatBuildingTipsAnim() {
     });
     if (eater < 0) return false;
     const std::vector<int>* wanted = MergeManager::GetProduceCost(GetItem(eater)->Row());
+    const auto needs = BoardOrders::Get().NeededItems();
+    const auto& have = MergeManager::Instance().GetMergeItemCounts(_boardID);
     auto isFood = [&](const Grid& grid) {
         return grid.state == 1 && grid.board && wanted && std::ranges::find(*wanted, grid.id) != wanted->end() &&
-               !MergeManager::IsBuildEat(GetItem(eater)->Record(), grid.id);
+               !MergeManager::IsBuildEat(GetItem(eater)->Record(), grid.id) && have.Get(grid.id) > needs.Get(grid.id);
     };
     std::vector<int> foods;
     for (int cell = 0; IsIndexValid(cell); ++cell)

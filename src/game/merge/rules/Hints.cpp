@@ -18,8 +18,11 @@ std::vector<std::pair<int, int>> CalculateAutoTip(MergeBoardEnum board, bool fil
     for (int i = 0; i < model.GetBoardCount(board); ++i) {
         MergeItemPtr item = model.GetBoardItem(i, board);
         const TableMergeItem* row = RowOf(item);
+        // A box that has given something cannot be merged, and one that was started would have to wait anew.
         bool isWeb = Is(item, MergeItemStatus::locked),
-             isBegun = IsType(row, MergeItemType::box) && item->productCount > 0;
+             isBegun = IsType(row, MergeItemType::box) &&
+                       (item->productCount > 0 || (Is(item, MergeItemStatus::open) &&
+                                                   MergeManager::GetActiveCostType(row) != ActiveCostType::none));
         if (row && (isWeb || MergeManager::IsOpen(item)) && !MergeConfigManager::IsMaxLevel(row->id) && !isBegun)
             cells.push_back({i, row->id, isWeb ? 0 : MergeConfigManager::IsProductItem(row) ? 2 : 1});
     }
