@@ -9,16 +9,32 @@
 #include "home/popups/UIPopupTaskNewDayController.h"
 #include "home/popups/UISkipAdsController.h"
 #include "home/popups/WelcomeWindows.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Progress.h"
+#include "services/player/CoolingTimeManager.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
+
+namespace {
+
+// One question a day, and none before a dialogue that waits for a free screen.
+bool AskForALike() {
+    return !CoolingTimeManager::IsCooling(CoolingTimeManager::CDType::OtherDay, UIPopupRateUsController::coolTimeKey) &&
+           StorageManager::GetStorage<StorageHome>().storyData->owedDialog.IsEmpty() &&
+           UIPopupLikeUsController::CanShowUI();
+}
+
+}
 
 void AddHomePopups(Feature& feature) {
     feature.Window<UIPopupRateUsController>(UINameConst::UIPopupRateUs);
     feature.Add(
         AutoPopUp{.name = "UIPopupRateUsController.CanShowUI", .popAction = UIPopupRateUsController::CanShowUI});
     feature.Window<UIPopupLikeUsController>(UINameConst::UIPopupLikeUs);
+    feature.Add(AutoPopUp{.name = "UIPopupLikeUsController.CanShowUI", .popAction = AskForALike});
     feature.Window<UIPopupWelcomeBackController>(UINameConst::UIPopupWelcomeBack, {{{UserData::Diamond, 500}}});
     feature.Window<UIPopupWelcomeController>(UINameConst::UIPopupWelcome);
     feature.Window<UIPopupDiamondRewardController>(UINameConst::UIPopupDiamondReward);

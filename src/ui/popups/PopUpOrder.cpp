@@ -130,11 +130,13 @@ constexpr std::string_view home[] = {
     "ContinueRechargeModel.CanShowEnterGame",
     "ContinueRechargeModel.CanShowNewUnLock",
     "ContinueRechargeModel.CanShowBuyAll",
+    "UIPopupLikeUsController.CanShowUI",
 };
 constexpr std::string_view onlyAtLogin[] = {"CoinCollectModel.CanShowUnCollectRewardsUI",
                                             "CoinCollectModel.CanShowMainPopup"};
 constexpr std::string_view onlyBackHome[] = {"UIPopupRateUsController.CanShowUI", "UIDailyRVController.CanShowUI",
-                                             "EightFoldEnergyModel.CanShowJoinPanel"};
+                                             "EightFoldEnergyModel.CanShowJoinPanel",
+                                             "UIPopupLikeUsController.CanShowUI"};
 constexpr std::string_view enterGame[] = {
     "EnergyTorrentModel.CanShowUI",
     "LimitTimeOrderModel.CanShowJoin",

@@ -21,6 +21,7 @@ constexpr Row rows[] = {
     // Account, rating, daily offers and gift packs
     {"UIPopupBindEmailController.CanShow", {UIPopupBindEmail}},
     {"UIPopupRateUsController.CanShowUI", {UIPopupRateUs, UIContactUs}},
+    {"UIPopupLikeUsController.CanShowUI", {UIPopupLikeUs, UIPopupReward}},
     {"UIDailyRVController.CanShowUI", {UIDailyRV}},
     {"UINewDailyGiftController.CanShowUI", {UINewDailyGift, UIPopupReward}},
     {"UIPopupIcebreakingPackController.CanShowUI", {UIPopupIcebreakingPack, UIPopupReward}},
