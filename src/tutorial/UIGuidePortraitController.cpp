@@ -279,7 +279,7 @@ void UIGuidePortraitController::OnHide() {
 void UIGuidePortraitController::OnFrame() {
     if (!shown) return;
     MoveHand();
-    using enum GuideTargetType;
+    using enum GuideTriggerPosition;
     GuideTargetType type = TargetType();
     bool isSpeedUp = type == CdProductSpeedUp || type == BoxSpeedUp || type == BubbleProductSpeedUp;
     if (isUpdate && isSpeedUp && Target() && !Target()->IsActive()) {

@@ -42,7 +42,6 @@ public:
         Name<MergeItemStatus>(&StorageMergeItem::unlockState);
         Name<eProductType>(&Config::TableShop::productType);
         Name<GuideTriggerPosition>(&Config::TableGuide::triggerPosition);
-        Name<GuideTargetType>(&Config::TableGuide::targetType);
         Name<OrderType>(&Config::OrderRandom::OrderType);
         Name<OrderType>(&StorageOrderItem::type);
         Name<SlotType>(&StorageOrderItem::slot);

@@ -18,7 +18,7 @@ public:
         std::vector<int> tools;                // resources; energy brings the first
         std::string_view start, main, packs;   // windows
         std::string_view homeIcon, boardIcon;  // keys of ActivityDynamicEntryConst
-        GuideTriggerPosition startLesson;      // points at the start window's button; the target has its number
+        GuideTriggerPosition startLesson;      // points at the start window's button
     };
 
     virtual ~Hunt() = default;

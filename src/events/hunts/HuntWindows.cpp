@@ -29,12 +29,12 @@ void HuntStart::Teach() {
     GuideTriggerPosition lesson = Owner<Hunt>().GetFace().startLesson;
     Node* button = &Child("Root/Button");
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    guide.RegisterTarget(static_cast<GuideTargetType>(lesson), button, {.topLayers = {button}});
+    guide.RegisterTarget(lesson, button, {.topLayers = {button}});
     guide.Trigger(lesson);
 }
 
 void HuntStart::OnButton() {
-    GuideSubSystem::Instance().FinishCurrent(static_cast<GuideTargetType>(Owner<Hunt>().GetFace().startLesson));
+    GuideSubSystem::Instance().FinishCurrent(Owner<Hunt>().GetFace().startLesson);
     EventStart::OnButton();
 }
 

@@ -20,10 +20,6 @@ struct MelonEdition {
     struct Entry {
         std::string_view key, view;
     };
-    struct Lesson {
-        GuideTriggerPosition position;
-        GuideTargetType target;
-    };
 
     EventInfo event;
     const char* sheetsPath;
@@ -66,8 +62,8 @@ struct MelonEdition {
     std::string_view giftButton = {};  // in the main window
     struct {
         int first, last;
-    } lessons;            // rows of the guide table
-    Lesson compost = {};  // how to throw things away
+    } lessons;                          // rows of the guide table
+    GuideTriggerPosition compost = {};  // how to throw things away
 
     struct {
         const char *word, *category;     // the edition's part of their names, and their place in the panel

@@ -68,7 +68,7 @@ void AddMelonBoardOptions(Feature& feature, SummerWatermelonModel& model) {
     });
     if (options.areFew) return;
     add("ResetSummerWatermelon" + word + "DeleteGuide", "重置夏日西瓜删除引导",
-        [event] { EventTrials::ForgetGuideSteps({static_cast<int>(event->Edition().compost.position)}); });
+        [event] { EventTrials::ForgetGuideSteps({static_cast<int>(event->Edition().compost)}); });
     if (!model.Edition().giftHome.key.empty())  // sells plain packs to some
         feature.Option({"SetSummerWatermelonGroup", options.category, "修改礼包分组"},
                        [event] { event->Storage().isABTest = !event->Storage().isABTest; });

@@ -55,7 +55,7 @@ void MelonWindow::OnReloadWindow() {
 void MelonWindow::OnFirstFrame() {
     if (!hasAlbum) return;
     Node* compost = &Child("Root/ButtonDelete");
-    GuideSubSystem::Instance().RegisterTarget(Event().Edition().compost.target, compost, {.topLayers = {compost}});
+    GuideSubSystem::Instance().RegisterTarget(Event().Edition().compost, compost, {.topLayers = {compost}});
     if (const auto* itemCame = Event().Edition().itemCame) itemCame->Listen({this, [this] { CheckCompost(); }});
 }
 
@@ -98,11 +98,11 @@ void MelonWindow::CheckCompost(bool hasJustChosen) {
         for (int cell : CompostOrder())
             if (mayGo(cell)) return Board()->SelectFocus(cell);  // which comes back here
     Child("Root/ButtonDelete").SetActive(canThrow);
-    if (canThrow) GuideSubSystem::Instance().Trigger(Event().Edition().compost.position);
+    if (canThrow) GuideSubSystem::Instance().Trigger(Event().Edition().compost);
 }
 
 void MelonWindow::ThrowAway() {
-    GuideSubSystem::Instance().FinishCurrent(Event().Edition().compost.target);
+    GuideSubSystem::Instance().FinishCurrent(Event().Edition().compost);
     MergeItemPtr item = MergeManager::Instance().GetBoardItem(chosenCell, Board()->BoardId());
     if (!item || !Event().CanDeleteItem(item->id)) return;
     auto discard = [this, cell = chosenCell, id = int{item->id}] {

@@ -15,7 +15,7 @@ struct MelonBoards {
     StorageDictionary<std::string, StorageSummerWatermelonTwo> StorageHome::*records;
     const MelonBoardSheets& (*sheets)();
     MergeBoardEnum smallBoard, bigBoard;
-    MelonEdition::Lesson chain, large;  // what the levels are, and what opens the large board
+    GuideTriggerPosition chain, large;  // what the levels are, and what opens the large board
     float chainAtStart, chainOpened;    // where the chain of levels stands before and after the large board opens
 };
 

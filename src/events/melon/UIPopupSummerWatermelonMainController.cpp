@@ -47,9 +47,9 @@ void UIPopupSummerWatermelonMainController::OnFirstFrame() {
     const MelonBoards& edition = Model().BoardsOfEdition();
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node* chain = &Child(Chain);
-    guide.RegisterTarget(edition.chain.target, chain);
-    guide.RegisterTarget(edition.large.target, chain, {.topLayers = {&Child(std::string(Scroll) + "/Viewport")}});
-    guide.Trigger(edition.chain.position);
+    guide.RegisterTarget(edition.chain, chain);
+    guide.RegisterTarget(edition.large, chain, {.topLayers = {&Child(std::string(Scroll) + "/Viewport")}});
+    guide.Trigger(edition.chain);
 }
 
 std::vector<int> UIPopupSummerWatermelonMainController::CompostOrder() const {

@@ -30,10 +30,6 @@ namespace {
 
 constexpr const char *KeyIcon = "Root/TopGroup/Icon", *PrizeButton = "Root/TopGroup/RewardItem/TipsBtn";
 
-GuideTargetType TargetOf(GuideTriggerPosition lesson) {
-    return static_cast<GuideTargetType>(lesson);
-}
-
 }
 
 // --- Coming and going
@@ -41,7 +37,7 @@ GuideTargetType TargetOf(GuideTriggerPosition lesson) {
 void HouseHuntWindow::PrivateAwake() {
     BindClick("Root/Hammer/Add", [this] { GetHunt().OpenPacks(/*isOutOfTools=*/false); });
     BindClick("Root/HelpButton", [this] {
-        GuideSubSystem::Instance().FinishCurrent(TargetOf(GetHunt().Edition().descLesson));
+        GuideSubSystem::Instance().FinishCurrent(GetHunt().Edition().descLesson);
         UIManager::Instance().OpenHomeWindow(GetHunt().Edition().help);
     });
     BindClick(PrizeButton, [this] { ShowLastPrizes(); });
@@ -64,7 +60,7 @@ void HouseHuntWindow::OnOpen() {
 
 void HouseHuntWindow::OnTimeUp() {
     const HouseHuntEdition& edition = GetHunt().Edition();
-    DropGuideStepAt({TargetOf(edition.searchLesson), TargetOf(edition.descLesson)});
+    DropGuideStepAt({edition.searchLesson, edition.descLesson});
     AnimCloseWindow();
 }
 
@@ -107,18 +103,18 @@ void HouseHuntWindow::Teach() {
     if (!house || !GetHunt().CanPlay()) return;
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node *place = &house->Place(0), *help = &Child("Root/HelpButton");
-    guide.RegisterTarget(TargetOf(edition.searchLesson), place, {.topLayers = {place}});
+    guide.RegisterTarget(edition.searchLesson, place, {.topLayers = {place}});
     if (edition.teachesAtHelp)
-        guide.RegisterTarget(TargetOf(edition.descLesson), help, {.topLayers = {help}});
+        guide.RegisterTarget(edition.descLesson, help, {.topLayers = {help}});
     else
-        guide.RegisterTarget(TargetOf(edition.descLesson), place);
+        guide.RegisterTarget(edition.descLesson, place);
     guide.Trigger(edition.searchLesson);
 }
 
 // --- One search
 
 void HouseHuntWindow::OnPlaceTapped(int place) {
-    GuideSubSystem::Instance().FinishCurrent(TargetOf(GetHunt().Edition().searchLesson));
+    GuideSubSystem::Instance().FinishCurrent(GetHunt().Edition().searchLesson);
     if (isSearching) return;
     if (!house->IsCurrent(GetHunt())) {
         Start(this, GoToNextHouse());

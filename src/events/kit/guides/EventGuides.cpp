@@ -52,7 +52,7 @@ Node* IfActive(Node* node) {
 }
 
 struct Introduction {
-    GuideTriggerPosition position;  // the target type has the same name and number
+    GuideTriggerPosition position;
     Node* target;
     float offset = NearOffset;
     bool isLifted = true;
@@ -63,7 +63,7 @@ struct Introduction {
 bool PointAt(Node* target, GuideTriggerPosition position, bool isLifted = true) {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (!target || guide.isFinished(position)) return false;
-    guide.RegisterTarget(static_cast<GuideTargetType>(position), target, {.topLayers = {isLifted ? target : nullptr}});
+    guide.RegisterTarget(position, target, {.topLayers = {isLifted ? target : nullptr}});
     return guide.Trigger(position);
 }
 

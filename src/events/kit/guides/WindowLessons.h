@@ -7,13 +7,12 @@
 
 namespace Game {
 
-// Points at a node of an open window, unless the player has learned the step or another one is under way. The target of
-// the step has the same name as its position. A lifted node can be tapped, which a step that ends with a tap anywhere
-// must not allow. Returns whether the step runs now.
+// Points at a node of an open window, unless the player has learned the step or another one is under way. A lifted node
+// can be tapped, which a step that ends with a tap anywhere must not allow. Returns whether the step runs now.
 inline bool TeachAt(Node& target, GuideTriggerPosition step, bool isLifted = true) {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (guide.IsShowingGuide() || guide.isFinished(step)) return false;
-    guide.RegisterTarget(static_cast<GuideTargetType>(step), &target, {.topLayers = {isLifted ? &target : nullptr}});
+    guide.RegisterTarget(step, &target, {.topLayers = {isLifted ? &target : nullptr}});
     return guide.Trigger(step);
 }
 

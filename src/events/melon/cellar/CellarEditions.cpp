@@ -59,8 +59,7 @@ SummerWatermelonFourModel::SummerWatermelonFourModel()
                            "Prefabs/Activity/SummerWatermelonNormalFour/DynamicHome_SummerWatermelonGift"},
               .giftButton = "Root/DynamicHome_SummerWatermelonGift",
               .lessons = {3400, 3407},
-              .compost = {GuideTriggerPosition::SumerWatermelonFourDeleteItem,
-                          GuideTargetType::SumerWatermelonFourDeleteItem},
+              .compost = GuideTriggerPosition::SumerWatermelonFourDeleteItem,
               .options = {"Four", "夏日西瓜4", /*resetTeachesAgain=*/true},
           },
           {
@@ -74,9 +73,8 @@ SummerWatermelonFourModel::SummerWatermelonFourModel()
               .hoeUsed = Protocol::ITEM_CHANGE_REASON_SUMMER_FOUR_HAMMER_USE,
               .prizeWon = Protocol::ITEM_CHANGE_REASON_SUMMER_FOUR_POINT_GET,
               .opened = Protocol::GAME_EVENT_SUMMER_FOUR_PROGRESS,
-              .level = {GuideTriggerPosition::SumerWatermelonFourMainDes, GuideTargetType::SumerWatermelonFourMainDes},
-              .prize = {GuideTriggerPosition::UIPopupSummerWatermelonFourMainRward,
-                        GuideTargetType::UIPopupSummerWatermelonFourMainRward},
+              .level = GuideTriggerPosition::SumerWatermelonFourMainDes,
+              .prize = GuideTriggerPosition::UIPopupSummerWatermelonFourMainRward,
               .options = {"修改铲子", "SummerLineId", "SetSummerWatermelonExp", "GetSummerWatermelonFourExp"},
           }) {}
 
@@ -118,8 +116,7 @@ SummerWatermelonSixModel::SummerWatermelonSixModel()
                            "Prefabs/Activity/SummerWatermelonNormalSix/DynamicHome_SummerWatermelonGift"},
               .giftButton = "Root/DynamicHome_SummerWatermeOneAndOne",
               .lessons = {4200, 4207},
-              .compost = {GuideTriggerPosition::SumerWatermelonSixDeleteItem,
-                          GuideTargetType::SumerWatermelonSixDeleteItem},
+              .compost = GuideTriggerPosition::SumerWatermelonSixDeleteItem,
               .options = {"Six", "夏日西瓜6", /*resetTeachesAgain=*/true},
           },
           {
@@ -133,9 +130,8 @@ SummerWatermelonSixModel::SummerWatermelonSixModel()
               .hoeUsed = Protocol::ITEM_CHANGE_REASON_SUMMER_SIX_HAMMER_USE,
               .prizeWon = Protocol::ITEM_CHANGE_REASON_SUMMER_SIX_POINT_GET,
               .opened = Protocol::GAME_EVENT_SUMMER_SIX_PROGRESS,
-              .level = {GuideTriggerPosition::SumerWatermelonSixMainDes, GuideTargetType::SumerWatermelonSixMainDes},
-              .prize = {GuideTriggerPosition::UIPopupSummerWatermelonSixMainRward,
-                        GuideTargetType::UIPopupSummerWatermelonSixMainRward},
+              .level = GuideTriggerPosition::SumerWatermelonSixMainDes,
+              .prize = GuideTriggerPosition::UIPopupSummerWatermelonSixMainRward,
               .options = {"修改铲子数量", "SummerLineId6", "SetSummerWatermelonSixExp", "GetSummerWatermelonSixExp"},
           }) {}
 

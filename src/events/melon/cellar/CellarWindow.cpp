@@ -68,10 +68,10 @@ void UIPopupSummerWatermelonCellarController::OnFirstFrame() {
     Every(this, "Story", soon, soon, [this] { GoOn(); });
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node* prize = &Child(Prize);
-    guide.RegisterTarget(Model().Cellar().level.target, &Child(Bar));
-    guide.RegisterTarget(Model().Cellar().prize.target, prize, {.topLayers = {prize}});
+    guide.RegisterTarget(Model().Cellar().level, &Child(Bar));
+    guide.RegisterTarget(Model().Cellar().prize, prize, {.topLayers = {prize}});
     RewardTipController::RegisterTips(*prize);
-    guide.Trigger(Model().Cellar().level.position);
+    guide.Trigger(Model().Cellar().level);
 }
 
 std::vector<int> UIPopupSummerWatermelonCellarController::CompostOrder() const {
@@ -122,7 +122,7 @@ void UIPopupSummerWatermelonCellarController::PlaceBoard() {
 void UIPopupSummerWatermelonCellarController::ShowNextPrize() {
     constexpr double toPeek = 1.5;
     const Vec3 above{0, 0.3f, 0};
-    GuideSubSystem::Instance().FinishCurrent(Model().Cellar().prize.target);
+    GuideSubSystem::Instance().FinishCurrent(Model().Cellar().prize);
     if (const CellarStageReward* stage = Model().GetCurrentLevelConfig())
         CommonRewardManager::Instance().ShowNormalBoxReward(
             Child(Prize).Position() + above, ResData::FromLists(stage->RewardId, stage->RewardNum), TipDirection::Top);

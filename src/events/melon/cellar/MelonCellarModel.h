@@ -24,7 +24,7 @@ struct MelonCellar {
     int marbleLine;
     Protocol::ItemChangeReason hoeWon, hoeUsed, prizeWon;
     Protocol::GameEventType opened;     // a deeper row
-    MelonEdition::Lesson level, prize;  // what the marbles fill, and what it will bring
+    GuideTriggerPosition level, prize;  // what the marbles fill, and what it will bring
     struct {
         const char *hoes, *line, *exp, *getExp;
     } options;

@@ -77,7 +77,7 @@ void UINewbieRoomMainController::OnFirstFrame() {
 }
 
 void UINewbieRoomMainController::OnCloseWindow(bool /*destroy*/) {
-    using enum GuideTargetType;
+    using enum GuideTriggerPosition;
     GuideSubSystem::Instance().FinishCurrent(NewbieRoomKnife2);
     GuideSubSystem::Instance().FinishCurrent(NewbieRoomEnterGame2);
     DropGuideStepAt({NewbieRoomInfo, NewbieRoomKnife, NewbieRoomMove, NewbieRoomEnterGame});

@@ -59,13 +59,11 @@ SpeedRaceEdition BalloonEdition() {
                       .chestReason = Protocol::ITEM_CHANGE_REASON_RACE_WIN_GET,
                       .prizeItem = Protocol::MERGE_CHANGE_REASON_RACE_GET,
                       .chestItem = Protocol::MERGE_CHANGE_REASON_RACE_WIN_GET},
-        .tutorial = {.startOpened = GuideTriggerPosition::BalloonRacingStart,
-                     .mainOpened = GuideTriggerPosition::BalloonRacingSelf,
-                     .start = GuideTargetType::BalloonRacingStart,
-                     .itemResource = GuideTargetType::BalloonRacingItemResource,
-                     .play = GuideTargetType::BalloonRacingPlay,
-                     .self = GuideTargetType::BalloonRacingSelf,
-                     .end = GuideTargetType::BalloonRacingEnd},
+        .tutorial = {.start = GuideTriggerPosition::BalloonRacingStart,
+                     .itemResource = GuideTriggerPosition::BalloonRacingItemResource,
+                     .play = GuideTriggerPosition::BalloonRacingPlay,
+                     .self = GuideTriggerPosition::BalloonRacingSelf,
+                     .end = GuideTriggerPosition::BalloonRacingEnd},
         .moveSound = SoundId::BalloonRise,
     };
 }

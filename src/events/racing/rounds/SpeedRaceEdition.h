@@ -40,8 +40,7 @@ struct SpeedRaceEdition {
         Protocol::MergeEventType prizeItem, chestItem;
     } analytics;
     struct Tutorial {
-        GuideTriggerPosition startOpened, mainOpened;
-        GuideTargetType start, itemResource, play, self, end;
+        GuideTriggerPosition start, itemResource, play, self, end;
     } tutorial;
     SoundId moveSound;
     std::optional<SoundId> boxSound = {};  // plays when the prize's window opens

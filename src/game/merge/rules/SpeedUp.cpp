@@ -110,7 +110,7 @@ void ReportPress(const TableMergeItem* row, const CellOffer& offer, bool byVideo
 }
 
 CellOffer FindOffer(MergeBoardEnum board, int cell) {
-    using enum GuideTargetType;
+    using enum GuideTriggerPosition;
     MergeItemPtr item = Model().GetBoardItem(cell, board);
     const TableMergeItem* row = RowOf(item);
     CellOffer offer;

@@ -81,7 +81,7 @@ void SpeedRaceWindow::BeginTutorial() {
     Node* finish = FindObj("Root/Prize1");
     guide.RegisterTarget(steps.self, &Child("Root/MiddleGruop/0"));
     guide.RegisterTarget(steps.end, finish ? finish : &GetNode());
-    guide.Trigger(steps.mainOpened);
+    guide.Trigger(steps.self);
 }
 
 void SpeedRaceWindow::ScoreUpdate(const Racers& changed) {
