@@ -61,6 +61,16 @@ TEST_F(AudioPlayerTest, AFadeIsHeardThroughTheChannelsVolumeAndTheGlobalOne) {
     EXPECT_NEAR(player.GetAudio(id)->HeardVolume(), 0.125, 1e-3);
 }
 
+TEST_F(AudioPlayerTest, MusicThatIsPlayedOnceFadesOutTowardsItsEnd) {
+    const SoundPtr clip = AudioManager::LoadAudio(AudioType::MUSIC, "lane-morning");
+    const int id = player.PlayMusic(clip, {.fadeOutSeconds = 4});
+    Frame(clip->Length() - 4.5);
+    EXPECT_EQ(player.GetAudio(id)->HeardVolume(), 1);
+    Frame(1);
+    Frame(1);
+    EXPECT_NEAR(player.GetAudio(id)->HeardVolume(), 0.5, 0.01);
+}
+
 TEST_F(AudioPlayerTest, APausedSoundStaysAndADuplicateCanBeIgnored) {
     player.ignoreDuplicateSounds = true;
     int id = AudioManager::PlaySound("sfx_button_m");

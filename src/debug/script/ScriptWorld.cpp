@@ -14,6 +14,7 @@
 #include "platform/scene/Stage.h"
 #include "platform/widgets/Control.h"
 #include "platform/widgets/Text.h"
+#include "services/audio/AudioPlayer.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIRoot.h"
 #include "ui/windows/UIWindow.h"
@@ -87,6 +88,11 @@ JsonValue ReadTexts() {
     return all;
 }
 
+JsonValue ReadMusic() {
+    const SoundPtr clip = AudioPlayer::Instance().CurrentMusic();
+    return clip ? clip->Name() : "";
+}
+
 JsonValue ReadInput() {
     if (!Input::IsLocked()) return "free";
     JsonValue reasons = List();
@@ -132,6 +138,7 @@ void AddScreenKeys(Feature& feature) {
     feature.ScriptKey("windows", ReadWindows);
     feature.ScriptKey("nodes", ReadNodes);
     feature.ScriptKey("texts", ReadTexts);
+    feature.ScriptKey("music", ReadMusic);
     feature.ScriptKey("input", ReadInput);
     feature.ScriptKey("memory", ReadMemory);
     feature.ScriptKey("frame", ReadFrame);

@@ -69,6 +69,7 @@ void Add(Voice::State& voice, float* pairs, int count) {
         pairs[2 * i + 1] += voice.heard * LerpUnclamped(voice.last.right, voice.next.right, t);
         voice.between += voice.pitch;
     }
+    voice.passed += static_cast<double>(count) * voice.pitch / SoundStream::rate;
     voice.heard = wanted;
 }
 
@@ -123,6 +124,12 @@ bool Voice::IsPlaying() const {
     if (!state) return false;
     std::lock_guard lock(guard);
     return !IsSilent(state);
+}
+
+double Voice::Left() const {
+    if (!state) return 0;
+    std::lock_guard lock(guard);
+    return state->length - state->passed;
 }
 
 void Voice::SetLoop(bool on) {

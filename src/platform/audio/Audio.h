@@ -23,6 +23,7 @@ public:
     void Pause();
     void Resume();
     bool IsPlaying() const;  // false when paused, finished or without a clip
+    double Left() const;     // seconds to the end of the clip; no use while it loops
 
     void SetLoop(bool on);
     void SetVolume(float value);  // 0 to 1

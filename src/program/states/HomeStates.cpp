@@ -19,7 +19,7 @@
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "services/analytics/GameBIManager.h"
-#include "services/audio/AudioManager.h"
+#include "services/audio/AudioMusicLogic.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -100,7 +100,7 @@ void SceneFsmHome::Enter(const SceneArguments& arguments) {
 
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FTUE_LOBBY, LoginKind());
     UIManager::Instance().CloseWindow(UINameConst::UISaveProgress);
-    AudioManager::PlayMusic(SoundId::MusicBoard, Playback::Loop);
+    AudioMusicLogic::Instance().PlayMusic(/*isRest=*/false);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ENTER_MAIN_UI);
     SceneFsm::Get()->ClientLogin = true;
     if (RoomScene* rooms = RoomScene::Find()) rooms->Show();

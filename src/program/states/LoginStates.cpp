@@ -12,7 +12,7 @@
 #include "program/states/HomeScreen.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/asset/DownloadManager.h"
-#include "services/audio/AudioManager.h"
+#include "services/audio/AudioMusicLogic.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/dialogs/WaitingManager.h"
 #include "ui/windows/UINameConst.h"
@@ -69,10 +69,10 @@ void SceneFsmBackLogin::Enter(const SceneArguments&) {
     SceneFsm::Get()->ClientLogin = false;
     Presence::Instance().End();
     StopAllShared();
-    AudioMusicLogic::StopMusic();
     Tween::KillAll(/*complete=*/true);
     UIManager::Instance().CloseWindow(UINameConst::UIStore);
     UIManager::Instance().ClearAllWindows();
+    AudioMusicLogic::Instance().StopMusic();
     Presence::Instance().End();  // for what the closing windows have set going
     if (RoomScene* rooms = RoomScene::Find()) rooms->Release();
     HomeScreen::Forget();

@@ -9,13 +9,14 @@
 #include "framework/Singleton.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
-#include "platform/time/Routine.h"
 #include "sdk/asset/PathManager.h"
 #include "services/audio/AudioPlayer.h"
 
 namespace Game {
 
 namespace {
+
+constexpr float changeSeconds = 1, endingSeconds = 3;  // a piece gives way to another one faster than it ends by itself
 
 // The same sound again and again tires the ear. So wood changes its pitch a little from one time to the next, other
 // sounds their volume, and what arrives at a counter in a row climbs by a tone each.
@@ -97,13 +98,18 @@ float AudioManager::PlayMusic(SoundId soundId, Playback playback) {
 float AudioManager::PlayMusic(std::string_view musicName, Playback playback) {
     SoundPtr clip = LoadAudio(AudioType::MUSIC, musicName);
     if (!clip) return -1;
-    AudioPlayer::Instance().PlayMusic(
-        clip, {.loop = playback == Playback::Loop, .persist = true, .fadeInSeconds = 1, .fadeOutSeconds = 1});
+    const bool loops = playback == Playback::Loop;
+    AudioPlayer::Instance().PlayMusic(clip,
+                                      {.loop = loops,
+                                       .persist = true,
+                                       .fadeInSeconds = changeSeconds,
+                                       .fadeOutSeconds = loops ? changeSeconds : endingSeconds},
+                                      changeSeconds);
     return clip->Length();
 }
 
 void AudioManager::StopAllMusic() {
-    AudioPlayer::Instance().StopAllMusic();
+    AudioPlayer::Instance().StopAllMusic(changeSeconds);
 }
 void AudioManager::PauseAllMusic() {
     AudioPlayer::Instance().PauseAllMusic();
@@ -117,38 +123,6 @@ void AudioManager::SetMusicEnable(bool isEnable) {
 }
 void AudioManager::SetSoundEnable(bool isEnable) {
     AudioPlayer::Instance().globalSoundsVolume = isEnable ? 1 : 0;
-}
-
-// --- The pieces of the day ----------------------------------------------------------------------------------------
-
-namespace {
-
-constexpr SoundId musicIds[] = {SoundId::MusicMorning, SoundId::MusicNoon, SoundId::MusicEvening, SoundId::MusicRain,
-                                SoundId::MusicSupper};
-constexpr double Silence = 4;
-
-RoutineHandle list;
-size_t playIndex = 0;
-
-Routine PlayList() {
-    while (true) {
-        float length = AudioManager::PlayMusic(musicIds[playIndex]);
-        co_await Seconds(Silence + std::floor(length + 0.1));
-        playIndex = (playIndex + 1) % std::size(musicIds);
-    }
-}
-
-}
-
-void AudioMusicLogic::PlayMusic(bool isRest) {
-    if (isRest) playIndex = 0;
-    list.Stop();
-    list = StartShared(PlayList());
-}
-
-void AudioMusicLogic::StopMusic() {
-    list.Stop();
-    AudioManager::StopAllMusic();
 }
 
 }

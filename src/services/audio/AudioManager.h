@@ -42,11 +42,4 @@ public:
     static SoundPtr LoadAudio(AudioType type, std::string_view name);  // null if there is no such clip
 };
 
-// Plays the pieces of the day one after another, with a short silence between them.
-class AudioMusicLogic {
-public:
-    static void PlayMusic(bool isRest = true);
-    static void StopMusic();
-};
-
 }

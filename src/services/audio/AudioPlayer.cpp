@@ -23,7 +23,7 @@ int AudioPlayer::PlayMusic(SoundPtr clip, const AudioOptions& options, float cur
     if (same && !same->IsStopping()) return same->audioID;
     StopAllMusic(currentMusicFadeOutSeconds);
     int id = Play(music, std::move(clip), options);
-    if (musicClose) PauseAllMusic();
+    if (isMusicPaused) PauseAllMusic();
     return id;
 }
 
@@ -48,6 +48,7 @@ void AudioPlayer::StopAllMusic(float fadeOutSeconds) {
 }
 
 void AudioPlayer::PauseAllMusic() {
+    isMusicPaused = true;
     for (auto& [id, audio] : music) audio.Pause();
 }
 
@@ -57,6 +58,7 @@ void AudioPlayer::PauseAllSounds() {
 
 void AudioPlayer::ResumeAllMusic() {
     if (musicClose) return;
+    isMusicPaused = false;
     for (auto& [id, audio] : music) audio.Resume();
 }
 
@@ -82,6 +84,10 @@ PlayingAudio* AudioPlayer::Find(Channel& channel, const SoundPtr& clip) {
 
 bool AudioPlayer::AnyMusicPlaying() const {
     return std::ranges::any_of(music, [](const auto& entry) { return entry.second.IsPlaying(); });
+}
+
+SoundPtr AudioPlayer::CurrentMusic() const {
+    return music.empty() ? nullptr : music.rbegin()->second.Clip();
 }
 
 void AudioPlayer::SetMusicClose(bool closed) {

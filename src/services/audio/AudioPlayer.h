@@ -25,7 +25,7 @@ public:
     void StopAllSounds() { sounds.clear(); }
     void StopSoundById(int id) { sounds.erase(id); }
     void PauseAll() { PauseAllMusic(), PauseAllSounds(); }
-    void PauseAllMusic();
+    void PauseAllMusic();  // what begins before the music is resumed waits, too
     void PauseAllSounds();
     void ResumeAll() { ResumeAllMusic(), ResumeAllSounds(); }
     void ResumeAllMusic();  // does nothing while music is off
@@ -47,6 +47,7 @@ public:
         return found ? found : Find(sounds, key);
     }
     bool AnyMusicPlaying() const;
+    SoundPtr CurrentMusic() const;  // the latest piece, also while it is paused; null in silence
     int CountPlaying() const { return static_cast<int>(music.size() + sounds.size()); }
 
     // Ids for sounds that the device plays itself count down, so they never meet ours.
@@ -72,7 +73,7 @@ private:
 
     Channel music, sounds;
     int nextId = 0, nextNativeId = -100;
-    bool musicClose = false, soundClose = false;
+    bool musicClose = false, soundClose = false, isMusicPaused = false;
 };
 
 }

@@ -49,6 +49,7 @@ void PlayingAudio::UpdateFade(float seconds, float channelVolume) {
         return;
     }
     activated = activated || seconds > 0;
+    if (options.fadeOutSeconds > 0 && !options.loop && !stopping && voice.Left() < options.fadeOutSeconds) Stop();
     if (volume != target) {
         fadeTime += seconds;
         float length = fadeSeconds.value_or(target < from ? options.fadeOutSeconds : options.fadeInSeconds);

@@ -11,6 +11,7 @@
 #include "platform/scene/Camera.h"
 #include "platform/scene/Node.h"
 #include "services/audio/AudioManager.h"
+#include "services/audio/AudioMusicLogic.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -37,6 +38,7 @@ class CleaningScene : public FlushGameScene {
     }
 
     void Exit() override {
+        AudioMusicLogic::Instance().PlayMusic();
         settling.Cancel();
         lock.Release();
         if (Camera* camera = Camera::Main()) camera->GetNode().SetActive(true);

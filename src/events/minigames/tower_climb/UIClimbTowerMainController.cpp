@@ -21,6 +21,7 @@
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
+#include "services/audio/AudioMusicLogic.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
@@ -109,7 +110,7 @@ void UIClimbTowerMainController::OnOpen() {
 }
 
 void UIClimbTowerMainController::OnCloseWindow(bool /*destroy*/) {
-    AudioManager::PlayMusic(SoundId::MusicBoard, Playback::Loop);
+    AudioMusicLogic::Instance().PlayMusic();
 }
 
 bool UIClimbTowerMainController::OnBack() {
