@@ -13,8 +13,8 @@ struct DebugSwitches : Singleton<DebugSwitches> {
     bool isSkipGuide = false, isSetSkipGuideOpen = false;
     bool isOpenBubblRate = false, isSetBubblRateOpen = false;
     bool isHaveAll = false;  // The fish pond takes every item as present, if the settings are those of a debug build.
-    bool holdsPackPopUps = false;  // The pop-up queue passes over the first pack and the daily deals.
-    bool holdsAttic = false;       // It does not invite the player, and has no icon before it has begun.
+    bool holdsLevelPopUps = false;  // The pop-up queue passes over those that need no event.
+    bool holdsAttic = false;        // It does not invite the player, and has no icon before it has begun.
     std::string bubbleCreateInfo, bubbleFaileInfo;
 };
 

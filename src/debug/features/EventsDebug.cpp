@@ -9,10 +9,12 @@
 #include "events/kit/EventFace.h"
 #include "events/kit/EventTrial.h"
 #include "events/offers/kit/ScheduledOffer.h"
+#include "framework/DebugSwitches.h"
 #include "framework/Feature.h"
 #include "framework/Registry.h"
 #include "framework/Singleton.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "platform/core/Lockstep.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
 #include "platform/scene/Node.h"
@@ -124,6 +126,10 @@ JsonValue ReadSaveParts() {
     return parts;
 }
 
+void AllowLevelPopUps(bool isOn) {
+    DebugSwitches::Instance().holdsLevelPopUps = !isOn;
+}
+
 }
 
 void AddEventsDebug(Feature& feature) {
@@ -134,6 +140,11 @@ void AddEventsDebug(Feature& feature) {
     feature.ScriptKey("time", ServerSeconds);
     feature.ScriptKey("offers", ReadOfferKeys);
     feature.OnInit([] { AutoPopUpUIQueue::Instance().opened.Add({&PopUpHistory::Instance(), &PopUpHistory::Note}); });
+    // Like events, the pop-ups that need none stay out of a script or test that does not ask for them.
+    feature.OnInit([] { AllowLevelPopUps(!Lockstep::IsOn()); });
+    feature.ServerSwitch("events", AllowLevelPopUps);
+    feature.Option({.name = "level-popups", .label = "Let pop-ups come that need no event"}, AllowLevelPopUps,
+                   [] { return !DebugSwitches::Instance().holdsLevelPopUps; });
     feature.ScriptKey("popups", [](int since) { return PopUpHistory::Instance().Since(since); });
 }
 

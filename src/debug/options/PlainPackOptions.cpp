@@ -10,8 +10,6 @@
 #include "events/offers/deals/NewDailyPackModel.h"
 #include "events/offers/first/IcebreakingPackModel.h"
 #include "events/offers/first/UIPopupIcebreakingPackController.h"
-#include "framework/DebugSwitches.h"
-#include "platform/core/Lockstep.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "sdk/storage/records/Shop.h"
 #include "store/energy/EnergyGiftPackageModel.h"
@@ -19,10 +17,6 @@
 namespace Game {
 
 namespace {
-
-void AllowPackPopUps(bool isOn) {
-    DebugSwitches::Instance().holdsPackPopUps = !isOn;
-}
 
 void AssignDailyDeals() {
     const int id = DebugOptions::Current().newDailyPackId;
@@ -54,12 +48,6 @@ void AddEnergyPackOptions(const OptionGroup& options) {
 }
 
 void AddPlainPackOptions(Feature& feature) {
-    // Like events, the packs that pop up by level alone stay out of a script or test that does not ask for them.
-    feature.OnInit([] { AllowPackPopUps(!Lockstep::IsOn()); });
-    feature.ServerSwitch("events", AllowPackPopUps);
-    feature.Option({.name = "pack-popups", .label = "Let the first pack and the daily deals pop up"}, AllowPackPopUps,
-                   [] { return !DebugSwitches::Instance().holdsPackPopUps; });
-
     const OptionGroup ui{feature, OptionCategory::UI};
     ui.HidingButton({"ClearNewbieGift", "清新手礼包"}, [] { StorageBase::Clear(*SavedHome().newbieGift); });
     ui.HidingButton({"ClearIceBreak", "清破冰礼包"}, [] { IcebreakingPackModel::Instance().ClearPack(); });

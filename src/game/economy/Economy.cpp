@@ -50,7 +50,8 @@ void AddEconomy(Feature& feature) {
     feature.Window<UIPopupEnergyTorrentMainController>(UINameConst::UIPopupEnergyTorrentMain);
     feature.Window<UIEnergyTorrentTipsController>(UINameConst::UIEnergyTorrentTips);
     feature.Add(AutoPopUp{.name = "EnergyTorrentModel.CanShowUI",
-                          .popAction = [] { return EnergyTorrentModel::Instance().CanShowUI(); }});
+                          .popAction = [] { return EnergyTorrentModel::Instance().CanShowUI(); },
+                          .needsNoEvent = true});
 
     feature.SubSystem<UserData>(SubSystemOrder::UserData);
 }

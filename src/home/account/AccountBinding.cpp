@@ -12,8 +12,9 @@ namespace Game {
 void AddAccountBinding(Feature& feature) {
     feature.SubSystem<FaceBookSubSystem>(SubSystemOrder::FaceBookSubSystem);
     feature.Window<UIPopupBindEmailController>(UINameConst::UIPopupBindEmail);
-    feature.Add(
-        AutoPopUp{.name = "UIPopupBindEmailController.CanShow", .popAction = UIPopupBindEmailController::CanShow});
+    feature.Add(AutoPopUp{.name = "UIPopupBindEmailController.CanShow",
+                          .popAction = UIPopupBindEmailController::CanShow,
+                          .needsNoEvent = true});
     feature.Add(DynamicEntry::Of<Home_BindEmail>(ActivityDynamicEntryConst::Dc_HomeBindEmail,
                                                  "Prefabs/Home/DynamicHome_BindEmail",
                                                  UIPopupBindEmailController::CanShowBindEmailButton));

@@ -31,10 +31,11 @@ bool AskForALike() {
 
 void AddHomePopups(Feature& feature) {
     feature.Window<UIPopupRateUsController>(UINameConst::UIPopupRateUs);
-    feature.Add(
-        AutoPopUp{.name = "UIPopupRateUsController.CanShowUI", .popAction = UIPopupRateUsController::CanShowUI});
+    feature.Add(AutoPopUp{.name = "UIPopupRateUsController.CanShowUI",
+                          .popAction = UIPopupRateUsController::CanShowUI,
+                          .needsNoEvent = true});
     feature.Window<UIPopupLikeUsController>(UINameConst::UIPopupLikeUs);
-    feature.Add(AutoPopUp{.name = "UIPopupLikeUsController.CanShowUI", .popAction = AskForALike});
+    feature.Add(AutoPopUp{.name = "UIPopupLikeUsController.CanShowUI", .popAction = AskForALike, .needsNoEvent = true});
     feature.Window<UIPopupWelcomeBackController>(UINameConst::UIPopupWelcomeBack, {{{UserData::Diamond, 500}}});
     feature.Window<UIPopupWelcomeController>(UINameConst::UIPopupWelcome);
     feature.Window<UIPopupDiamondRewardController>(UINameConst::UIPopupDiamondReward);

@@ -5,6 +5,7 @@
 #include <set>
 #include <utility>
 
+#include "framework/DebugSwitches.h"
 #include "framework/Registry.h"
 #include "framework/SceneFsm.h"
 #include "platform/core/Guard.h"
@@ -120,7 +121,7 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         while ((IsScreenTaken() || !Input::Touches().empty()) && MayGoOn(run)) co_await EndOfFrame();
         if (!MayGoOn(run)) co_return;
         const AutoPopUp* popUp = Registry<AutoPopUp>::Find(&AutoPopUp::name, name);
-        if (!popUp) continue;
+        if (!popUp || (popUp->needsNoEvent && DebugSwitches::Instance().holdsLevelPopUps)) continue;
         bool hasOpened = false;
         UINames uiNames;
         const UINames before = OpenWindows();

@@ -29,7 +29,8 @@ struct AutoPopUp {
     std::vector<std::string_view> uiNames;
     // Returns further paths to wait for, which are known only after the action has run (an event's current skin).
     Query<std::vector<std::string>> findUINames;
-    bool comesLast = false;  // PopUpOrder.cpp need not name it: it is asked after all others when the player is home
+    bool needsNoEvent = false;  // comes with a level and a new day; scripts play without it unless they ask for it
+    bool comesLast = false;     // PopUpOrder.cpp need not name it: it is asked after all others when the player is home
 };
 
 class AutoPopUpUIQueue : public Manager<AutoPopUpUIQueue> {

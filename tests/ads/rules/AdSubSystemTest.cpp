@@ -236,7 +236,7 @@ TEST_F(AdSubSystemTest, ComingBackBringsOneInterstitialAtHomeButNoneOnTheBoardOr
     };
     EXPECT_EQ(interstitialsAfterReturn(), 0);
     SceneFsm::Get()->BackHome();
-    Play("until window Home/UIPopupRateUs", "run 1");
+    Play("option open Home/UIPopupRateUs", "run 1");
     EXPECT_EQ(interstitialsAfterReturn(), 0) << "the player comes from the store's page";
     Play("back", "run 1");
     EXPECT_EQ(interstitialsAfterReturn(), 1);

@@ -34,7 +34,7 @@ TEST_F(AccountBindingTest, BindingAnAddressSurvivesARestartAndPaysOnce) {
     ASSERT_EQ(Stage(), Offer::Code);
 
     RestartGame();
-    Play("until window Prefabs/Home/UIPopupBindEmail");
+    Play("option level-popups on", "until window Prefabs/Home/UIPopupBindEmail");
     EXPECT_EQ(TextOf(UIPopupBindEmail, "Root/Step4/BG/Text1"), "robin@example.org");
     PressInOffer("Step4/InputField");
     Play("type wrong");

@@ -5,7 +5,6 @@
 #include "events/offers/deals/NewDailyPackModel.h"
 #include "events/offers/deals/UINewDailyGiftController.h"
 #include "events/offers/kit/OfferSetup.h"
-#include "framework/DebugSwitches.h"
 #include "framework/Feature.h"
 #include "liveops/slots/HomeSlots.h"
 #include "sdk/storage/records/GiftPacks.h"
@@ -23,10 +22,6 @@ TrialSale FirstDealOfFreshSet() {
     deals.RefreshPack();
     const StorageNewDailyPackItem* pack = deals.GetCurrentPackage();
     return pack ? TrialSale{pack->shopid, deals.ContentsOf(*pack)} : TrialSale{};
-}
-
-bool PopUpDailyDeals() {
-    return !DebugSwitches::Instance().holdsPackPopUps && UINewDailyGiftController::CanShowUI();
 }
 
 void OpenFromIcon(std::string_view source) {
@@ -52,7 +47,9 @@ void AddDailyDeals(Feature& feature) {
         return DailyDealsArgs{};
     });
     feature.Add(PlayersWindow{std::string(UINameConst::UINewDailyGift)});
-    feature.Add(AutoPopUp{.name = "UINewDailyGiftController.CanShowUI", .popAction = PopUpDailyDeals});
+    feature.Add(AutoPopUp{.name = "UINewDailyGiftController.CanShowUI",
+                          .popAction = UINewDailyGiftController::CanShowUI,
+                          .needsNoEvent = true});
     feature.Add(HomePack{.kind = HomePack::NewDaily,
                          .isOpen = IsMarketOpen,
                          .secondsLeft = [] { return NewDailyPackModel::Instance().GetPackCoolTime(); },

@@ -10,7 +10,6 @@
 #include "events/offers/first/NewbieGiftkModel.h"
 #include "events/offers/first/UIPopupIcebreakingPackController.h"
 #include "events/offers/first/UIPopupNewbieGiftController.h"
-#include "framework/DebugSwitches.h"
 #include "framework/Feature.h"
 #include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "liveops/slots/HomeSlots.h"
@@ -27,10 +26,6 @@ namespace {
 class BasketAfterRefill : public NewbieGiftOffer {
     bool CanShowUI(std::string_view source) override { return UIPopupNewbieGiftController::CanShowUI(source); }
 };
-
-bool PopUpFirstPack() {
-    return !DebugSwitches::Instance().holdsPackPopUps && UIPopupIcebreakingPackController::CanShowUI();
-}
 
 constexpr ContentColumns columnsOfAdSheet{AdConfigExtendConfigManager::path, "Content", "Count"};
 
@@ -65,7 +60,9 @@ void AddOneTimePack(Feature& feature, std::string_view path, HomePack::Kind entr
 void AddOneTimePacks(Feature& feature) {
     AddOneTimePack<IcebreakingPackModel, UIPopupIcebreakingPackController>(
         feature, UINameConst::UIPopupIcebreakingPack, HomePack::IceBreak, {.contents = columnsOfAdSheet});
-    feature.Add(AutoPopUp{.name = "UIPopupIcebreakingPackController.CanShowUI", .popAction = PopUpFirstPack});
+    feature.Add(AutoPopUp{.name = "UIPopupIcebreakingPackController.CanShowUI",
+                          .popAction = UIPopupIcebreakingPackController::CanShowUI,
+                          .needsNoEvent = true});
 
     AddOneTimePack<IcebreakingPackRemoveAdsModel, UIPopupIcebreakingPackRemoveAdsController>(
         feature, UINameConst::UIPopupIcebreakingPackRemoveAds, HomePack::IceBreakRemoveAds,

@@ -141,7 +141,6 @@ TEST_F(ParlourTest, AStyleThatWasPaidForIsChosenAtTheNextVisitIfNotAtOnce) {
     RestartGame();
     Begin();
     enterBarn();
-    Play("until window Home/UIPopupRateUs", "run 1", "back", "until window Home/UIDailyRV", "run 1", "back", "run 1");
     Parlour().OpenEntry();
     Play("run 3");
     Tap("Home/UIHomeMain", bar + "LayoutGroup/FurnituresFourLayout/FurnitureItem1");
@@ -152,9 +151,9 @@ TEST_F(ParlourTest, AStyleThatWasPaidForIsChosenAtTheNextVisitIfNotAtOnce) {
 
 TEST_F(ParlourTest, TheShopWaitsForPopUpsThatCameFirst) {
     Begin();
-    Play("tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome", "until idle", "run 2",
-         "option room 78903", "until window UIStory/UINewStory", "run 1", "tap UIStory/UINewStory Dialog/TopGroup/Play",
-         "until window Prefabs/Home/UIPopupBindEmail");
+    Play("option level-popups on", "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome",
+         "until idle", "run 2", "option room 78903", "until window UIStory/UINewStory", "run 1",
+         "tap UIStory/UINewStory Dialog/TopGroup/Play", "until window Prefabs/Home/UIPopupBindEmail");
     const std::string shop = EventSkins::PathOf(UINameConst::UIThemeDecorationShop, Parlour().SkinName());
     Parlour().OpenShopWhenQuiet();
     Play("run 1");
