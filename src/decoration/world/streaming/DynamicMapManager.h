@@ -25,7 +25,6 @@ public:
     bool PauseLogic = false;  // the camera is not followed; what is queued goes on
     void SetUnLoadTime(float seconds) { unLoadTime = seconds; }
     void SetAtlasConfig(int cacheCount, float seconds) { atlasCacheCount = cacheCount, unLoadAtlasTime = seconds; }
-    int CurrentChunk() const { return currentIndex; }  // -1 before the camera was in any
     bool IsLoading() const { return !loadQueue.empty() || !loadingItems.empty(); }
 
     // The bubbles join here. Both may be raised for a node more than once in a row.
@@ -55,7 +54,7 @@ private:
     void UnLoadAreaBuildAtlas(const Chunks& near);
 
     Ref<Node> tracked;
-    int currentIndex = -1;
+    int currentIndex = -1;  // of the camera's chunk, once it was in any
     std::vector<DynamicLoadData> loadQueue, unloadQueue;
     std::set<int> loadingItems;
     std::vector<TexturePtr> retiredTextures;  // freed one a frame, because twenty at once would stutter

@@ -25,7 +25,6 @@ public:
     void HideDownloadButton();
     bool TouchTest(Vec2 screenPos) override;
     bool IsResReady() const { return resReady; }
-    bool IsMasked() const { return maskStatus; }
     Node* WorldArea109Node() const;
 
 private:

@@ -256,11 +256,6 @@ void BaseOrderArea::ShowCountdown(int64_t milliseconds) {
     Child<Text>("Root/TimeGroup/TimeText").SetText(CommonUtils::IconTimeStr(milliseconds));
 }
 
-void BaseOrderArea::UseSpecialBackground() {
-    Child("Root/BG").SetActive(false);
-    Child("Root/BG1").SetActive(true);
-}
-
 void BaseOrderArea::RefreshRepeating() {
     OrderPtr shown = order;  // a badge may end its event and remove the order
     if (!shown || isServed || !IsShown()) return;

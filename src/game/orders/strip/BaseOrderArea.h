@@ -82,7 +82,6 @@ public:
     Node* GetSummerWatermelonSixTrans() const { return BadgeNode(OrderBadgeKind::WatermelonSix); }
     Vec3 BadgePosition(OrderBadgeKind kind) const override;  // the card's middle without such a badge
     void ShowCountdown(int64_t milliseconds);
-    void UseSpecialBackground();
 
     // ---- Looks
 
