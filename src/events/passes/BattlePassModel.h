@@ -90,7 +90,6 @@ public:
     int GetUpgradeShopId() const { return BattlePassActiveConfig().ultimateShopId; }
     bool CanShowUltimatePurchase() const;  // the upgrade is on offer
     bool IsLocalPurchasing() const;        // a season that was bought still runs, so there is room for more energy
-    bool MayPurchaseGoOn() const;          // one is past its end, but the schedule may still prolong it
     int GetBuyBackShopId() const;
     void BuyBack(const Season& season);
     Deal GetBuyBack(const Season& season) const;  // what it brings; null for a season that has left the save

@@ -108,12 +108,6 @@ bool BattlePassModel::IsLocalPurchasing() const {
                                [this](const auto& entry) { return entry.value->isPurchase && !IsOver(*entry.value); });
 }
 
-bool BattlePassModel::MayPurchaseGoOn() const {
-    return !IsEndCertain() && std::ranges::any_of(Seasons(), [](const auto& entry) {
-        return entry.value->isPurchase && !entry.value->manualEnd && IsLocalActivityEnd(*entry.value);
-    });
-}
-
 int BattlePassModel::GetBuyBackShopId() const {
     return GlobalConfigManager::GetNumValue(edition.buyBackKey);
 }

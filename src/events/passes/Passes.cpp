@@ -70,9 +70,7 @@ void AddSeason(Feature& feature) {
     AddPacks(feature, model, std::move(trial));
     AddPassWindows(feature, event, model);
     AddPassOptions(feature, event, model);
-    if (model.Edition().hasFace)
-        feature.Add(BattlePassState{{&model, &BattlePassModel::IsLocalPurchasing},
-                                    {&model, &BattlePassModel::MayPurchaseGoOn}});
+    if (model.Edition().hasFace) feature.Add(BattlePassState{{&model, &BattlePassModel::IsLocalPurchasing}});
 }
 
 }

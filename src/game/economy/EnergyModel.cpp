@@ -1,7 +1,6 @@
 #include "game/economy/EnergyModel.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "common/events/EventEnum.h"
 #include "common/time/GiftTimer.h"
@@ -150,20 +149,7 @@ void EnergyModel::OnFrame() {
     EventEnum::EnergyChanged.Post(isEnergyUnlimitedState, EnergyNumber(), 0);
 }
 
-bool EnergyModel::MayCapRise() {
-    return std::ranges::any_of(Registry<BattlePassState>::All(),
-                               [](const BattlePassState& pass) { return pass.mayGoOn(); });
-}
-
-// The schedule may come late after a start. A season that it prolongs was never over for the energy of the time away.
-void EnergyModel::AddCutOff() {
-    if (*cutOff < 1 || MayCapRise()) return;
-    const auto add = static_cast<int>(std::exchange(*cutOff, 0));
-    if (MaxEnergyNum() > *maxEnergyNum) Raise(add, /*isEvent=*/true);
-}
-
 void EnergyModel::AutoAddEnergy() {
-    AddCutOff();
     StorageHome& home = Home();
     int64_t missing = MaxEnergyNum() - EnergyNumber();
     if (missing < 1) return;
@@ -173,10 +159,7 @@ void EnergyModel::AutoAddEnergy() {
     int64_t steps = period > 0 ? (now - home.lastAddEnergyTime) / period : 0;
     if (steps < 1) return;
 
-    const int64_t refill = steps * GlobalConfigManager::GetNumValue("EnergyRefillAmount");
-    const int64_t add = std::min(missing, refill);
-    if (refill > missing && MayCapRise())
-        *cutOff = std::min<int64_t>(*cutOff + refill - missing, battlePassCap - MaxEnergyNum());
+    const int64_t add = std::min(missing, steps * GlobalConfigManager::GetNumValue("EnergyRefillAmount"));
     // The part of a period that has already passed counts for the next refill.
     home.lastAddEnergyTime = add < missing ? home.lastAddEnergyTime + steps * period : now;
     if (add < 1) return;

@@ -22,7 +22,6 @@ struct EnergyOptions {
 // Each battle pass adds a row. While a season that was bought runs, the energy cap is higher.
 struct BattlePassState {
     Query<bool> isBought;
-    Query<bool> mayGoOn = {};  // one that was bought is past its end, but the server may have prolonged it meanwhile
 };
 
 class EnergyModel : public Manager<EnergyModel> {
@@ -59,13 +58,10 @@ public:
 
 private:
     static StorageHome& Home();
-    static bool MayCapRise();
     void AutoAddEnergy();
-    void AddCutOff();
     void Raise(int num, bool isEvent);
 
     OfPlayer<int> maxEnergyNum;  // the usual cap; 0: nobody has asked yet
-    OfPlayer<int64_t> cutOff;    // of the refill, by a cap that may have been too low
     OfPlayer<int64_t> unlimitedDelayShowTime;
     bool isEnergyUnlimitedState = false;  // as last announced
 };

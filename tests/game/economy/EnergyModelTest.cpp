@@ -95,32 +95,6 @@ TEST_F(EnergyModelTest, AnyBoughtPassRaisesTheCapWhileItRuns) {
     EXPECT_EQ(Energy().EnergyNumber(), 140) << "what lies above the cap stays";
 }
 
-// The season's end has passed while the game was closed, and the schedule comes late.
-TEST_F(EnergyModelTest, ABoughtPassThatTurnsOutToGoOnHasRaisedTheCapAllTheTime) {
-    static bool isBought, mayGoOn;
-    Registry<BattlePassState>::Add({[] { return isBought; }, [] { return mayGoOn; }});
-    const struct {
-        int energy;
-        int64_t seconds;
-        bool goesOn;
-        int after;  // 30 were spent before the schedule came
-    } cases[] = {{0, 10 * 3'600, true, 120}, {0, 10 * 3'600, false, 70}, {80, 2'700, true, 80}, {20, 900, true, 0}};
-    for (const auto& row : cases) {
-        isBought = mayGoOn = false;
-        Begin(row.energy);
-        Storage().Release();
-        Pass(row.seconds);
-        mayGoOn = true;
-        Restart();
-        Frame(0);
-        Energy().CostEnergy(30, why);
-        mayGoOn = false;
-        isBought = row.goesOn;
-        for (int i = 0; i < 2; ++i) Frame(0);
-        EXPECT_EQ(Energy().EnergyNumber(), row.after) << row.energy << " and " << row.seconds << " s";
-    }
-}
-
 TEST_F(EnergyModelTest, UnlimitedEnergyAddsUpAndCostsNothing) {
     Hear("EnergyChanged");
     Data().AddRes(UserData::Infinity_Energy, 600, why);
