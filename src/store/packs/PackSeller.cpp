@@ -30,7 +30,7 @@ namespace {
 // What a window has shown when a player last went to pay for that row. It lies on the device, beside the record of the
 // payment.
 struct SaleNote {
-    Field<uint64_t> player{"player"};  // 0 in notes of older versions
+    Field<uint64_t> player{"player"};  // 0 before the first sign-in, whose account is still this player's
     Field<std::string> round{"round"};
     Field<int64_t> orderedAt{"orderedAt"};
     Field<int> pack{"pack"};
@@ -110,12 +110,10 @@ std::optional<Deal> PackSeller::NotedDeal(int shopId) {
 }
 
 std::optional<Deal> PackSeller::FindSold(int shopId) const {
-    std::optional<Deal> noted = NotedDeal(shopId);
-    if (noted && noted->pack != 0) return noted;
+    if (std::optional<Deal> noted = NotedDeal(shopId)) return noted;
     std::optional<Deal> listed = FindDeal(shopId);
-    if (listed && noted) noted->pack = listed->pack;  // notes of older versions lack it
-    if (listed && !noted && listed->round.empty()) listed->round = CurrentRound();
-    return noted ? noted : listed;
+    if (listed && listed->round.empty()) listed->round = CurrentRound();
+    return listed;
 }
 
 // --- The payment
