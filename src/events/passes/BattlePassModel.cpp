@@ -113,7 +113,7 @@ void BattlePassModel::OnSheets() {
 void BattlePassModel::FollowSheets() {
     Record& record = Storage();
     const TableBattlePassConfig& config = BattlePassActiveConfig();
-    if (edition.number > 2) record.startLevel = StartLevel();  // the first two have one track for everybody
+    if (!edition.isEarly) record.startLevel = StartLevel();
     std::vector<std::shared_ptr<SavedLevel>> levels;
     for (const Level* level : track) {
         auto saved = Find(record, level->id);

@@ -45,6 +45,7 @@ struct PassEdition {
     Protocol::ItemChangeReason reason = Protocol::ITEM_CHANGE_REASON_BP1;  // of tiers and boxes
     Protocol::MergeEventType mergeEvent = Protocol::MERGE_CHANGE_REASON_BP1;
 
+    bool isEarly = false;  // The views of the first two are laid out in another way, and they have one track for all.
     // False for the second season: it has no icons, pop-ups, strip or tile, and makes no room for more energy.
     bool hasFace = true;
     ShopTile::Place tilePlace = {};

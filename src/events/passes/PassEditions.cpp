@@ -62,6 +62,7 @@ BattlePassSeason<1>::BattlePassSeason()
                        .buyBackKey = "battlepassend_buy",
                        .upgradeCoolTime = "battlepassbuypurchase",
                        .upgrade = PassEdition::Upgrade::SkipsLevels,
+                       .isEarly = true,
                        .tilePlace = ShopTile::BattlePass}) {}
 
 template <>
@@ -78,6 +79,7 @@ BattlePassSeason<2>::BattlePassSeason()
                        .upgrade = PassEdition::Upgrade::SkipsLevels,
                        .reason = Protocol::ITEM_CHANGE_REASON_BP2,
                        .mergeEvent = Protocol::MERGE_CHANGE_REASON_BP2,
+                       .isEarly = true,
                        .hasFace = false}) {}
 
 template <>

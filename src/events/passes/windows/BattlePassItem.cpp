@@ -88,8 +88,7 @@ void BattlePassItem::UpdateUI(Motion motion) {
         Side(side).Child("Button").SetActive(season->CanGetReward(level->id, side));
     }
     Child("Vip/Lock").SetActive(!isBought);
-    if (season->Edition().number > 2)
-        Child("Vip/ClaimVFX").SetActive(season->CanGetReward(level->id, PassSide::Golden));
+    if (!season->Edition().isEarly) Child("Vip/ClaimVFX").SetActive(season->CanGetReward(level->id, PassSide::Golden));
 }
 
 void BattlePassItem::Claim(PassSide side) {

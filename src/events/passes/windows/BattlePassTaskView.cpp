@@ -42,7 +42,7 @@ void BattlePassTaskView::UpdateView(const TableBattlePassTask* task, int progres
     normal.Child<Text>("Num").SetText(Utils::FormatNumber(task->reward));
     normal.Child<Text>("Text").SetText(WordsOf(*task));
     normal.Child("Finish").SetActive(progress >= task->number);
-    const char* icon = season->Edition().number <= 2 ? "Icon" : "IconGroup/Icon";
+    const char* icon = season->Edition().isEarly ? "Icon" : "IconGroup/Icon";
     normal.Child<Image>(icon).SetSprite(IconOf(*season, *task));
     UpdateActivityTime();
 }

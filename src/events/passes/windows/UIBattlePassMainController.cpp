@@ -41,14 +41,12 @@ void ReportPass(Protocol::GameEventType event) {
 
 }
 
-// The first two seasons have their title elsewhere.
 std::string UIBattlePassMainController::InTitle(std::string_view path) const {
-    return (Season().Edition().number <= 2 ? "Root/TitleGroup/" : "Root/TopGroup/TitleGroup/") + std::string(path);
+    return (Season().Edition().isEarly ? "Root/TitleGroup/" : "Root/TopGroup/TitleGroup/") + std::string(path);
 }
 
 std::string UIBattlePassMainController::InButtons(std::string_view path) const {
-    return InTitle((Season().Edition().number <= 2 ? "ButtonGroup/" : "TypeGroup/Vip/ButtonGroup/") +
-                   std::string(path));
+    return InTitle((Season().Edition().isEarly ? "ButtonGroup/" : "TypeGroup/Vip/ButtonGroup/") + std::string(path));
 }
 
 void UIBattlePassMainController::PrivateAwake() {
@@ -131,7 +129,7 @@ void UIBattlePassMainController::UpdateUI() {
     const BattlePassModel& season = Season();
     const StorageBattlePass& record = season.Storage();
     const TableBattlePassConfig& config = season.BattlePassActiveConfig();
-    const bool isOffered = season.CanShowUltimatePurchase(), isEarly = season.Edition().number <= 2;
+    const bool isOffered = season.CanShowUltimatePurchase(), isEarly = season.Edition().isEarly;
     const auto tier = static_cast<BuyType>(int{record.buyType});
     const bool isUpgraded = record.isUltimatePurchase || (isEarly && isOffered);
     const bool isBest = tier == BuyType::Ultimate || isUpgraded;
@@ -229,7 +227,7 @@ void UIBattlePassMainController::ContentSnap(int gained) {
               before = CompletedLevels(season.CurScoreRatio() - gained);
     const bool isBeyond = reached == count;
     const int first = isBeyond && ScreenShape::IsLE_16_10() ? count - 1 : std::max(0, reached - 2);
-    const float offset = isBeyond && season.Edition().number > 2 ? roomBelowBox : 0;
+    const float offset = isBeyond && !season.Edition().isEarly ? roomBelowBox : 0;
     auto& list = Child<ListView>(trackPath);
     auto& thread = Child<Slider>(std::string(trackPath) + "/Viewport/Content/Slider");
     thread.SetRange(1, static_cast<float>(std::max(count, 2)));
@@ -270,10 +268,9 @@ void UIBattlePassMainController::UpdateLoopRewardBox() {
     Node& box = Child(trackPath).Child("Viewport/Content/Box");
     const bool isOpen = season.LoopRewardIsOpened();
     box.SetActive(season.HasLoopRewards());
-    constexpr float belowLast[] = {-380, 0, -200, -200, -200};
-    const int number = season.Edition().number;
+    const float belowLast = season.Edition().isEarly ? 380 : 200;
     const float length = Child<ListView>(trackPath).Pitch() * static_cast<float>(track.size());
-    if (number != 2) box.SetAnchoredPosition({box.AnchoredPosition().x, belowLast[number - 1] - length});
+    if (season.Edition().number != 2) box.SetAnchoredPosition({box.AnchoredPosition().x, -length - belowLast});
     box.Child<Text>("Card/Text").SetText(Localized("pass_loop", int{season.Storage().loopRewardScore}));
     box.Child("Button").SetActive(isOpen && season.CurScoreRatio() >= season.GetNextLoopRewardScore());
     box.Child("Lock").SetActive(!isOpen || !season.IsMaxLevel());
