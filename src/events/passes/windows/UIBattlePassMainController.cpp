@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <ranges>
 #include <utility>
 
 #include "common/view/ScreenShape.h"
@@ -32,7 +31,6 @@ namespace {
 
 constexpr const char* trackPath = "Root/MiddleGroup/Scroll View";
 constexpr const char* barPath = "Root/BottomGroup/Slider";
-constexpr const char* tasksPath = "Root/BottomGroup/Scroll View/Viewport/Content";
 constexpr float barSeconds = 1;
 
 void ReportPass(Protocol::GameEventType event) {
@@ -89,23 +87,10 @@ void UIBattlePassMainController::OnOpen() {
     Start(this, GuideLogic());
 }
 
-// Midnight may change the tasks behind the open window.
-void UIBattlePassMainController::OnSecond() {
-    UpdateTaskActivityTime();
-    if (!IsBusy()) DrawNewTasks();
-}
-
 void UIBattlePassMainController::OnSheets() {
     InitItems();
     UpdateUI();
     UpdateTaskUI();
-}
-
-// The window has promised them for midnight. But a look takes nothing away: as long as a task is half done, the old
-// ones go on, and the new ones come when the player returns home.
-void UIBattlePassMainController::DrawNewTasks() {
-    BattlePassTaskModel& model = Season().Tasks();
-    if (Season().Edition().hasFace && model.IsRefreshDue() && !model.HasBegunTask()) model.Refresh();
 }
 
 void UIBattlePassMainController::OnCloseWindow(bool /*destroy*/) {
@@ -369,74 +354,26 @@ Routine UIBattlePassMainController::UpdateStore(int gained) {
 
 // --- The tasks
 
-BattlePassTaskView& UIBattlePassMainController::ShowTask(Node& row, const StorageBattlePassTaskInfo* task) {
-    BattlePassTaskView& view = tasks.emplace_back(row, Season());
-    view.UpdateView(task ? Season().Tasks().GetTaskConfig(task->id) : nullptr, task ? int{task->totalNum} : 0);
-    return view;
+// Midnight may change the tasks behind the open window.
+void UIBattlePassMainController::OnSecond() {
+    UpdateTaskActivityTime();
+    if (!IsBusy()) DrawNewTasks();
 }
 
-// What is nearest to its end comes first. Tasks that ask for the same are steps of one way: they lie in a pile, the
-// next step on top.
-void UIBattlePassMainController::ShowDailyTasks() {
-    constexpr float edge = 2;  // of a card below others, besides the row's gap
-    struct Card {
-        Node* row;
-        const StorageBattlePassTaskInfo* info;
-        const TableBattlePassTask* task;
-
-        // An easier task brings fewer points.
-        std::pair<float, int> WayLeft() const {
-            return {1 - static_cast<float>(info->totalNum) / static_cast<float>(task->number), task->reward};
-        }
-    };
-    std::vector<Card> cards;
-    const auto& daily = Season().Tasks().Storage().dailyTask->taskInfos;
-    for (size_t i = 0; i < daily.Count(); ++i) {
-        Node* row = Child(tasksPath).Find("DailyTask_" + std::to_string(i + 1));
-        const TableBattlePassTask* task = Season().Tasks().GetTaskConfig(daily[i]->id);
-        if (row && task && !Season().Tasks().IsGone(*daily[i])) cards.push_back({row, daily[i].get(), task});
-    }
-    std::ranges::stable_sort(cards, {}, &Card::WayLeft);
-
-    while (!cards.empty()) {
-        const TableBattlePassTask& first = *cards.front().task;
-        auto others = std::ranges::stable_partition(
-            cards, [&first](const Card& card) { return card.task->AsksFor(first.type, first.mergeid); });
-        for (const Card& card : std::ranges::subrange(cards.begin(), others.begin()) | std::views::reverse) {
-            const BattlePassTaskView& view = ShowTask(*card.row, card.info);
-            const bool isOnTop = &card == &cards.front();
-            if (!isOnTop) view.Show(BattlePassTaskView::Face::Below);
-            card.row->SetSize({isOnTop ? card.row->Child("Below").Size().x : edge, card.row->Size().y});
-            card.row->SetLastSibling();
-        }
-        cards.erase(cards.begin(), others.begin());
-    }
+// The window has promised them for midnight. But a look takes nothing away: as long as a task is half done, the old
+// ones go on, and the new ones come when the player returns home.
+void UIBattlePassMainController::DrawNewTasks() {
+    BattlePassTaskModel& model = Season().Tasks();
+    if (Season().Edition().hasFace && model.IsRefreshDue() && !model.HasBegunTask()) model.Refresh();
 }
 
-// Done and seen tasks go away. The challenges open when all others have gone.
 void UIBattlePassMainController::UpdateTaskUI() {
-    const StorageBattlePassTask& today = Season().Tasks().Storage();
-    auto isGone = [this](const auto& task) { return Season().Tasks().IsGone(*task); };
-    Node& strip = Child(tasksPath);
-    tasks.clear();
-    for (Node* row : strip.Children()) row->SetActive(false);
-    ShowDailyTasks();
-
-    const auto& challenges = today.challengeTask->taskInfos;
-    const auto next = std::ranges::find_if_not(challenges, isGone);
-    if (next != challenges.end()) {
-        const BattlePassTaskView& view = ShowTask(strip.Child("ChallengeTask_1"), next->get());
-        const auto& daily = today.dailyTask->taskInfos;
-        if (!std::ranges::all_of(daily, isGone)) view.Show(BattlePassTaskView::Face::Locked);
-    }
-    const auto& repeated = today.fixationTask->taskInfos;
-    if (!repeated.IsEmpty()) ShowTask(strip.Child("FixedTask"), repeated[0].get());
-    for (const char* later : {"ChallengeTask_1", "FixedTask"}) strip.Child(later).SetLastSibling();
+    tasks.Show(Child("Root/BottomGroup/Scroll View/Viewport/Content"), Season());
     UpdateTaskActivityTime();
 }
 
 void UIBattlePassMainController::UpdateTaskActivityTime() {
-    for (const BattlePassTaskView& task : tasks) task.UpdateActivityTime();
+    tasks.UpdateActivityTime();
     const BattlePassTaskModel& model = Season().Tasks();
     const bool areWaiting = model.IsRefreshDue();
     Child("Root/NextTasks").SetActive(Season().Edition().hasFace && (areWaiting || model.IsNextDayComing()));

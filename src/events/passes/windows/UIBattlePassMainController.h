@@ -7,7 +7,7 @@
 
 #include "events/kit/views/EventWindow.h"
 #include "events/passes/BattlePassModel.h"
-#include "events/passes/windows/BattlePassTaskView.h"
+#include "events/passes/windows/PassTaskCards.h"
 #include "platform/time/Routine.h"
 
 namespace Platform {
@@ -60,13 +60,13 @@ private:
     void FillBar(Bar bar, int from);
     Routine UpdateStore(int gained);
 
+    // --- The tasks
+
     void OnSecond();
     void DrawNewTasks();
-    void ShowDailyTasks();
-    BattlePassTaskView& ShowTask(Node& row, const StorageBattlePassTaskInfo* task);
     void UpdateTaskActivityTime();
 
-    std::vector<BattlePassTaskView> tasks;
+    PassTaskCards tasks;
     std::vector<const TableBattlePassReward*> track;  // as it is shown
 };
 
