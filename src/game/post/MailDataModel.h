@@ -51,8 +51,6 @@ public:
     void ReadMail(const std::string& id, bool value);
     bool HasNoReadMails() { return GetAnyNoReadMail() != nullptr; }  // true if there is unread mail
     const SystemMail* GetAnyNoReadMail();
-    void LoadLocalMailState();
-    void SaveLocalMailState();
 
     // These return the player's language, else English, else the mail's default text.
     static std::string GetSystemMailTitle(const SystemMail& data);
@@ -64,6 +62,8 @@ private:
     void OnClaimed(const std::string& mailId);
     void OnRefused(const std::string& mailId);
     void EndClaim(const std::string& mailId);
+    void LoadLocalMailState();
+    void SaveLocalMailState();
 
     struct Box {
         OrderedMap<std::string, SystemMail> mails;

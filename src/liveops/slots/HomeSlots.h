@@ -13,7 +13,7 @@ namespace Game {
 
 class MailEntrance : public Replaceable<MailEntrance> {
 public:
-    virtual bool HasNoReadMails() const { return false; }
+    virtual bool HasNoReadMails() const { return false; }  // true if there is unread mail
     virtual int MailCount() const { return 0; }
     struct Letter {
         std::string id, title;
