@@ -29,20 +29,11 @@ bool MergeInfoView::OpenMergeInfo(const TableMergeItem* config, Options options)
         return true;
     }
 
-    auto* open = UIManager::Opened<UIPopupMergeInformationController>();
-    bool cameFromItem = open && open->mergeId() > 0;
-    if (cameFromItem && open->mergeId() != config->id) {
-        openMergeInfoId = open->mergeId();
-        options.isShowGetResource = open->IsResourcesActive();
-    }
-    if (!cameFromItem) afterLast = options.closed;
-    options.closed = {this, [this, cameFromItem, back = options.isShowGetResource, closed = std::move(options.closed)] {
-                          if (cameFromItem)
-                              OpenMergeInfo(openMergeInfoId, {.closed = afterLast, .isShowGetResource = back});
-                          else
-                              openMergeInfoId = -1;
-                          closed();
-                      }};
+    const auto* open = UIManager::Opened<UIPopupMergeInformationController>();
+    if (open && open->mergeId() > 0)
+        options = LeadingBackTo(*open, std::move(options));
+    else
+        afterLast = options.closed;
     CloseAllMergeInfo();
     bool isBox = MergeManager::IsBox(config);
     if (config->type == static_cast<int>(MergeItemType::flashsaleBox))
@@ -52,6 +43,16 @@ bool MergeInfoView::OpenMergeInfo(const TableMergeItem* config, Options options)
     else
         UIManager::Open<UIPopupMergeInformationController>({config, std::move(options)});
     return true;
+}
+
+MergeInfoOptions MergeInfoView::LeadingBackTo(const UIPopupMergeInformationController& open, Options options) {
+    options.isShowGetResource = open.IsResourcesActive();
+    options.closed = {
+        this, [this, item = open.mergeId(), canGet = options.isShowGetResource, closed = std::move(options.closed)] {
+            OpenMergeInfo(item, {.closed = afterLast, .isShowGetResource = canGet});
+            closed();
+        }};
+    return options;
 }
 
 void MergeInfoView::CloseAllMergeInfo() {

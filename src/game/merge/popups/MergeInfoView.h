@@ -12,6 +12,8 @@
 
 namespace Game {
 
+class UIPopupMergeInformationController;
+
 struct MergeInfoOptions {
     Callback<> closed;               // after the player closed it
     bool isShowGetResource = true;   // offers to point at a place where the item can be had
@@ -29,8 +31,9 @@ public:
     void CloseAllMergeInfo();  // at once, and nothing comes back
 
 private:
-    int openMergeInfoId = -1;  // the item to come back to
-    Callback<> afterLast;      // what the first opener asked for
+    Options LeadingBackTo(const UIPopupMergeInformationController& open, Options options);
+
+    Callback<> afterLast;  // what the first opener asked for
 };
 
 }
