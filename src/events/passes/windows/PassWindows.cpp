@@ -16,7 +16,7 @@ namespace Game {
 
 bool PassWindows::ShowStart(BattlePassModel& season) {
     const std::string& window = season.Edition().names.start;
-    return season.IsStartDue() && !UIManager::Instance().GetOpenedWindowByPath(window) &&
+    return season.IsStartDue() && !UIManager::Instance().GetOpenedWindowByPath(window) && IsOnDevice(window) &&
            UIManager::Instance().OpenHomeWindow(window) != nullptr;
 }
 
