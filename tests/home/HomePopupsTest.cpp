@@ -30,8 +30,19 @@ protected:
         Tap(window, path);
         Run(0.3);
     }
+    // Lets the queue ask for a rating, and for nothing else.
+    void AskForRating() {
+        Home().level = 30;
+        StorageManager::GetStorage<StorageCommon>().email = "robin@example.org";  // or the e-mail offer comes first
+        Play("option level-popups on");
+        AutoPopUpUIQueue::Instance().AutoPopUILogic(AutoPopUpUIQueue::AutoType::BackHome,
+                                                    Unowned([this] { isQueueDone = true; }));
+        Play("until window Home/UIPopupRateUs 1", "option level-popups off");
+    }
     void SkipADay() { Play("clock +86400"); }
     static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
+
+    bool isQueueDone = false;
 };
 
 }
@@ -39,13 +50,7 @@ protected:
 TEST_F(HomePopupsTest, RateUsComesOnceADayUntilItIsAnswered) {
     GoHome();
     EXPECT_FALSE(UIPopupRateUsController::CanShowUI());
-    Home().level = 30;
-    StorageManager::GetStorage<StorageCommon>().email = "robin@example.org";  // or the e-mail offer comes first
-    bool isQueueDone = false;
-    AutoPopUpUIQueue::Instance().AutoPopUILogic(AutoPopUpUIQueue::AutoType::BackHome,
-                                                Unowned([&isQueueDone] { isQueueDone = true; }));
-    Run(0.6);
-    ASSERT_TRUE(IsOpen(UINameConst::UIPopupRateUs));
+    AskForRating();
     EXPECT_FALSE(isQueueDone);
     UIManager::Close<UIPopupRateUsController>();
     Run(0.3);
@@ -64,11 +69,7 @@ TEST_F(HomePopupsTest, RateUsComesOnceADayUntilItIsAnswered) {
 
 TEST_F(HomePopupsTest, NoPopUpCoversAMessageToUs) {
     GoHome(Network::LocalServers);
-    Home().level = 30;
-    StorageManager::GetStorage<StorageCommon>().email = "robin@example.org";
-    bool isQueueDone = false;
-    AutoPopUpUIQueue::Instance().AutoPopUILogic(AutoPopUpUIQueue::AutoType::BackHome,
-                                                Unowned([&isQueueDone] { isQueueDone = true; }));
+    AskForRating();
     TapWhenOpen(UINameConst::UIPopupRateUs, "Root/LaterButton");
     Run(1);
     EXPECT_TRUE(IsOpen(UINameConst::UIContactUs));
