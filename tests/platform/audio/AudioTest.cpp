@@ -117,6 +117,7 @@ TEST_F(AudioTest, AClipEndsWhileItPlays) {
     voice.Play();
     Heard(4000);
     EXPECT_TRUE(voice.IsPlaying());
+    EXPECT_NEAR(voice.Left(), 0.1 - 4000 / 44100.0, 1e-3);
     Heard rest(2000);
     EXPECT_FALSE(voice.IsPlaying());
     EXPECT_EQ(rest.pairs.back(), 0);
