@@ -334,17 +334,21 @@ TEST_F(RulesTest, AMineShowsOneLayerAfterAnother) {
 
 // ---- Selling
 
-TEST_F(RulesTest, TheCheapestThingThatLeadsToNoOrderIsSpare) {
+TEST_F(RulesTest, TheLowestThingThatLeadsToNoOrderIsSpare) {
     Rows(R"({"id": 51, "type": 1, "level": 1, "in_line": 5, "next_level": 52, "sold_gold": 3},
             {"id": 52, "type": 1, "level": 2, "in_line": 5, "next_level": -1, "sold_gold": 5},
             {"id": 61, "type": 1, "level": 1, "in_line": 6, "next_level": -1, "sold_gold": 1, "sold_confirm": true},
-            {"id": 71, "type": 1, "level": 1, "in_line": 7, "next_level": -1, "sold_gold": 9})");
+            {"id": 71, "type": 1, "level": 3, "in_line": 7, "next_level": -1, "sold_gold": 2})");
     FakeOrders orders;
+    SetLevel(2);
     Put(4, 2);   // cannot be sold
     Put(5, 61);  // is asked about
     EXPECT_EQ(FindSpare(Main), -1);
     for (auto [cell, id] : Cells{{6, 51}, {7, 52}, {8, 71}}) Put(cell, id);
     EXPECT_EQ(FindSpare(Main), 6);
+    SetLevel(1);  // nothing can be sold yet
+    EXPECT_EQ(FindSpare(Main), -1);
+    SetLevel(2);
     orders.needed = {{51, 1}};
     EXPECT_EQ(FindSpare(Main), 7);
     orders.needed = {{52, 1}};

@@ -15,6 +15,7 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/popups/UIPopupOneOutOfThreeController.h"
+#include "game/merge/rules/Hints.h"
 #include "game/merge/rules/Selling.h"
 #include "game/merge/rules/Tools.h"
 #include "game/merge/rules/Using.h"
@@ -94,13 +95,21 @@ void MergeBoard::ShowTap(Tap tap, int cell) {
     After(this, ProductSoundDelay, [] { AudioManager::PlaySound(SoundId::Produce); });
 }
 
-// Whoever hears it again and again is shown something to sell; the bar below has the button.
+// Whoever hears it again and again is shown what to do: two that merge or, if there are none, something to sell. The
+// bar below has the button for that.
 void MergeBoard::TellOfNoRoom(Vec3 place) {
     constexpr int untilAdvice = 3;
     constexpr double untilSelected = 0.1;  // The tap itself selects what was tapped.
     const bool isAdviceDue = _boardID == MergeBoardEnum::Main && ++tapsWithoutRoom % untilAdvice == 0 &&
                              !GuideSubSystem::Instance().IsShowingGuide();
-    const int spare = isAdviceDue ? BoardRules::FindSpare(_boardID) : -1;
+    if (!isAdviceDue) return MergePromptManager::Instance().ShowTextPrompt(place, 1);
+    const auto pairs = BoardRules::CalculateAutoTip(_boardID, /*filterTask=*/true);
+    if (!pairs.empty()) {
+        auto [first, second] = pairs.front();
+        ShowTip(first, second, 0);
+        return MergePromptManager::Instance().ShowKey("UI_board_pair", IndexToPosition(first), 1);
+    }
+    const int spare = BoardRules::FindSpare(_boardID);
     if (spare < 0) return MergePromptManager::Instance().ShowTextPrompt(place, 1);
     After(this, untilSelected, [this, spare] {
         SelectFocus(spare);

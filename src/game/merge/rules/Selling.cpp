@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <climits>
 #include <string>
+#include <utility>
 
+#include "game/economy/FunctionUnlock.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
@@ -28,7 +30,8 @@ void ReportSale(Protocol::MergeEventType type, const TableMergeItem& row, const 
 }
 
 bool CanSell(const MergeItemPtr& item) {
-    return RowOf(item) && MergeManager::IsOpen(item) && MergeManager::IsCanSold(item->id);
+    return RowOf(item) && MergeManager::IsOpen(item) && MergeManager::IsCanSold(item->id) &&
+           FunctionUnlock::IsOpen(FuncUnlockType::ItemSell);
 }
 
 int FindSpare(MergeBoardEnum board) {
@@ -39,15 +42,18 @@ int FindSpare(MergeBoardEnum board) {
             return wanted && wanted->in_line == row.in_line && wanted->level >= row.level;
         });
     };
-    int spare = -1, lowest = INT_MAX;
+    int spare = -1;
+    std::pair lowest(INT_MAX, INT_MAX);  // level and price
     for (int cell = 0; cell < Model().GetBoardCount(board); ++cell) {
         const MergeItemPtr item = Model().GetBoardItem(cell, board);
         const TableMergeItem* row = RowOf(item);
         if (!IsType(row, MergeItemType::item) || !CanSell(item) || row->sold_confirm || row->sold_gold < 1 ||
-            row->sold_gold >= lowest || leadsToOrder(*row))
+            leadsToOrder(*row))
             continue;
+        const std::pair<int, int> rank(row->level, row->sold_gold);
+        if (rank >= lowest) continue;
         spare = cell;
-        lowest = row->sold_gold;
+        lowest = rank;
     }
     return spare;
 }

@@ -17,9 +17,10 @@ enum class SaleUndo {
 
 namespace BoardRules {
 
-bool CanSell(const MergeItemPtr& item);
+bool CanSell(const MergeItemPtr& item);  // false for every item until selling unlocks
 
-// Returns the cell of the cheapest thing that no order wants, nor anything that it could still become. -1 without one.
+// Returns the cell of the lowest and cheapest thing that no order wants, nor anything that it could still become. -1
+// without one.
 int FindSpare(MergeBoardEnum board);
 
 // Removes the item and pays for it in one step.

@@ -5,7 +5,6 @@
 #include "common/view/ShieldButtonOnClick.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/ExperenceModel.h"
-#include "game/economy/FunctionUnlock.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
@@ -276,8 +275,7 @@ void MergeClickTips::ShowButtons(const TableMergeItem& row, const MergeItemPtr& 
     Show("ThumbtackBtn", showsBubble);
     Show("Item/TipBtn", !showsBubble);
     Show("Item/TipBtn/Award", Model().IsGalleryShowRedPoint(row.in_line));
-    bool canSell = BoardRules::CanSell(item) && offer.kind != CellOffer::SpeedUp &&
-                   FunctionUnlock::IsOpen(FuncUnlockType::ItemSell);
+    bool canSell = BoardRules::CanSell(item) && offer.kind != CellOffer::SpeedUp;
     if (canSell && row.sold_gold > 0)
         ShowButton("SellBtn", "button_sell", {UserData::Coin, row.sold_gold});
     else

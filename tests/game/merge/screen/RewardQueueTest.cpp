@@ -62,6 +62,7 @@ TEST_F(RewardQueueTest, ASurpriseBoxNeedsNoCellWhenItsEventTakesIt) {
 
 // Or a box that is nearly empty would come back full.
 TEST_F(RewardQueueTest, AnItemWhoseSaleWasTakenBackStillKnowsWhatItHasGiven) {
+    SetLevel(2);  // selling is open
     Put(10, 3)->productCount = 4;
     Sale sale = BoardRules::Sell(Main, 10);
     Put(10, 1);
