@@ -220,7 +220,16 @@ TEST_F(HomeWindowTest, TheLetterShowsWhileMailIsUnread) {
     EventEnum::GLOBAL_MAIL_UPDATED.Raise();
     EXPECT_EQ(HomeNode(letter + "/Call").Child<Text>("Text").GetText(), "From next door");
     EXPECT_TRUE(HomeNode(letter + "/Call").IsActive());
-    Run(20);
+    Play("hold Home/UIHomeMain Root 40 60", "run 2", "release", "run 1.1");
+    EXPECT_TRUE(HomeNode(letter + "/Call").IsActive()) << "a finger on the lane does not send her away";
+    Run(7);
+    UIManager::Instance().OpenWindow(UINameConst::UIPopupNoMoney);
+    Run(1.1);
+    EXPECT_FALSE(HomeNode(letter + "/Call").IsActive()) << "she waits behind a window";
+    UIManager::Instance().CloseWindow(UINameConst::UIPopupNoMoney);
+    Run(10);
+    EXPECT_TRUE(HomeNode(letter + "/Call").IsActive()) << "and then has her whole time";
+    Run(10);
     EXPECT_FALSE(HomeNode(letter + "/Call").IsActive()) << "the postwoman calls once";
     mail.gift.id = "2";
     Run(1.1);

@@ -3,6 +3,7 @@
 #include "common/events/EventEnum.h"
 #include "framework/SceneFsm.h"
 #include "liveops/slots/HomeSlots.h"
+#include "platform/input/Input.h"
 #include "platform/widgets/Text.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 
@@ -13,6 +14,7 @@ void Aux_Mail::OnCreate() {
     EventEnum::GLOBAL_MAIL_UPDATED.Listen({this, &Aux_Mail::UpdateUI});
     Child<Button>("Call").clicked.Add({this, [this] {
                                            Aux_ItemBase::OnButtonClick();
+                                           calledFor = MailEntrance::Get().GiftLetter().id;
                                            MailEntrance::Get().OpenGiftLetter();
                                        }});
     UpdateUI();
@@ -30,17 +32,22 @@ void Aux_Mail::UpdateUI() {
 
 void Aux_Mail::CallForGift() {
     constexpr double seconds = 12;
+    if (!Input::Touches().empty()) return;  // A finger on the lane neither calls her nor sends her away.
     Node& call = Child("Call");
-    // On the board nobody would see her.
-    if (!SceneFsm::IsAtHome() || !AutoPopUpUIQueue::IsScreenFree()) return call.SetActive(false);
-    MailEntrance::Letter letter = MailEntrance::Get().GiftLetter();
-    if (letter.id.empty()) return call.SetActive(false);  // the player may have read it on another device
-    if (letter.id == calledFor) return;
+    const MailEntrance::Letter letter = MailEntrance::Get().GiftLetter();
+    const bool isNew = !letter.id.empty() && letter.id != calledFor;
+    // On the board or behind a window nobody would see her, so she begins anew afterwards.
+    if (!isNew || !SceneFsm::IsAtHome() || !AutoPopUpUIQueue::IsScreenFree()) {
+        callEnds.Cancel();
+        return call.SetActive(false);
+    }
     call.Child<Text>("Text").SetText(letter.title);
+    if (call.IsActive()) return;
     call.SetActive(true);
-    callEnds.Cancel();
-    callEnds = After(this, seconds, [this] { Child("Call").SetActive(false); });
-    calledFor = std::move(letter.id);
+    callEnds = After(this, seconds, [this, id = letter.id] {
+        calledFor = id;
+        Child("Call").SetActive(false);
+    });
 }
 
 void Aux_Mail::OnButtonClick() {

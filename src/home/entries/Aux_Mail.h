@@ -18,7 +18,7 @@ private:
     void CallForGift();
 
     TimerHandle nextRefresh, callEnds;
-    std::string calledFor;  // the id of that letter
+    std::string calledFor;  // the id of the letter for which she has had her time or a tap
 };
 
 }
