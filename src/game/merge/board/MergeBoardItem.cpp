@@ -20,7 +20,6 @@
 #include "platform/animation/Animator.h"
 #include "platform/assets/Atlas.h"
 #include "platform/core/Format.h"
-#include "platform/core/Random.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
 #include "platform/views/Views.h"
@@ -142,11 +141,8 @@ void MergeBoardItem::UpdateData() {
     GetNode().SetLocalScale(1);
     UpdateIconImage(-1);
     ShowFigure(IsType(tableMergeItem, MergeItemType::hamaster));
-    if (auto* box = parts->Picture(CellPart::Box); box && !box->GetSprite()) {
+    if (auto* box = parts->Picture(CellPart::Box); box && !box->GetSprite())
         box->SetSprite(IconSprite(Format("LockBox{0}", LidOf(_index))));
-        // Nobody needs this draw any more, but play that is replayed by its seed counts on it.
-        Random::Shared().Int(1, 5);
-    }
     auto& merge = MergeManager::Instance();
     if (_state != MergeItemStatus::box && tableMergeItem) merge.AddShowedItemId(tableMergeItem->id);
     merge.RecordGetItem(storageMergeItem, _boardId, _index);
