@@ -4,11 +4,12 @@
 //
 //   class CandyModel : public EventModel<StorageCandy>, public OneActivity<CandyModel> {
 //   public:
-//       CandyModel() : EventModel({.key = "sweet_machine", .type = "OPS_EVENT_TYPE_CANDY",
-//                                  .unlock = FuncUnlockType::Candy, .loadSheets = LoadSheets<CandyConfigManager>},
-//                                 &StorageHome::candy) {}
+//       CandyModel();
 //       void AddScore(int score) { if (IsRunning()) Storage().curScore += score; }
 //   };
+//   CandyModel::CandyModel()  // in a source, which includes sdk/storage/records/Home.h
+//       : EventModel({.key = "sweet_machine", .type = "OPS_EVENT_TYPE_CANDY", .unlock = FuncUnlockType::Candy,
+//                     .loadSheets = LoadSheets<CandyConfigManager>}, &StorageHome::candy) {}
 //
 // The record is either one member of the save that serves run after run, or a dictionary with an entry for each run.
 // Its members activityId, startTime or startActivityTime, and endTime or activityEndTime are filled in if it has them,
