@@ -64,7 +64,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, FirstLessonsTest,
 TEST_F(MergeGuideTest, TheSimplePlayerFollowsTheTutorial) {
     Learn({110, 281, 282, 111, 121});
     Play("option coins 0");  // or it would go home and start the next dialogue
-    Play("option story 102001", "option play 20", "expect story = false", "expect guide-finished 121 = true");
+    Play("option story 102001", "option play 12", "expect story = false", "expect guide-finished 121 = true");
 }
 
 TEST_F(MergeGuideTest, TheLessonOfTheMultiplierLeavesItOff) {
