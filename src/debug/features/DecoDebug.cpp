@@ -1,5 +1,6 @@
 // Lets scripts read how far the lane is mended, and buy its places without the panel.
 #include "common/events/EventEnum.h"
+#include "debug/features/NextPlace.h"
 #include "debug/script/ScriptHooks.h"
 #include "decoration/world/downloads/AreaDownloadOverlay.h"
 #include "decoration/world/model/DaysManager.h"
@@ -67,10 +68,10 @@ void PayForLook(int itemId) {
 // Gives the player the next places with their first looks, and all their rewards.
 void MendPlaces(int count) {
     DecoWorld& world = BuiltWorld();
-    for (DecoNode* node; count > 0 && (node = world.GetSuggestNode()); --count) {
+    for (DecoNode* node; count > 0 && (node = NextPlace(world)); --count) {
         const DecoTables::TableNodes& row = node->Config();
         int look = row.itemList.empty() ? DecoNode::NoItem : row.itemList.front();
-        if (!node->IsOwned()) UserData::Instance().AddRes(row.costId, row.price, {});
+        UserData::Instance().AddRes(row.costId, row.price, {});
         DecoManager::Instance().BuyNode(*node, look);
         DecoManager::Instance().ApplyItem({look});
         node->UnlockNextAfterFirstBuy();

@@ -1,4 +1,6 @@
 // Lets scripts choose the room mode, walk through the rooms and furnish them.
+#include "config/decoration/DecorationConfigManager.h"
+#include "config/room/TableConfigManage.h"
 #include "debug/servers/LocalServers.h"
 #include "decoration/room/home/HomeMode.h"
 #include "decoration/room/model/RoomHooks.h"
@@ -85,6 +87,21 @@ void FurnishRoom(int style) {
     RoomScreens::Get().UpdateBubble();
 }
 
+void FurnishRoomsOfLane() {
+    RoomManager& rooms = RoomManager::Instance();
+    for (const ::Decoration::TableNodeBindRoom& door : ::Decoration::DecorationConfigManager::nodeBindRoomConfigs)
+        for (int index : door.roomIndex) {
+            const int roomId = rooms.GetRoomIdByChapterIndex(index);
+            rooms.SaveUnLockStorageRoom(roomId);
+            RoomData& data = rooms.GetRoom(roomId)->Data();
+            for (const Config::TableRoomNode* row : Config::TableConfigManage::GetTableRoomNode(roomId)) {
+                data.StorageRoomNode(row->id);
+                data.SetNodeStatus(row->id, RoomItem::Status::Received);
+                data.SetSelectId(row->id, std::to_string(row->id) + "_1");
+            }
+        }
+}
+
 }
 
 void AddRoomDebug(Feature& feature) {
@@ -92,6 +109,8 @@ void AddRoomDebug(Feature& feature) {
     feature.Option({.name = "rooms", .label = "Move this player to the rooms and log out"}, MoveToRooms);
     feature.Option({.name = "room", .label = "Unlock and enter a room without a download"}, VisitRoom);
     feature.Option({.name = "room-furnish", .label = "Give the room one style for free; 0 mixes them"}, FurnishRoom);
+    feature.Option({.name = "doors-furnish", .label = "Furnish the rooms behind the doors of the lane"},
+                   FurnishRoomsOfLane);
     feature.Option({.name = "room-close-up", .label = "Show the room's close-up"}, [](bool isShown) {
         RoomManager::Instance().IsShowDetailRoom = isShown;
         EnteredRoom().UpdateDetailNodesStatus(isShown);

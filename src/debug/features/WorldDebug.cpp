@@ -1,6 +1,7 @@
 // Script options for looking at the world, and the key `camera`.
 #include <sstream>
 
+#include "debug/features/NextPlace.h"
 #include "decoration/world/camera/PinchMapComponent.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/streaming/DynamicMapManager.h"
@@ -32,7 +33,7 @@ void MendNodes(int count) {
     DecoManager& deco = DecoManager::Instance();
     deco.LoadWorlds();
     for (int i = 0; i < count; ++i) {
-        DecoNode* node = deco.GetDecoWorld(deco.CurrentWorldId())->GetSuggestNode();
+        DecoNode* node = NextPlace(*deco.GetDecoWorld(deco.CurrentWorldId()));
         if (!node) break;
         const Config::Ints& looks = node->Config().itemList;
         node->Buy();

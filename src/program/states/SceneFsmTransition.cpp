@@ -2,6 +2,8 @@
 
 #include "common/events/EventEnum.h"
 #include "decoration/world/model/DecoManager.h"
+#include "decoration/world/model/DecoRooms.h"
+#include "decoration/world/views/DecoAreaGraphic.h"
 #include "framework/SceneHooks.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/finder/MergeResourceManager.h"
@@ -42,7 +44,11 @@ Routine PrepareHomeScene() {
     RoomScene* rooms = RoomScene::Find();
     if (IsWorldMode()) {
         const DecoNode* node = deco.CurrentWorld() ? deco.CurrentWorld()->GetSuggestNode() : nullptr;
-        if (rooms && node && node->IsOwned() && !node->IsBindRoomFinish())
+        const bool waitsForRoom = node && node->IsOwned() && !node->IsBindRoomFinish();
+        const int present = rooms && !deco.IsInWorld ? rooms->CurRoomId() : 0;
+        if (deco.GetAreaIdByRoomId(present) > 0 && !DecoRooms::Get().IsFinish(present))
+            deco.TransToRoom();  // more than one door may be open
+        else if (rooms && waitsForRoom && AreaDownloads::Get().CountMissingBundles(node->Area().Id()) == 0)
             rooms->EnterRoom(node->GetBuildingRoom(), [] { RoomScene::Find()->UpdateBubbles(); });
         else
             deco.TransToWorld();

@@ -305,7 +305,7 @@ TEST_F(RoomScreensTest, ARoomBehindADoorOfTheLaneCountsTowardsItsAreasReward) {
     DecoManager& deco = DecoManager::Instance();
     ::Decoration::DecorationConfigManager::nodeBindRoomConfigs.Read(R"([{"id": 101101, "roomIndex": [0]}])");
     SkipRoomStories();
-    Play("option guide-finish", "option level 40", "option world-mend 1", "option coins 1000", "run 1");
+    Play("option guide-finish", "option level 40", "option world-mend 1", "option coins 9000", "run 1");
     Tap(Home, "Root/BottomGroup/Middle/Decration");
     Play("until room = 801 10", "run 3");
     ASSERT_EQ(deco.GetNextRewardRequiredNodeCount(101), 3);

@@ -118,7 +118,7 @@ TEST_F(StarLeagueTest, TheNextWeekBeginsWhenTheLastOneHasPaid) {
     Begin();
     Join();
     Play("option SetStarCount 90000", "run 1", "server event-end star_league", "run 61", "server event star_league",
-         "option deco-mend 999", "run 1");
+         "option deco-mend 999", "option doors-furnish", "run 1");
     EXPECT_FALSE(League().CanShowActivityStartUI());
     const int gems = Gems();
     Collect();
@@ -170,7 +170,7 @@ TEST_F(StarLeagueTest, TheMapAsksForTheRankingOnceInTenSecondsUnlessThereAreNewS
 
 TEST_F(StarLeagueTest, WhoeverClosesTheNewsThatAllIsDoneIsNotInvitedAtOnce) {
     Begin();
-    Play("option deco-mend 999", "run 1");
+    Play("option deco-mend 999", "option doors-furnish", "run 1");
     ASSERT_TRUE(League().CanShowAllNodeFinishUI());
     Play("run 1", "tap Activity/RecoverCoinllllllDefault/UIPopupRecoverCoinFinish Root/ButtonClose", "run 1");
     EXPECT_FALSE(IsOpen("Activity/RecoverCoinllllllDefault/UIRecoverCoinStart"));

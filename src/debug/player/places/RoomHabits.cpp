@@ -12,10 +12,13 @@
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/ui/Main_DecorationController.h"
 #include "decoration/room/ui/RoomTimeLineManager.h"
+#include "decoration/world/model/DecoManager.h"
 #include "framework/Feature.h"
 #include "framework/SceneFsm.h"
 #include "game/rewards/UIPopupRewardController.h"
 #include "platform/input/Input.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
 #include "tutorial/GuideSubSystem.h"
 #include "tutorial/story/StorySubSystem.h"
 #include "ui/windows/UINameConst.h"
@@ -37,6 +40,11 @@ bool IsFurnishing() {
            RoomTimeLineManager::Instance().IsPlaying();
 }
 
+// The player looks round for a second before somebody speaks.
+bool IsStoryComing() {
+    return std::ranges::count(Input::LockReasons(), "a room's story is coming") > 0;
+}
+
 // Returns the previewed style while the bar waits for the player's choice.
 const RoomItem* OfferedStyle() {
     return RoomSubView() && RoomSubView()->IsBarOpen() && !IsFurnishing() ? RoomSubView()->Bar().SelectedItem()
@@ -54,8 +62,28 @@ Booking& AddToBooks(Booking& booking, const ResList& rewards) {
     return booking;
 }
 
+// On the lane, the room behind the door that comes next. Otherwise the newest one.
+int RoomToFurnish() {
+    if (!Config::isNewWorld()) return RoomManager::Instance().GetLastRoomId();
+    const DecoWorld* world = DecoManager::Instance().CurrentWorld();
+    const DecoNode* door = world ? world->GetSuggestNode() : nullptr;
+    return door && door->IsOwned() ? door->GetBuildingRoom() : 0;
+}
+
+// The player may not have seen the room yet.
+bool CanFurnish() {
+    const int roomId = RoomToFurnish();
+    auto saved = StorageManager::GetStorage<StorageHome>().roomData.Get(roomId);
+    return std::ranges::any_of(
+        Config::TableConfigManage::GetTableRoomNode(roomId), [&](const Config::TableRoomNode* row) {
+            auto node = saved ? saved->roomNodes.Get(row->id) : nullptr;
+            const bool isOpen = node ? node->status == static_cast<int>(RoomItem::Status::UnLock) : bool{row->isOpen};
+            return isOpen && row->nodeBehaviour < 1 && !row->isRvGet && RoomPurchase::CanPay(*row);
+        });
+}
+
 bool OpenRoomNode(SimplePlayer& player) {
-    if (!RoomSubView() || !SceneFsm::IsAtHome() || RoomManager::Instance().GetCanDecorationNodeNum() < 1) return false;
+    if (!RoomSubView() || !SceneFsm::IsAtHome() || DecoManager::Instance().IsInWorld || !CanFurnish()) return false;
     Ref<UIBubble> chosen;
     for (const auto& [nodeId, bubble] : RoomSubView()->Bubbles()) {
         if (IsAffordableNode(bubble->NodeConfig())) chosen = bubble;
@@ -123,10 +151,20 @@ bool ClaimRoomBox(SimplePlayer& player) {
 
 bool LeaveForRoom(SimplePlayer& player) {
     constexpr auto wayHome = "Root/BottomGroup/Bttns/BackBtn";
-    if (Config::isNewWorld() || RoomManager::Instance().GetCanDecorationNodeNum() < 1 ||
-        !GuideSubSystem::Instance().CanBackHome() || !player.CanPress(UINameConst::MergeMain, wayHome))
+    if (!CanFurnish() || !GuideSubSystem::Instance().CanBackHome() || !player.CanPress(UINameConst::MergeMain, wayHome))
         return false;
     return player.Press("went to the room", UINameConst::MergeMain, wayHome, {});
+}
+
+bool GoThroughDoor(SimplePlayer& player) {
+    constexpr std::string_view home = UINameConst::UIMainHome, button = "Root/BottomGroup/Middle/Decration";
+    if (!Config::isNewWorld() || !DecoManager::Instance().IsInWorld || !SceneFsm::IsAtHome() || !CanFurnish() ||
+        !player.CanPress(home, button))
+        return false;
+    player.Press("went through a door", home, button, {});
+    constexpr double timeToWalk = 5;
+    player.Wait(timeToWalk);
+    return true;
 }
 
 // --- The way to the next room
@@ -192,12 +230,14 @@ void AddRoomHabits(Feature& feature) {
     feature.Add(PlayerHabit{"room nodes opened", UINameConst::UIMainHome, 400, OpenRoomNode});
     feature.Add(PlayerHabit{"room nodes bought", UINameConst::UIMainHome, 400, BuyRoomNode});
     feature.Add(PlayerHabit{"went to the room", UINameConst::MergeMain, 20, LeaveForRoom});
+    feature.Add(PlayerHabit{"doors entered", UINameConst::UIMainHome, 400, GoThroughDoor});
     feature.Add(PlayerDuty{"room boxes", ClaimRoomBox, IsRoomBoxOpen});
     feature.Add(PlayerDuty{"rooms unlocked", UnlockNextRoom});
     feature.Add(PlayerDuty{"houses entered", EnterNewestHouse});
     feature.Add(PlayerHabit{"opened the map", UINameConst::UIMainHome, 400, OpenMap});
     feature.Add(PlayerShow{[] { return SimplePlayer::IsInFront(UINameConst::UIRoomMap); }});
     feature.Add(PlayerShow{IsFurnishing});
+    feature.Add(PlayerShow{IsStoryComing});
     feature.Add(BusyCheck{IsFurnishing});
 
     feature.Add(TouchTarget{"room-bubble", LocateRoomBubble});

@@ -69,7 +69,10 @@ class RoomsForScenes : public RoomScene {
         return true;
     }
 
-    bool IsLastRoomOnDevice() const override { return LastRoomId() < 0 || RoomResSystem::CanShowRoom(LastRoomId()); }
+    // The lane needs none: its rooms open when their files have come.
+    bool IsLastRoomOnDevice() const override {
+        return HomeMode::IsWorld() || LastRoomId() < 0 || RoomResSystem::CanShowRoom(LastRoomId());
+    }
 
     void EnterRoom(int roomId, Callback<> onEntered) override { EnterRoomOrFallBack(roomId, std::move(onEntered)); }
     bool IsRoomReady() const override { return Rooms().IsRoomReady; }
@@ -96,7 +99,8 @@ class RoomsForScenes : public RoomScene {
 class RoomsForHome : public HomeRooms {
     bool IsActivityRoom() const override { return !DecoManager::Instance().IsInWorld && Rooms().IsActivityRoom(); }
     bool HasSisterRooms() const override {
-        int index = DecoManager::Instance().IsInWorld ? -1 : Rooms().GetIndexByRoomId(Rooms().CurRoomId());
+        const bool isBehindDoor = HomeMode::IsWorld() && !DecoManager::Instance().IsInWorld;
+        int index = isBehindDoor ? Rooms().GetIndexByRoomId(Rooms().CurRoomId()) : -1;
         const auto* place =
             index < 0 ? nullptr : ::Decoration::DecorationConfigManager::GetNodeBindRoomConfigByRoomId(index);
         return place && place->roomIndex.size() > 1;

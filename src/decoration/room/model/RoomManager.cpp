@@ -7,6 +7,8 @@
 #include "config/room/TableConfigManage.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/world/model/DecoManager.h"
+#include "framework/Presence.h"
+#include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
 #include "game/economy/UserData.h"
 #include "home/window/UIHomeMainController.h"
@@ -255,7 +257,10 @@ void RoomManager::FinishEntry(bool isSuccess) {
 
 void RoomManager::TriggerStory(int roomId) {
     constexpr double delay = 1;  // seconds
-    auto tell = [this, roomId, lock = InputLock(this, "a room's story is coming")]() mutable {
+    InputLock lock;
+    // The way back from the board keeps the input locked for nearly as long, and ends with every lock released.
+    if (SceneFsm::Current() != StatusType::Transition) lock = InputLock(Presence::Owner(), "a room's story is coming");
+    auto tell = [this, roomId, lock]() mutable {
         lock.Release();
         if (IsFinish(roomId) || roomId != GetRoomId()) return;
         if (StorySubSystem::Instance().Trigger(StoryTrigger::EnterRoom, std::to_string(roomId), &OnEntryStoryFinished))
@@ -263,7 +268,7 @@ void RoomManager::TriggerStory(int roomId) {
         else
             GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnterRoom);
     };
-    After(this, delay, tell, ClockKind::Real);
+    After(Presence::Owner(), delay, tell, ClockKind::Real);
 }
 
 void RoomManager::ExitRoom() {

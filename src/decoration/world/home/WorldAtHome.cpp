@@ -29,18 +29,18 @@ void OnRoomEntered(bool entered) {
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnterRoom);
 }
 
+// Otherwise the area has only a sign that offers it.
+bool IsOnDevice(const DecoNode& node) {
+    return AreaDownloads::Get().CountMissingBundles(node.Area().Id()) == 0;
+}
+
 // A mended building leads on into its first unfinished room.
 void EnterRoomOf(DecoNode& node) {
-    if (!node.IsOwned() || !node.BindRoomConfig() || node.IsBindRoomFinish()) return;
+    if (!node.IsOwned() || node.IsBindRoomFinish() || !IsOnDevice(node)) return;
     HomeRooms::Get().HideBubbles();
     HomeRooms::Get().CoverScreen(
         HomeRooms::MaskTarget::Room,
         {&node, [&node] { HomeRooms::Get().EnterRoom(node.GetBuildingRoom(), OnRoomEntered); }});
-}
-
-// Otherwise the area has only a sign that offers it.
-bool IsOnDevice(const DecoNode& node) {
-    return AreaDownloads::Get().CountMissingBundles(node.Area().Id()) == 0;
 }
 
 class DecorateButton : public HomeWorld {

@@ -126,6 +126,7 @@ public:
     int GetOwnedNodeNum() const;
     int LastNodeId() const;
     bool IsFinishLastNode() const;
+    bool IsEverythingDone() const;  // the rooms behind the doors too
     StageProgress GetNodeStageProgress(const DecoNode* node) const;
     float GetNodeStageProgressPercent(const DecoNode* node) const;
 

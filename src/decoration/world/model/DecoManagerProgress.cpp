@@ -125,6 +125,10 @@ bool DecoManager::IsFinishLastNode() const {
     return false;
 }
 
+bool DecoManager::IsEverythingDone() const {
+    return IsFinishLastNode() && !(currentWorld && currentWorld->GetSuggestNode());
+}
+
 DecoManager::StageProgress DecoManager::GetNodeStageProgress(const DecoNode* node) const {
     StageProgress progress;
     if (!node) return progress;

@@ -71,7 +71,7 @@ int LastOfHome() {
 }
 
 bool IsFinishedAllTarget() {
-    return Config::isNewWorld() ? DecoManager::Instance().IsFinishLastNode()
+    return Config::isNewWorld() ? DecoManager::Instance().IsEverythingDone()
                                 : RoomManager::Instance().IsFinishLastNode();
 }
 

@@ -1,4 +1,5 @@
 #include "config/decoration/DecorationConfigManager.h"
+#include "debug/features/NextPlace.h"
 #include "decoration/world/ShownWorldTest.h"
 #include "decoration/world/figures/PlayerManager.h"
 #include "decoration/world/streaming/DynamicMapConfigManager.h"
@@ -59,11 +60,11 @@ TEST_F(WorldFiguresTest, TheyCheerAMendedPlaceAndWalkToTheNext) {
 TEST_F(WorldFiguresTest, OnlyWaterKeepsAnybodyFromWalkingToTheNextPlace) {
     EnterWorld();
     std::vector<std::string> fadedOver;
-    for (DecoNode* node = Deco().CurrentWorld()->GetSuggestNode(); node;) {
+    for (DecoNode* node = NextPlace(*Deco().CurrentWorld()); node;) {
         int from = node->Config().npcConfigId;
         node->Buy();
         node->UnlockNextAfterFirstBuy();
-        node = Deco().CurrentWorld()->GetSuggestNode();
+        node = NextPlace(*Deco().CurrentWorld());
         int to = node ? int(node->Config().npcConfigId) : 30;
         Footpaths paths(Players().walks);
         for (PlayerType type : AllPlayers) {
@@ -88,11 +89,11 @@ TEST_F(WorldFiguresTest, NobodyWalksThroughATreeOrABush) {
         return false;
     };
     int bent = 0;
-    for (DecoNode* node = Deco().CurrentWorld()->GetSuggestNode(); node;) {
+    for (DecoNode* node = NextPlace(*Deco().CurrentWorld()); node;) {
         int from = node->Config().npcConfigId;
         node->Buy();
         node->UnlockNextAfterFirstBuy();
-        node = Deco().CurrentWorld()->GetSuggestNode();
+        node = NextPlace(*Deco().CurrentWorld());
         int to = node ? int(node->Config().npcConfigId) : 30;
         Footpaths paths(Players().walks);
         for (PlayerType type : AllPlayers) {
@@ -183,7 +184,7 @@ TEST_F(WorldFiguresTest, APlaySceneEndsAtTheSuggestedNodeAndUnloadingLeavesNothi
     Players().WalkPlayers(Deco().FindNode(Signpost));
     Run(0.2);
     Ref<Node> before = Players().GetPlayer(June);
-    Play("option world-mend 48", "run 0.6");
+    Play("option doors-furnish", "option world-mend 48", "run 0.6");
     EXPECT_FALSE(before);
     EXPECT_EQ(Foot(June), PlaceAt(30, June));
 }

@@ -228,6 +228,7 @@ TEST_F(NodePanelTest, AnAreaThatIsNotOnTheDeviceGetsItsStoryAndBubbleAfterTheDow
 
 TEST_F(NodePanelTest, TheLastPlaceOfTheLaneAnnouncesMore) {
     Arrive(49, 99999);
+    Play("option doors-furnish");
     OpenNext();
     TapOn(Buy);
     EXPECT_EQ(WatchToTheEnd().back(), UINameConst::UIPopupMapComingSoon);

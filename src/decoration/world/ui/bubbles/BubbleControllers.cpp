@@ -74,7 +74,7 @@ void SuggestBubbleController::BindNode(DecoNode* value) {
 
 void SuggestBubbleController::UpdateStatus() {
     if (!boundNode) return;
-    Child(Glow).SetActive(boundNode->CanAfford());
+    Child(Glow).SetActive(boundNode->IsOwned() || boundNode->CanAfford());  // the door to a room is open
     Child(PriceRow).SetActive(!boundNode->IsOwned());
 }
 

@@ -1,6 +1,7 @@
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
 
 #include "common/events/EventEnum.h"
+#include "config/decoration/DecorationConfigManager.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/streaming/DynamicMapManager.h"
 #include "decoration/world/streaming/OpUtils.h"
@@ -54,10 +55,21 @@ FollowTargetBase* SpawnBubble(BubbleType type) {
     }
 }
 
-// While the rooms of a building are unfinished, its bubble may stand over another node, such as its door.
+// While the rooms of a node are unfinished, its bubble may stand over another node, such as their door.
+const DecoNode* DoorOf(const DecoNode& node) {
+    return WaitsForRooms(node) ? DecoManager::Instance().FindNode(node.BindRoomConfig()->followTarget) : nullptr;
+}
+
+std::vector<DecoNode*> GuestsOf(const DecoNode& door) {
+    std::vector<DecoNode*> guests;
+    for (const DecoTables::TableNodeBindRoom& row : DecoTables::DecorationConfigManager::nodeBindRoomConfigs)
+        if (DecoNode* guest = DecoManager::Instance().FindNode(row.id); guest && DoorOf(*guest) == &door)
+            guests.push_back(guest);
+    return guests;
+}
+
 void LeadToRooms(FollowTargetBase& bubble, const DecoNode& node) {
-    if (!WaitsForRooms(node)) return;
-    const DecoNode* door = DecoManager::Instance().FindNode(node.BindRoomConfig()->followTarget);
+    const DecoNode* door = DoorOf(node);
     if (!door) return;
     bubble.FollowTarget(door->IconTipTransform());
     bubble.UpdateIcon(node.BindRoomConfig()->icon);
@@ -69,10 +81,21 @@ void NodeBubbleManager::Init() {
     if (std::exchange(isInit, true)) return;
     EventEnum::SHOW_BUILD_BUBBLE.Listen({this, &NodeBubbleManager::OnShowBubble});
     EventEnum::UserDataUpdate.Listen({this, [this] { OnUpdateStatue(); }});
-    Callback<DecoNode&> unload(this, [this](DecoNode& node) { UnLoadBubble(node); });
-    DynamicMapManager::Instance().nodeLoaded.Add({this, [this](DecoNode& node) { OnLoadBubble(node); }});
-    DynamicMapManager::Instance().nodeUnloaded.Add(unload);
-    DecoManager::Instance().bubblesExpired.Add(unload);
+    DynamicMapManager::Instance().nodeLoaded.Add({this, &NodeBubbleManager::OnNodeLoaded});
+    DynamicMapManager::Instance().nodeUnloaded.Add({this, &NodeBubbleManager::OnNodeUnloaded});
+    DecoManager::Instance().bubblesExpired.Add({this, [this](DecoNode& node) { UnLoadBubble(node); }});
+}
+
+// A bubble over the door of another node comes and goes with the door.
+void NodeBubbleManager::OnNodeLoaded(DecoNode& node) {
+    OnLoadBubble(node);
+    for (DecoNode* guest : GuestsOf(node)) OnLoadBubble(BubbleType::Normal, *guest);
+}
+
+void NodeBubbleManager::OnNodeUnloaded(DecoNode& node) {
+    for (BubbleType type : AllTypes)
+        if (type != BubbleType::Normal || !DoorOf(node)) UnLoadBubble(type, node);
+    for (DecoNode* guest : GuestsOf(node)) UnLoadBubble(BubbleType::Normal, *guest);
 }
 
 // --- Which node gets which bubble

@@ -42,6 +42,8 @@ public:
     CallbackList<DecoNode&> playTapped;  // the figures play the node's scene
 
 private:
+    void OnNodeLoaded(DecoNode& node);
+    void OnNodeUnloaded(DecoNode& node);
     void OnShowBubble(bool shown, bool forceRefresh);
     void OnUpdateStatue();
     void UpdateVisibility(BubbleType type, FollowTargetBase& bubble) const;
