@@ -13,7 +13,6 @@
 #include "platform/data/Json.h"
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {

@@ -16,7 +16,6 @@
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/scene/Node.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"

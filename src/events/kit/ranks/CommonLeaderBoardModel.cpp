@@ -21,7 +21,6 @@
 #include "protocol/leaderboard_common.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
-#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/dialogs/WaitingManager.h"
