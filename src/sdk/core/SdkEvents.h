@@ -35,6 +35,9 @@ struct ProfileConflictEvent {  // somebody has to choose: StorageManager::Resolv
 struct ProfileReplacedEvent {
     bool clear = false;  // the new state has no player yet
 };
+struct ProfileDiscardedEvent {  // the player keeps the local state, which is about to be saved and to replace this one
+    const ServerProfile& serverProfile;
+};
 struct ProfileResolvedEvent {
     bool server = false;  // the server's copy was taken
 };

@@ -249,6 +249,7 @@ void StorageManager::ResolveProfileConfictWithServer() {
 void StorageManager::ResolveProfileConfict(const ServerProfile& copy, bool useServer) {
     if (useServer && !TakeServerState(copy)) return EndConflict(false);
     if (!useServer) {
+        EventManager::Trigger(ProfileDiscardedEvent{copy});
         SetRemoteVersions(copy.version, copy.version);
         // Ahead of the server, so that the next upload takes the place of its copy.
         storageChanges.localVersion = std::max(LocalVersion(), copy.version + 1);

@@ -84,6 +84,7 @@ void ReportToOutsideServices(const StoreProduct& product, const Protocol::Paymen
 
 void IAPManager::InitImmediately() {
     Every(this, initTimer, initRetrySeconds, initRetrySeconds, [this] { TryInit(); });
+    EventManager::Subscribe<ProfileDiscardedEvent>({this, &IAPManager::OnProgressDiscarded});
 }
 
 void IAPManager::TryInit() {

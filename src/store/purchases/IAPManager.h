@@ -25,6 +25,10 @@ class SListUnfulfilledPayments;
 enum ErrorCode : int;
 }
 
+namespace Sdk {
+struct ProfileDiscardedEvent;
+}
+
 namespace Game {
 
 // Success, product id, the catalogue's product or null, and the reason of a failure. On success the callback grants the
@@ -143,6 +147,7 @@ private:
     bool CanResume(const UnfulfilledPayment& record) const;
     bool IsOrderedElsewhere(const StoreProduct& report) const;
     void AdoptReports();
+    void OnProgressDiscarded(const ProfileDiscardedEvent& event);
     void ReconcileWithServer(const Protocol::SListUnfulfilledPayments& list);
     void CheckWithoutReceipts(ProductsCallback checkCompleted);
 

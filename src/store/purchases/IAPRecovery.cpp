@@ -2,11 +2,13 @@
 #include <algorithm>
 
 #include "platform/data/Json.h"
+#include "platform/data/JsonValue.h"
 #include "platform/data/Preferences.h"
 #include "protocol/Names.h"
 #include "protocol/error_code.pb.h"
 #include "protocol/payment.pb.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/core/SdkEvents.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
@@ -140,12 +142,28 @@ void IAPManager::AdoptReports() {
     });
 }
 
+// Another device may have delivered a payment of this one into the progress that the player now gives up. The server
+// has verified it then, and would call it fulfilled. So its goods follow at once.
+void IAPManager::OnProgressDiscarded(const ProfileDiscardedEvent& event) {
+    JsonValue discarded;
+    if (!ReadJson(event.serverProfile.json, discarded, {.source = "the discarded progress"})) return;
+    for (auto& [productId, record] : unfulfilledPayments)
+        if (IsPaid(record) && !IsOfAnotherPlayer(productId) &&
+            PurchaseLedger::WasGrantedIn(discarded, record.TransactionId))
+            record.Status = PaymentStatus::VERIFIED;
+    SaveUnfulfilledPayments();
+    // Whoever has paid has paid, whichever progress goes on.
+    auto& common = StorageManager::GetStorage<StorageCommon>();
+    const JsonValue& other = discarded["StorageCommon"];
+    common.revenueCount = std::max(common.revenueCount.Get(), other["revenueCount"].As<uint32_t>());
+    common.revenueUSDCents = std::max(common.revenueUSDCents.Get(), other["revenueUSDCents"].As<uint64_t>());
+}
+
 // ---- Resuming
 
+// Nothing is verified before its goods can be handed out. Until then another device may turn out to have them.
 bool IAPManager::CanResume(const UnfulfilledPayment& record) const {
-    if (!IsPaid(record)) return false;
-    bool waitsForGoods = record.Status == PaymentStatus::VERIFIED && !WasGranted(record.TransactionId);
-    return !waitsForGoods || !canGrant || canGrant(record.ProductId);
+    return IsPaid(record) && (WasGranted(record.TransactionId) || !canGrant || canGrant(record.ProductId));
 }
 
 const UnfulfilledPayment* IAPManager::CheckPendingPurchase() const {

@@ -1,6 +1,7 @@
 #include "store/purchases/PurchaseLedger.h"
 
 #include "framework/Game.h"
+#include "platform/data/JsonValue.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
@@ -20,6 +21,11 @@ StorageDictionary<std::string, int>& Entries() {
 
 bool HasReached(const std::string& transactionId, Stage stage) {
     return Entries().Get(transactionId) >= static_cast<int>(stage);
+}
+
+bool WasGrantedIn(const JsonValue& save, const std::string& transactionId) {
+    const JsonValue& stage = save["StorageHome"]["shopData"]["transactions"][transactionId];
+    return stage.As<int>() >= static_cast<int>(Stage::Granted);
 }
 
 bool Advance(const std::string& transactionId, Stage stage) {
