@@ -4,6 +4,7 @@
 #include "platform/widgets/InputField.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/OutsideServices.h"
+#include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Profile.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/player/HeadIconUtils.h"
@@ -44,6 +45,10 @@ struct FakeSignIn : FacebookSignIn {
 
 TEST_F(SettingsTest, TheNameIsKeptUnlessItIsEmptyAndSurvivesQuitting) {
     OpenSettings();
+    EXPECT_EQ(SavedName(), "");  // it begins as the player's number, which comes with the first login
+    Play("back", "run 0.5");
+    StorageManager::GetStorage<StorageCommon>().playerId = 7;
+    Reopen();
     TapSetting("PlayerGroup/ID/Button");
     EXPECT_EQ(SavedName(), "Player " + DeviceSystem::Clipboard());
     Play("back", "run 0.5");
@@ -59,6 +64,10 @@ TEST_F(SettingsTest, TheNameIsKeptUnlessItIsEmptyAndSurvivesQuitting) {
     Play("type Juniper_of_Quiet_Orchard_Lane");  // in place of the old name
     RestartGame();
     EXPECT_EQ(SavedName(), "Juniper_of_Quiet_Orc");
+
+    Home().avatarData->userName = "Player 2b7e151628aed2a6";  // the one that older versions gave to everybody
+    RestartGame();
+    EXPECT_EQ(SavedName(), "");
 }
 
 TEST_F(SettingsTest, ASwitchReactsToEveryTap) {

@@ -87,11 +87,14 @@ void UIPopupSetController::RefreshUI() {
 
 void UIPopupSetController::BindPlayer() {
     const Node& group = Child(SettingsPanel).Child("PlayerGroup");
-    idText = Sdk::Utils::PlayerIdToString(StorageManager::GetStorage<StorageCommon>().playerId);
+    const uint64_t player = StorageManager::GetStorage<StorageCommon>().playerId;
+    if (player) idText = Sdk::Utils::PlayerIdToString(player);
     group.Child<Text>("ID/Text").SetText(idText);
+    group.Child("ID").SetActive(player != 0);
 
+    // Before the first login there is no number yet, and the name would keep a wrong one.
     StorageAvatar& avatar = *Home().avatarData;
-    if (avatar.userName.Get().empty()) avatar.userName = "Player " + idText;
+    if (player && avatar.userName.Get().empty()) avatar.userName = "Player " + idText;
     auto& name = group.Child<InputField>("Name");
     name.SetValueSilently(avatar.userName.Get());
     name.limit = MaxNameLength;

@@ -5,6 +5,8 @@
 #include <utility>
 
 #include "platform/core/Log.h"
+#include "sdk/core/Utils.h"
+#include "sdk/storage/records/Profile.h"
 
 namespace Sdk {
 
@@ -74,6 +76,8 @@ bool StorageDocument::FromJson(std::string_view json, std::string_view source) {
     for (const auto& [id, board] : game->mergeBoards)
         if (board) MendBoard(*board);
     MendValues(this, Platform::fieldType<StorageDocument>);
+    // Older versions gave this name to whoever opened the settings before their first login.
+    if (home->avatarData->userName == "Player " + Utils::PlayerIdToString(0)) home->avatarData->userName = "";
     storageChanges = before;
     return true;
 }
