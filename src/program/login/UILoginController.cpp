@@ -33,9 +33,17 @@ bool IsHomeUndecided() {
            Sdk::ABTestManager::Instance().IsWaitingForAnswer();
 }
 
+// A renewed login does not ask by itself.
+void AskForHome() {
+    Sdk::ABTestManager& tests = Sdk::ABTestManager::Instance();
+    if (!StorageManager::GetStorage<StorageHome>().isFirstLogin && !tests.HasAnswer() && !tests.IsWaitingForAnswer())
+        tests.Init();
+}
+
 Routine EnterGameSoon() {
     constexpr double longestWait = 3;  // seconds
     co_await Seconds(0.5);
+    AskForHome();
     for (double begin = Clock::RealTime(); IsHomeUndecided() && Clock::RealTime() - begin < longestWait;)
         co_await NextFrame();
     if (Presence::IsThere()) co_return;  // A slow login may end after a second tap has led in.

@@ -2,6 +2,7 @@
 
 #include "platform/core/Log.h"
 #include "platform/data/Preferences.h"
+#include "platform/time/Timers.h"
 #include "protocol/abtest_api.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/EventManager.h"
@@ -30,11 +31,14 @@ void ABTestManager::Init() {
                      Utils::SaveToLocal(prefix + test, data.payload());
              }
              *isWaiting = false;
+             *hasAnswer = true;
              EventManager::Trigger(ABTestRequestFinishEvent{.success = true});
          }},
-        {player, [this](Protocol::ErrorCode, const std::string& message, const auto*) {
+        {player, [this, player](Protocol::ErrorCode, const std::string& message, const auto*) {
+             constexpr double pause = 0.5;  // seconds
              Platform::Log::Warning("### GetABTestConfigRequest response Error ###{0}", message);
-             *isWaiting = false;
+             *isWaiting = !Framework::Presence::IsThere() && APIManager::Instance().HasNetwork();
+             if (*isWaiting) Platform::After(player, pause, [this] { Init(); });
              EventManager::Trigger(ABTestRequestFinishEvent{.success = false});
          }});
 }

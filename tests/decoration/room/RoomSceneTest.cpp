@@ -68,9 +68,16 @@ TEST_F(RoomSceneTest, ANewPlayerKeepsTheHomeThatTheServerChose) {
     }
 }
 
+TEST_F(RoomSceneTest, ALostAnswerIsAskedForAgainAndOneWithoutTheTestMeansTheRooms) {
+    Launch(Network::LocalServers);
+    LocalServers::Get().SetDocument("abtests", "{}");
+    Play("server lose /api/abtest", "option home", "expect room = 801");
+}
+
 TEST_F(RoomSceneTest, ALateAnswerDoesNotTakeAPlayerOffTheLane) {
     Launch(Network::LocalServers);
-    Play("server mode rooms", "server lose /api/abtest", "option home", "expect room = -1");
+    LocalServers::Get().Add({.path = "/api/abtest", .times = -1, .loseAnswer = true});
+    Play("server mode rooms", "option home", "expect room = -1", "server well");
     for (int start = 0; start < 2; ++start) {
         RestartGame();
         Play("run 1", "expect room = -1");

@@ -26,9 +26,9 @@ void HomeMode::Decide() {
     auto& home = StorageManager::GetStorage<StorageHome>();
     auto& keys = home.abTestConfig;
     if (keys.ContainsKey(WorldKey) || keys.ContainsKey(RoomsKey) || !IsWorld()) return;
-    bool hasAnswer = !Sdk::ABTestManager::Instance().GetConfig(WorldKey).empty();
     keys.TryAdd(InTestKey, InTestKey);
-    keys.Set(!hasAnswer || ABTest::ABTestManager::IsABTestNewWorld() ? WorldKey : RoomsKey, "1");
+    const bool isChosen = Sdk::ABTestManager::Instance().HasAnswer();
+    keys.Set(!isChosen || ABTest::ABTestManager::IsABTestNewWorld() ? WorldKey : RoomsKey, "1");
 }
 
 void HomeMode::MoveToRooms() {
