@@ -181,7 +181,7 @@ TEST_F(DialogsTest, DurationsHaveTwoUnitsInWords) {
 }
 
 TEST_F(DialogsTest, WaitingBlocksAtOnceShowsLaterAndGivesUp) {
-    WaitingManager::OpenWindow(10, 0.5f, Note("gave up"));
+    WaitingManager::OpenWindow(10, 0.5f, Note("the first gave up"));
     auto dimmed = [&] { return Find(UINameConst::UIWaiting, "").Get<Image>()->GetColor().a > 0; };
     Run(0.4);
     EXPECT_FALSE(dimmed());
@@ -189,12 +189,16 @@ TEST_F(DialogsTest, WaitingBlocksAtOnceShowsLaterAndGivesUp) {
     Run(0.2);
     EXPECT_TRUE(dimmed());
     EXPECT_TRUE(Find(UINameConst::UIWaiting, "Image").IsActive());
-    WaitingManager::OpenWindow(10, 0, Note("gave up"));
-    Run(9.9);
-    EXPECT_TRUE(WaitingManager::IsOpen());
-    Run(0.2);
+    const int second = WaitingManager::OpenWindow(10), third = WaitingManager::OpenWindow(10);
+    WaitingManager::End(second);
+    Run(9.8);
+    EXPECT_THAT(heard, testing::ElementsAre("the first gave up"));
+    EXPECT_TRUE(WaitingManager::IsOpen()) << "the third goes on";
+    WaitingManager::End(third);
     EXPECT_FALSE(WaitingManager::IsOpen());
-    EXPECT_THAT(heard, testing::ElementsAre("gave up"));
+    WaitingManager::OpenWindow(1);
+    Run(1.1);
+    EXPECT_FALSE(WaitingManager::IsOpen());
 }
 
 }

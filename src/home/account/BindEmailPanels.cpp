@@ -106,9 +106,9 @@ void BindEmailForm::ShowError(int code) {
 
 Callback<bool, int> BindEmailForm::AwaitAnswer(int nextStage) {
     constexpr float timeOut = 30;
-    WaitingManager::OpenWindow(timeOut);
-    return Unowned([form = Ref<BindEmailForm>(this), nextStage](bool success, int code) {
-        Global::HideUIWaiting();
+    const int wait = WaitingManager::OpenWindow(timeOut);
+    return Unowned([form = Ref<BindEmailForm>(this), nextStage, wait](bool success, int code) {
+        WaitingManager::End(wait);
         if (success) Offer::Progress().stage = nextStage;  // the reward stays due if the window is gone
         if (!form) return;
         if (success) return form->_rootView->NextStage(nextStage);

@@ -31,14 +31,14 @@ void FaceBookSubSystem::Login(std::string_view position) {
 void FaceBookSubSystem::Bind() {
     if (!APIManager::Instance().HasNetwork()) _onLogin.Raise(false);
     GamePauseManager::Instance().RegisterPauseReason(GamePauseManager::BindFacebook);
-    Global::ShowUIWaiting(SocialTimeOut);
+    wait = Global::ShowUIWaiting(SocialTimeOut);
     _bindingMark = true;
     AccountManager::Instance().BindFacebook({this, &FaceBookSubSystem::OnBound});
 }
 
 void FaceBookSubSystem::OnBound(bool success) {
     Log::Info("bind facebook result : {0}", success);
-    Global::HideUIWaiting();
+    WaitingManager::End(wait);
     if (!success)
         ShowSocialBox(MsgBox::COMMON_TITLE_FAILED, MsgBox::UI_POPUP_FB_FAILED_Content, MsgBox::COMMON_BUTTON_RETRY,
                       {this, &FaceBookSubSystem::Bind});
@@ -56,12 +56,12 @@ void FaceBookSubSystem::Logout() {
 
 void FaceBookSubSystem::Unbind() {
     Log::Info("发送facebook解绑");
-    Global::ShowUIWaiting(SocialTimeOut);
+    wait = Global::ShowUIWaiting(SocialTimeOut);
     AccountManager::Instance().LogoutWithFacebook({this, &FaceBookSubSystem::OnUnbound});
 }
 
 void FaceBookSubSystem::OnUnbound(bool success) {
-    Global::HideUIWaiting();
+    WaitingManager::End(wait);
     if (!success)
         ShowSocialBox(MsgBox::COMMON_TITLE_FAILED, MsgBox::UI_LOGOUT_POPUP_FAILED_Content,
                       MsgBox::COMMON_BUTTON_CONTINUE);

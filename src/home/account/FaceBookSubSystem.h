@@ -34,6 +34,7 @@ private:
     std::string _position;  // where the player started the binding
     CallbackList<bool> _onLogin, _onLogout;
     bool _bindingMark = false;
+    int wait = 0;
 };
 
 }

@@ -38,9 +38,9 @@ void ShowContactNotice(std::string_view key) {
 }
 
 // The spinner has to close even if the window is gone by then.
-Callback<> AfterWaiting(Callback<> next) {
-    return Unowned([next] {
-        Global::HideUIWaiting();
+Callback<> AfterWaiting(int wait, Callback<> next) {
+    return Unowned([wait, next] {
+        WaitingManager::End(wait);
         next();
     });
 }
@@ -63,11 +63,13 @@ void UIPopupContactUsController::PrivateAwake() {
 
 void UIPopupContactUsController::ReloadUi() {
     if (args.isPreview) return CreateOtherMessage(RootQuestion);
-    WaitingManager::OpenWindow(HistoryTimeOut);
+    const int wait = WaitingManager::OpenWindow(HistoryTimeOut);
     auto showHistory = [this] {
+        const std::vector<Node*> newer = Content().Children();  // The answer may be late.
         for (const auto& message : ContactUsModel::Instance().MessageList->messages()) AddCell(message);
+        for (Node* cell : newer) cell->SetLastSibling();
     };
-    ContactUsModel::Instance().GetMessageList(AfterWaiting({this, showHistory}), AfterWaiting({}));
+    ContactUsModel::Instance().GetMessageList(AfterWaiting(wait, {this, showHistory}), AfterWaiting(wait, {}));
     if (std::string address = ContactUsModel::GetSubscribeEmailAddress(); !address.empty())
         EmailField().SetValue(address);
 }
@@ -104,10 +106,10 @@ void UIPopupContactUsController::OnClickSendButton() {
     }
     auto& common = StorageManager::GetStorage<StorageCommon>();
     if (common.email.empty() && !email.empty()) common.email = email;
-    WaitingManager::OpenWindow(SendTimeOut);
+    const int wait = WaitingManager::OpenWindow(SendTimeOut);
     ContactUsModel::Instance().SenMyMessage(
-        email, message, AfterWaiting({this, &UIPopupContactUsController::OnSent}),
-        AfterWaiting({this, [] { ShowContactNotice("&key.UI_contactus_panel_send_err_text"); }}));
+        email, message, AfterWaiting(wait, {this, &UIPopupContactUsController::OnSent}),
+        AfterWaiting(wait, {this, [] { ShowContactNotice("&key.UI_contactus_panel_send_err_text"); }}));
 }
 
 void UIPopupContactUsController::OnSent() {

@@ -51,9 +51,9 @@ void UIPopupMailController::OnOpen() {
 
 void UIPopupMailController::Claim() {
     if (!args.Mail) return AnimCloseWindow();
-    WaitingManager::OpenWindow(/*timeOut=*/30, /*delayTime=*/0.5f);
-    auto close = [this] {
-        WaitingManager::CloseWindow();
+    const int wait = WaitingManager::OpenWindow(/*timeOut=*/30, /*delayTime=*/0.5f);
+    auto close = [this, wait] {
+        WaitingManager::End(wait);
         const bool isStillThere = MailDataModel::Instance().Mails().Has(args.Mail->mail_id());
         if (isStillThere && !args.Rewards().empty()) UIPopupHintTipsController::ShowNoConnection();
         AudioManager::PlaySound("sfx_button_m");

@@ -170,29 +170,32 @@ void UIPopupSetController::BindLinks() {
 void UIPopupSetController::BindFacebook() {
     if (AccountManager::Instance().HasBindFacebook()) return;
     SaveName();
-    WaitingManager::OpenWindow();
+    const int wait = WaitingManager::OpenWindow();
     AudioManager::PlaySound("sfx_button_m");
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BIND_FACEBOOK_LOGIN);
-    auto onResult = [this](bool success) {
+    auto onResult = [this, wait](bool success) {
+        WaitingManager::End(wait);
         // It may have signed its own player in, and only the check of their save had no answer.
         success = success || AccountManager::Instance().HasBindFacebook();
         if (!success) GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BIND_FACEBOOK_FAIL, "UNKNOWN");
         OnBindResult(success, "&key.UI_fb_accesstoken_ru_pwchange_text");
     };
-    AccountManager::Instance().BindFacebook({this, onResult}, [] { WaitingManager::CloseWindow(); });
+    AccountManager::Instance().BindFacebook({this, onResult}, Unowned([wait] { WaitingManager::End(wait); }));
 }
 
 void UIPopupSetController::BindApple() {
     if (AccountManager::Instance().HasBindApple()) return;
     SaveName();
     AudioManager::PlaySound("sfx_button_m");
-    WaitingManager::OpenWindow();
-    auto onResult = [this](bool success) { OnBindResult(success, "&key.UI_Apple_accesstoken_ru_pwchange_text"); };
-    AccountManager::Instance().BindApple({this, onResult}, [] { WaitingManager::CloseWindow(); });
+    const int wait = WaitingManager::OpenWindow();
+    auto onResult = [this, wait](bool success) {
+        WaitingManager::End(wait);
+        OnBindResult(success, "&key.UI_Apple_accesstoken_ru_pwchange_text");
+    };
+    AccountManager::Instance().BindApple({this, onResult}, Unowned([wait] { WaitingManager::End(wait); }));
 }
 
 void UIPopupSetController::OnBindResult(bool success, std::string_view failureText) {
-    WaitingManager::CloseWindow();
     if (!success) return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized(failureText)});
     UIPopupSaveProgressController::SendLoginEvent();
     CloseNow();

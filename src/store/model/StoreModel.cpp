@@ -155,9 +155,9 @@ void StoreModel::SetAwaitedProduct(std::string productId) {
     awaitedProduct = std::move(productId);
     PayLevelModel::Instance().IsPaying = !awaitedProduct.empty();
     if (IsPaying())
-        WaitingManager::OpenWindow(purchaseOverlaySeconds);
+        wait = WaitingManager::OpenWindow(purchaseOverlaySeconds);
     else
-        WaitingManager::CloseWindow();
+        WaitingManager::End(wait);
 }
 
 void StoreModel::Purchase(int purchaseId, const std::string& src, int pack) {

@@ -74,6 +74,7 @@ private:
     void InvokeIPARewardCallback(bool success, int productType, const TableShop& cfg, const std::string& transactionID);
 
     std::string awaitedProduct;  // the player has pressed its button and waits for a word
+    int wait = 0;                // its spinner
     std::string openSrc;
     int packId = 0;
     OfPlayer<bool> hasCheckedPayments;

@@ -1,13 +1,21 @@
 #include "ui/dialogs/WaitingController.h"
 
+#include <algorithm>
+
 #include "platform/core/Clock.h"
 #include "platform/widgets/Image.h"
 #include "ui/dialogs/WaitingManager.h"
 
 namespace Game {
 
-void WaitingManager::OpenWindow(float timeOut, float delayTime, Callback<> onTimeout) {
-    UIManager::Open<WaitingController>({timeOut, delayTime, std::move(onTimeout)});
+int WaitingManager::OpenWindow(float timeOut, float delayTime, Callback<> onTimeout) {
+    static int number = 0;
+    UIManager::Open<WaitingController>({timeOut, delayTime, std::move(onTimeout), ++number});
+    return number;
+}
+
+void WaitingManager::End(int wait) {
+    if (auto* window = UIManager::Opened<WaitingController>()) window->End(wait);
 }
 
 void WaitingManager::CloseWindow() {
@@ -25,11 +33,18 @@ void WaitingController::PrivateAwake() {
 }
 
 void WaitingController::OnOpen() {
-    waited = 0;
-    spinner->SetActive(false);
-    if (args.delay > 0) SetDimAlpha(0);  // the backdrop still blocks touches
+    if (waits.empty()) {
+        spinner->SetActive(false);
+        SetDimAlpha(args.delay > 0 ? 0 : originAlpha);  // the backdrop blocks touches either way
+    }
+    waits.push_back(args);
     Start(this, ShowCircle(args.delay));
     Log::Info("Waiting Show");
+}
+
+void WaitingController::End(int wait) {
+    std::erase_if(waits, [wait](const WaitingArgs& other) { return other.number == wait; });
+    if (waits.empty()) CloseNow();
 }
 
 Routine WaitingController::ShowCircle(float delay) {
@@ -47,10 +62,12 @@ void WaitingController::OnFrame() {
     constexpr float degreesPerSecond = 200;
     auto passed = static_cast<float>(Clock::FrameTime());
     spinner->SetLocalAngle(spinner->LocalAngle() - degreesPerSecond * passed);
-    waited += passed;
-    if (waited < args.timeOut) return;
-    Guarded("a time-out callback", args.onTimeout);
-    if (waited >= args.timeOut) CloseWindowWithinUIMgr();  // unless the callback has started a new wait
+    for (WaitingArgs& wait : waits) wait.timeOut -= passed;
+    auto isOver = std::ranges::find_if(waits, [](const WaitingArgs& wait) { return wait.timeOut <= 0; });
+    if (isOver == waits.end()) return;
+    const WaitingArgs over = *isOver;
+    Guarded("a time-out callback", over.onTimeout);  // it may wait once more
+    WaitingManager::End(over.number);
 }
 
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "platform/time/Routine.h"
 #include "ui/windows/Window.h"
 
@@ -7,6 +9,7 @@ namespace Game {
 struct WaitingArgs {
     float timeOut = 30, delay = 0;  // in seconds
     Callback<> onTimeout;
+    int number = 0;
 };
 
 // The window behind WaitingManager.
@@ -15,6 +18,8 @@ public:
     void PrivateAwake() override;
     bool OnBack() override { return true; }
     void OnFrame() override;
+    void OnCloseWindow(bool /*destroy*/) override { waits.clear(); }
+    void End(int wait);
 
 private:
     void OnOpen() override;
@@ -22,7 +27,8 @@ private:
     void SetDimAlpha(float alpha);
 
     Ref<Node> spinner;
-    float waited = 0, originAlpha = 1;
+    float originAlpha = 1;
+    std::vector<WaitingArgs> waits;
 };
 
 }

@@ -5,6 +5,7 @@
 #include "platform/device/DeviceSystem.h"
 #include "platform/widgets/InputField.h"
 #include "sdk/account/AccountManager.h"
+#include "ui/dialogs/WaitingManager.h"
 
 using namespace Game;
 using namespace Game::UINameConst;
@@ -49,6 +50,27 @@ TEST_F(ContactUsTest, TheFirstMessageBringsTheQuestionsAndSupportAnswersWithALin
     tap.hitPoint = reply.ToWorld({letters.x + 30, letters.y + 5, 0});
     reply.Get<LinkImageText>()->OnClick(tap);
     EXPECT_EQ(DeviceSystem::LastAddress(), "https://orchard.example/help");
+}
+
+TEST_F(ContactUsTest, ALateHistoryStandsAboveWhatWasWrittenSinceAndFreesNoButton) {
+    Open();
+    Type(MessageField, "First");
+    Send();
+    Press(UIContactUs, "Root/Title/ButtonClose");
+    Server().Add({.path = "GET /api/user_complain", .delayMs = 14'500});
+    Open();
+    Run(10);  // The spinner gives up.
+    Type(MessageField, "Second");
+    Send();
+    Server().Add({.path = "POST /api/user_complain", .delayMs = 5000});
+    Type(MessageField, "Third");
+    Send();
+    Run(1);
+    const Node& oldest = *Find(UIContactUs, Chat).Children().front();
+    EXPECT_EQ(oldest.Child<Text>("Image/Image/Text").GetText(), "First");
+    EXPECT_TRUE(WaitingManager::IsOpen());
+    Run(5);
+    EXPECT_FALSE(WaitingManager::IsOpen());
 }
 
 TEST_F(ContactUsTestLong, WhatCannotBeSentStaysInTheField) {

@@ -250,9 +250,9 @@ bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
         if (!isLost && CanDownloadRes(record)) PullRes(record);
         return isLost;
     }
-    WaitingManager::OpenWindow(FinalRankingWaitSeconds);
-    auto onRanking = [this, record](bool hasArrived) {
-        Global::HideUIWaiting();
+    const int wait = WaitingManager::OpenWindow(FinalRankingWaitSeconds);
+    auto onRanking = [this, record, wait](bool hasArrived) {
+        WaitingManager::End(wait);
         if (!hasArrived) return;
         record->isUpdateFinalData = true;
         if (!OpenMainPopup(record)) CollectReward(record, {});
@@ -291,9 +291,9 @@ void CommonLeaderBoardModel::CollectReward(const LeaderBoardRecord& record, Call
     if (std::exchange(*isCollecting, true)) return;
     if (CommonLeaderBoardUtils::HasFinalRanking(record)) return QuitAndPay(record, onShown);
 
-    WaitingManager::OpenWindow(FinalRankingWaitSeconds);
-    auto onRanking = [this, record, onShown](bool hasArrived) {
-        Global::HideUIWaiting();
+    const int wait = WaitingManager::OpenWindow(FinalRankingWaitSeconds);
+    auto onRanking = [this, record, onShown, wait](bool hasArrived) {
+        WaitingManager::End(wait);
         *isCollecting = hasArrived;
         hasArrived ? QuitAndPay(record, onShown) : UIPopupHintTipsController::ShowNoConnection();
     };

@@ -90,18 +90,18 @@ bool JoinsQuietly(Boards::Record record) {
     return model && model->JoinsLate();
 }
 
-void AttemptToEnter(Boards::Record record, const Callback<>& callback, int attempt) {
-    auto onResult = [record, callback, attempt](bool hasEntered) {
+void AttemptToEnter(Boards::Record record, const Callback<>& callback, int wait, int attempt) {
+    auto onResult = [record, callback, wait, attempt](bool hasEntered) {
         Log::Info("{0}", hasEntered ? "新周期创建成功" : "新周期创建失败");
         if (!hasEntered && attempt < EnterAttempts) {
             Log::Info("再次创建新周期");
-            return AttemptToEnter(record, callback, attempt + 1);
+            return AttemptToEnter(record, callback, wait, attempt + 1);
         }
         Log::Info("新周期创建循环退出");
         LeaderBoardMemory& memory = LeaderBoardMemory::Instance();
         memory.InEnterLeaderBoardLoop = false;
         if (!hasEntered) memory.enterAgainAt = Clock::GameTime() + PauseAfterFailure;
-        if (!JoinsQuietly(record)) Global::HideUIWaiting();
+        WaitingManager::End(wait);
         if (hasEntered) callback();
     };
     Boards::ForceUpdateLeaderBoardFromServer(record, {Presence::Owner(), onResult});
@@ -230,8 +230,8 @@ void CommonLeaderBoardUtils::EnterLeaderBoard(Record newWeek, Callback<> callbac
     if (Clock::GameTime() < LeaderBoardMemory::Instance().enterAgainAt) return;
     if (std::exchange(LeaderBoardMemory::Instance().InEnterLeaderBoardLoop, true)) return;
     Log::Info("新周期创建并与后端通信");
-    if (!JoinsQuietly(newWeek)) WaitingManager::OpenWindow(EnterWaitSeconds);
-    AttemptToEnter(newWeek, callback, 1);
+    const int wait = JoinsQuietly(newWeek) ? 0 : WaitingManager::OpenWindow(EnterWaitSeconds);
+    AttemptToEnter(newWeek, callback, wait, 1);
 }
 
 Task<bool> CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(Record record, Done done) {
@@ -292,9 +292,9 @@ Task<bool> CommonLeaderBoardUtils::QuitLeaderBoardFromServer(Record record, Done
     if (LeaderBoardMemory::Instance().lostBoards.contains(record) || (model && model->RankWithoutServer(record)))
         return end(true);
     if (!CanStoragePushToServer(record) || !IsInitFromServer(record)) return end(false);
-    WaitingManager::OpenWindow(QuitWaitSeconds);
-    auto onAnswer = [end](bool success, BoardRequest, const Protocol::LeaderboardListItem*) {
-        Global::HideUIWaiting();
+    const int wait = WaitingManager::OpenWindow(QuitWaitSeconds);
+    auto onAnswer = [end, wait](bool success, BoardRequest, const Protocol::LeaderboardListItem*) {
+        WaitingManager::End(wait);
         end(success);
     };
     LeaderBoardModel::Request(BoardRequest::Logout, {.type = record->leaderBoardKeyWord},

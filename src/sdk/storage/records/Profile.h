@@ -33,7 +33,7 @@ public:
 class StorageBuildEmail : public StorageBase {
 public:
     Saved<std::string> email{"email"};  // as typed
-    Saved<int> stage{"stage"};          // 0 preview, 1 age, 2 address, 3 code, 4 reward
+    SavedNow<int> stage{"stage"};       // 0 preview, 1 age, 2 address, 3 code, 4 reward
     Saved<bool> isGetReward{"isGetReward"};
     Saved<int> autoPopNum{"autoPopNum"};
     Saved<bool> updatePrivacyPolicy{"updatePrivacyPolicy"};  // kept for old saves
