@@ -413,6 +413,10 @@ void IAPManager::DoConfirmPendingPurchaseByID(const std::string& productId) {
             return Abort(StoreFailureReason::ExistingPurchasePending);
         }
         PurchaseLedger::Advance(transactionId, Stage::Granted);
+        // Another device that began the payment may know only this number of it.
+        const StoreProduct* product = FindProduct(productId);
+        if (product && product->transactionId == transactionId && !product->order.empty())
+            PurchaseLedger::Advance(product->order, Stage::Granted);
         owners[productId].player = Player();
         owners[productId].isGranted = true;
         SaveUnfulfilledPayments();

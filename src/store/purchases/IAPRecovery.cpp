@@ -143,14 +143,22 @@ void IAPManager::AdoptReports() {
 }
 
 // Another device may have delivered a payment of this one into the progress that the player now gives up. The server
-// has verified it then, and would call it fulfilled. So its goods follow at once.
+// has verified it then, and would call it fulfilled. So its goods follow at once. Whoever was killed while they paid
+// has heard of no transaction; then the payment's order stands for it.
 void IAPManager::OnProgressDiscarded(const ProfileDiscardedEvent& event) {
     JsonValue discarded;
     if (!ReadJson(event.serverProfile.json, discarded, {.source = "the discarded progress"})) return;
-    for (auto& [productId, record] : unfulfilledPayments)
-        if (IsPaid(record) && !IsOfAnotherPlayer(productId) &&
-            PurchaseLedger::WasGrantedIn(discarded, record.TransactionId))
-            record.Status = PaymentStatus::VERIFIED;
+    for (auto& [productId, record] : unfulfilledPayments) {
+        const PaymentOwner* owner = owners.Find(productId);
+        const std::string number = record.Receipt.empty() && owner ? owner->order : record.TransactionId;
+        if (record.Status == PaymentStatus::VERIFYFAILED || IsOfAnotherPlayer(productId) ||
+            !PurchaseLedger::WasGrantedIn(discarded, number))
+            continue;
+        record.TransactionId = number;
+        if (record.Receipt.empty()) record.Receipt = number;
+        record.Status = PaymentStatus::VERIFIED;
+        record.pending = true;
+    }
     SaveUnfulfilledPayments();
     // Whoever has paid has paid, whichever progress goes on.
     auto& common = StorageManager::GetStorage<StorageCommon>();
