@@ -59,7 +59,7 @@ protected:
     }
     // A new one, since the server has deleted the old one.
     void ExpectTheProgressWithAnotherAccount(uint64_t before) {
-        Play("until window Common/UIPopupNotice 60", "expect texts has goes on with a new one");
+        Play("until window Common/UIPopupNotice 60", "expect texts has now belongs to a new one");
         Tap(UINameConst::UINotice, "Root/ButtonGroup/ButtonNew");
         Run(100);
         EXPECT_TRUE(SaveComparison::IsDone());

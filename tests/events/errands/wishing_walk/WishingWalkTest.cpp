@@ -92,7 +92,7 @@ TEST_F(WishingWalkTest, TheShopSellsAtHomeBeforeTheBoardWasVisited) {
     EXPECT_EQ(Walk().GetStarNum(), stars);
     EXPECT_EQ(Show("gems").As<int>(), 1000 - price);
     StarJourneyModel::OpenStarJourneyPanel();
-    Play("run 1", "expect texts has \"The gate is open! Fetch things for your orders.\"");
+    Play("run 1", "expect texts has \"The gate is open! Take what your orders still need.\"");
 }
 
 // The last thing may come while the shop is open.
