@@ -34,5 +34,11 @@ TEST(GiftTimerTest, AWrongClockNeitherAddsNorTakesTime) {
     EXPECT_EQ(left(), 0);
     timer = Game::GiftTimer("gift");
     EXPECT_EQ(left(), 0) << "a gift that is over stays so";
+
+    end = Clock::DeviceMs() + 14 * minute;
+    EXPECT_EQ(left(), 14 * minute);
+    Clock::Sleep(15 * 60);
+    Clock::Shift(-15 * minute);
+    EXPECT_EQ(left(), 0) << "set back after a night";
     Clock::UseSystem();
 }

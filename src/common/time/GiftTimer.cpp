@@ -1,7 +1,6 @@
 #include "common/time/GiftTimer.h"
 
 #include <algorithm>
-#include <cmath>
 #include <string_view>
 #include <vector>
 
@@ -30,7 +29,7 @@ int64_t RememberedTimeLeft(const std::string& key, int64_t end, int64_t fallback
 
 int64_t GiftTimer::TimeLeft(int64_t end, int64_t now) {
     if (end == 0) return 0;
-    const int64_t realNow = std::llround(Platform::Clock::RealTime() * 1000);
+    const int64_t realNow = Platform::Clock::MsSinceBoot();
     if (end != knownEnd) {
         realEnd = realNow + RememberedTimeLeft(key, end, end - now);
         notedSeconds = -1;

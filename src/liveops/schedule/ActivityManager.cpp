@@ -86,10 +86,10 @@ void ActivityManager::InitImmediately() {
 
 // While the game lay in the background, it has not asked. So a run whose end has passed may have been prolonged.
 void ActivityManager::OnPause(bool paused) {
-    const auto now = static_cast<int64_t>(Clock::SinceBoot());
+    const int64_t now = Clock::MsSinceBoot();
     if (paused) {
         pausedAt = now;
-    } else if (initedData && now - pausedAt >= SeverActivityDataFetchCD) {
+    } else if (initedData && now - pausedAt >= SeverActivityDataFetchCD * int64_t{1000}) {
         isOutdated = true;
         FetchNow();
     }

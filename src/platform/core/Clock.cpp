@@ -70,11 +70,11 @@ double Clock::GameTime() {
 double Clock::RealTime() {
     return static_cast<double>(RealMicros()) / 1e6;
 }
-double Clock::SinceBoot() {
-    if (manual) return RealTime() + static_cast<double>(sleptMs) / 1e3;
+int64_t Clock::MsSinceBoot() {
+    if (manual) return manualMicros / 1000 + sleptMs;
     timespec time{};
     clock_gettime(CLOCK_BOOTTIME, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+    return time.tv_sec * int64_t{1000} + time.tv_nsec / 1'000'000;
 }
 double Clock::Scale() {
     return frames.scale;
@@ -137,7 +137,7 @@ void Clock::UseManual(int64_t startUtcMs, const char* zone) {
     SetZone(zone);
     manualStartMs = startUtcMs;
     manualMicros = 0;
-    shiftMs = 0;
+    shiftMs = sleptMs = 0;
     manual = true;
 }
 

@@ -15,14 +15,16 @@ public:
     // Seconds.
     static double FrameTime();  // scaled length of this frame; never capped
     static double UnscaledFrameTime();
-    static double GameTime();   // sum of all scaled frames
-    static double RealTime();   // since start; goes on at scale 0 and while paused, but not while the device sleeps
-    static double SinceBoot();  // since the device has started; goes on while it sleeps
+    static double GameTime();  // sum of all scaled frames
+    static double RealTime();  // since start; goes on at scale 0 and while paused, but not while the device sleeps
     static double Scale();
     static void SetScale(double scale);  // 0 stops everything that runs on game time
     static int64_t FrameNumber();
     static int TargetFrameRate();
     static void SetTargetFrameRate(int framesPerSecond);
+
+    // Milliseconds that have really passed since the device has started, also while it slept. Nobody can set them.
+    static int64_t MsSinceBoot();
 
     // The device's wall clock.
     static int64_t DeviceMs();                    // UTC milliseconds since 1970

@@ -39,7 +39,8 @@ constexpr uint64_t longestAnswer = 8 << 20;  // bytes; it may unpack to no more 
 constexpr double reachabilityInterval = 1, heartBeatInterval = 60;
 // Seconds until the next question after the device's clock has jumped. Then it doubles.
 constexpr double firstUrgentWait = 3;
-constexpr uint64_t longestJump = 2 * 3600 * 1000;  // ms after the last answer that a clock may show which was set
+constexpr int64_t longestJump = 2 * 3600 * 1000;         // ms after the last answer that a clock may show which was set
+constexpr uint64_t endOfCalendar = 253'402'300'800'000;  // the year 10000
 constexpr auto anotherPlayer = "another player has logged in";
 
 uint64_t DeviceTime() {
@@ -250,17 +251,24 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
 }
 
 void APIManager::SaveServerTime(uint64_t serverTime) {
-    if (!serverTime) return;  // the answer named none
+    if (!serverTime || serverTime >= endOfCalendar) return;  // the answer named none
     isDeviceTrusted = false;
     lastSyncServerTime = serverTime;
     lastSyncLocalTime = DeviceTime();
-    lastSyncRealTime = Platform::Clock::SinceBoot();
+    lastSyncSinceBoot = Platform::Clock::MsSinceBoot();
+}
+
+int64_t APIManager::PassedByDevice() const {
+    return static_cast<int64_t>(DeviceTime() - lastSyncLocalTime);
+}
+
+int64_t APIManager::ReallyPassed() const {
+    return Platform::Clock::MsSinceBoot() - lastSyncSinceBoot;
 }
 
 bool APIManager::HasClockJumped() const {
-    constexpr double tolerance = 60;  // seconds
-    double byDevice = static_cast<double>(static_cast<int64_t>(DeviceTime() - lastSyncLocalTime)) / 1000;
-    return byDevice < 0 || byDevice - (Platform::Clock::SinceBoot() - lastSyncRealTime) >= tolerance;
+    constexpr int64_t tolerance = 60'000;
+    return std::abs(PassedByDevice() - ReallyPassed()) >= tolerance;
 }
 
 bool APIManager::IsTimeCertain() const {
@@ -272,11 +280,11 @@ bool APIManager::IsClockInDoubt() const {
 }
 
 uint64_t APIManager::GetServerTime() const {
-    uint64_t now = DeviceTime();
-    if (!lastSyncLocalTime) return now;
-    const bool isStopped = HasClockJumped() && (now < lastSyncLocalTime || now - lastSyncLocalTime > longestJump);
-    if (!std::exchange(isClockStopped, isStopped) && isStopped) Log::Warning("时间前调");
-    return lastSyncServerTime + (isStopped ? 0 : now - lastSyncLocalTime);
+    if (!lastSyncLocalTime) return DeviceTime();
+    const int64_t byDevice = PassedByDevice(), real = ReallyPassed();
+    const bool isWrong = HasClockJumped() && (byDevice < 0 || byDevice > longestJump);
+    if (!std::exchange(isDeviceWrong, isWrong) && isWrong) Log::Warning("时间前调");
+    return lastSyncServerTime + static_cast<uint64_t>(isWrong ? real : std::max(byDevice, real));
 }
 
 }

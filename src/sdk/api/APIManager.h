@@ -56,8 +56,9 @@ public:
     // Queues a pushed message for its handler, if it has one. No channel calls this yet.
     void Push(std::shared_ptr<const google::protobuf::Message> message);
 
-    // UTC milliseconds. The device's own clock before the first answer. Stands still at the last answer if somebody has
-    // set the device's clock to a time before it, or to one more than two hours after it.
+    // UTC milliseconds. The device's own clock before the first answer. After that, all hours that have really passed
+    // count, also those in which the device slept. A device clock that somebody sets is followed only ahead, and only
+    // up to two hours after the last answer.
     uint64_t GetServerTime() const;
     static int64_t Now() { return static_cast<int64_t>(Instance().GetServerTime()); }  // to subtract and compare
     // Whether that can be relied on for what cannot be taken back: an answer has told the time, there is a network, and
@@ -98,17 +99,20 @@ private:
     void Read(CallPtr call, const Platform::HttpAnswer& answer);
     void Fail(Call& call, Protocol::ErrorCode error, std::string message, bool hasResponse = false);
     static void TellNext(std::deque<Outcome>& outcomes);
+    // Milliseconds since the last answer.
+    int64_t PassedByDevice() const;
+    int64_t ReallyPassed() const;
     bool HasClockJumped() const;
 
     std::vector<CallPtr> waitingForLogin;
     std::map<std::string, PushHandler> pushHandlers;
     std::deque<Outcome> pushes, responses, errors;
-    mutable bool isClockStopped = false;  // so that it is logged once
+    mutable bool isDeviceWrong = false;  // so that it is logged once
     bool isDeviceTrusted = false;
     double networkTimer = 0, heartBeatTimer = 0, urgentWait = 0;
     int networkStatus = 0;
     uint64_t lastSyncServerTime = 0, lastSyncLocalTime = 0;  // 0 before the first answer
-    double lastSyncRealTime = 0;
+    int64_t lastSyncSinceBoot = 0;
 };
 
 }

@@ -109,25 +109,32 @@ TEST_F(APIManagerTest, AnAnswerForThePlayerBeforeIsAFailureAndEndsNobodysLogin) 
     }
 }
 
-TEST_F(APIManagerTest, TheServersClockGoesOnForHoursAndStandsStillWhenTheDevicesIsSet) {
+TEST_F(APIManagerTest, TheServersClockCountsTheHoursThatHaveReallyPassed) {
     using Platform::Clock;
+    constexpr int64_t answer = 5'000'000, hour = 3'600'000;
     EXPECT_EQ(Api().GetServerTime(), static_cast<uint64_t>(Clock::DeviceMs()));
     services.SetClockOffset(0);
     Ask();
     EXPECT_NEAR(static_cast<double>(Api().GetServerTime()), static_cast<double>(services.Now()), 3000);
 
-    Api().SaveServerTime(5'000'000);
-    Api().SaveServerTime(0);
-    Clock::Shift(7'200'000);
-    EXPECT_EQ(Api().GetServerTime(), 12'200'000u);
-    Clock::Shift(1);
-    EXPECT_EQ(Api().GetServerTime(), 5'000'000u);
-    Clock::Shift(-7'200'002);
-    EXPECT_EQ(Api().GetServerTime(), 5'000'000u);
-    Clock::Shift(1);
-    Clock::Sleep(36'000);
-    EXPECT_EQ(Api().GetServerTime(), 41'000'000u) << "a night";
-    EXPECT_FALSE(Api().IsClockInDoubt());
+    struct Case {
+        int64_t setBy, nightHours, passed;
+        bool isInDoubt;
+    };
+    for (auto [setBy, nightHours, passed, isInDoubt] : {Case{2 * hour, 0, 2 * hour, true},
+                                                        {2 * hour + 1, 0, 0, true},
+                                                        {-1, 0, 0, false},
+                                                        {-9 * hour, 0, 0, true},
+                                                        {0, 10, 10 * hour, false},
+                                                        {60'000, 10, 10 * hour, true},
+                                                        {-9 * hour, 10, 10 * hour, true}}) {
+        Api().SaveServerTime(answer);
+        for (uint64_t none : {uint64_t{0}, uint64_t{1} << 63}) Api().SaveServerTime(none);
+        Clock::Sleep(static_cast<double>(nightHours) * 3600);
+        Clock::Shift(setBy);
+        EXPECT_EQ(APIManager::Now(), answer + passed) << setBy << " after " << nightHours;
+        EXPECT_EQ(Api().IsClockInDoubt(), isInDoubt) << setBy << " after " << nightHours;
+    }
 }
 
 TEST_F(APIManagerTest, AServerThatIsDownIsNotAskedForTheTimeAgainAndAgain) {
