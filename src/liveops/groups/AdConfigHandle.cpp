@@ -53,11 +53,17 @@ bool AdmitsPayment(const Config::Ints& range, float payment) {
 }
 
 template <class Row>
-const Row* FindPlacement(const Rows<Row>& rows, std::string_view placeId, int platformGroup, int subUserGroup) {
-    for (const Row* row : rows)
-        if (row->PlaceId == placeId && Ad::Contains(row->PlatformGroup, platformGroup) &&
-            Ad::Contains(row->SubUserGroup, subUserGroup))
-            return row;
+Rows<Row> PlacementsOfGroup() {
+    return AdSheet<Row>().Where([group = LocalGroup()](const Row& row) { return Ad::Contains(row.UserTypeId, group); });
+}
+
+template <class Row>
+const Row* FindPlacement(std::string_view placeId, int platformGroup, int subUserGroup) {
+    const int group = LocalGroup();
+    for (const Row& row : AdSheet<Row>())
+        if (row.PlaceId == placeId && Ad::Contains(row.UserTypeId, group) &&
+            Ad::Contains(row.PlatformGroup, platformGroup) && Ad::Contains(row.SubUserGroup, subUserGroup))
+            return &row;
     return nullptr;
 }
 
@@ -71,29 +77,24 @@ std::vector<Ad::Reward> RewardAt(const Ad::Bonus& bonus, int index) {
     return {{bonus.Rewardid[at], bonus.Num[at]}};
 }
 
-std::vector<Ad::Reward> RewardByWeight(const Ad::Bonus& bonus) {
-    if (bonus.Weight.empty()) return {};
-    return RewardAt(bonus, CommonUtils::RandomIndexByWeight(bonus.Weight));
-}
-
-// Each day starts with the first reward.
-std::vector<Ad::Reward> RewardInTurn(const Ad::Bonus& bonus, AdConfigHandle::BonusIndex move) {
+// What a button shows is what its video pays. So a reward is chosen when the one before it is paid, and noted for the
+// day: by its place, or by that and the number of places if it was drawn. Each day begins anew.
+std::vector<Ad::Reward> NextReward(const Ad::Bonus& bonus, AdConfigHandle::BonusIndex move) {
     constexpr auto daily = CoolingTimeManager::CDType::OtherDay;
     const int count = static_cast<int>(bonus.Rewardid.size());
-    if (count == 0) return {};
+    if (count == 0 || (bonus.RewardFormat == ByWeight && bonus.Weight.empty())) return {};
+    auto after = [&](int place) {
+        if (bonus.RewardFormat != ByWeight && place + 1 < count) return place + 1;
+        if (bonus.RewardFormat == InTurn) return 0;
+        return count + std::clamp(CommonUtils::RandomIndexByWeight(bonus.Weight), 0, count - 1);
+    };
     const std::string key = "ADRewardKey_" + std::to_string(bonus.Id);
-    auto& indices = HomeRecord().adData->adRewardIndex;
-
-    int index = 0;
-    if (CoolingTimeManager::IsCooling(daily, key)) {
-        index = indices.Get(key);
-        if (move == AdConfigHandle::BonusIndex::Update && ++index >= count && bonus.RewardFormat == InTurnThenByWeight)
-            return RewardByWeight(bonus);
-    }
-    if (index < 0 || index >= count) index = 0;
-    indices.Set(key, index);
+    auto& places = HomeRecord().adData->adRewardIndex;
+    int place = CoolingTimeManager::IsCooling(daily, key) ? places.Get(key) : -1;
+    if (place < 0 || place >= 2 * count) place = after(-1);
+    places.Set(key, move == AdConfigHandle::BonusIndex::Update ? after(place) : place);
     CoolingTimeManager::UpdateCoolTime(daily, key);
-    return RewardAt(bonus, index);
+    return RewardAt(bonus, place % count);
 }
 
 // A player keeps the offer group that was first chosen for as long as the table carries it.
@@ -138,14 +139,12 @@ const Ad::Common* AdConfigHandle::GetCommonById(int id) const {
     return AdSheet<Ad::Common>().Find(id);
 }
 
-const Ad::Common* AdConfigHandle::GetCommonByUserTypeId() {
+const Ad::Common* AdConfigHandle::GetCommonByUserTypeId() const {
     return GetCommonByUserTypeId(LocalGroup());
 }
 
-const Ad::Common* AdConfigHandle::GetCommonByUserTypeId(int typeId) {
-    if (!lastCommonByUserTypeId || lastCommonByUserTypeId->UserTypeId != typeId)
-        lastCommonByUserTypeId = Ad::FindRow(AdSheet<Ad::Common>(), &Ad::Common::UserTypeId, typeId);
-    return lastCommonByUserTypeId;
+const Ad::Common* AdConfigHandle::GetCommonByUserTypeId(int typeId) const {
+    return Ad::FindRow(AdSheet<Ad::Common>(), &Ad::Common::UserTypeId, typeId);
 }
 
 const Ad::Global* AdConfigHandle::GetGlobal() const {
@@ -154,44 +153,34 @@ const Ad::Global* AdConfigHandle::GetGlobal() const {
 
 // Placements.
 
-template <class Row>
-const Rows<Row>& AdConfigHandle::Placements<Row>::OfCurrentGroup() {
-    if (rows.empty() || group != LocalGroup()) {
-        group = LocalGroup();
-        rows = AdSheet<Row>().Where([this](const Row& row) { return Ad::Contains(row.UserTypeId, group); });
-    }
-    return rows;
+Rows<Ad::RVAd> AdConfigHandle::GetRvAds() const {
+    return PlacementsOfGroup<Ad::RVAd>();
 }
 
-const Rows<Ad::RVAd>& AdConfigHandle::GetRvAds() {
-    return rvAds.OfCurrentGroup();
-}
-
-const Ad::RVAd* AdConfigHandle::GetRvAd(int subUserGroup, std::string_view placeId) {
-    const Ad::RVAd* row = FindPlacement(GetRvAds(), placeId, GetPlatformGroup(), subUserGroup);
+const Ad::RVAd* AdConfigHandle::GetRvAd(int subUserGroup, std::string_view placeId) const {
+    const auto* row = FindPlacement<Ad::RVAd>(placeId, GetPlatformGroup(), subUserGroup);
     if (!row) Log::Debug("GetRvAd  Failed  subUserGroup={0} placeId= {1}", subUserGroup, placeId);
     return row;
 }
 
-const Rows<Ad::InterstitialAd>& AdConfigHandle::GetInterstitialAds() {
-    return interstitialAds.OfCurrentGroup();
+Rows<Ad::InterstitialAd> AdConfigHandle::GetInterstitialAds() const {
+    return PlacementsOfGroup<Ad::InterstitialAd>();
 }
 
-const Ad::InterstitialAd* AdConfigHandle::GetInterstitialAd(int subUserGroup, std::string_view placeId) {
-    return FindPlacement(GetInterstitialAds(), placeId, GetPlatformGroup(), subUserGroup);
+const Ad::InterstitialAd* AdConfigHandle::GetInterstitialAd(int subUserGroup, std::string_view placeId) const {
+    return FindPlacement<Ad::InterstitialAd>(placeId, GetPlatformGroup(), subUserGroup);
 }
 
-std::vector<Ad::Reward> AdConfigHandle::GetBonus(std::string_view placeId, BonusIndex index) {
+std::vector<Ad::Reward> AdConfigHandle::GetBonus(std::string_view placeId, BonusIndex index) const {
     const Ad::RVAd* row = GetRvAd(UserGroupManager::Instance().SubUserGroup(), placeId);
     if (!row) return {};
     return GetBonus(row->Bonus, index);
 }
 
-std::vector<Ad::Reward> AdConfigHandle::GetBonus(int id, BonusIndex index) {
+std::vector<Ad::Reward> AdConfigHandle::GetBonus(int id, BonusIndex index) const {
     const Ad::Bonus* bonus = AdSheet<Ad::Bonus>().Find(id);
     if (!bonus) return {};
-    if (bonus->RewardFormat == ByWeight) return RewardByWeight(*bonus);
-    if (bonus->RewardFormat == InTurn || bonus->RewardFormat == InTurnThenByWeight) return RewardInTurn(*bonus, index);
+    if (bonus->RewardFormat >= InTurn && bonus->RewardFormat <= InTurnThenByWeight) return NextReward(*bonus, index);
     std::vector<Ad::Reward> all;
     for (size_t i = 0; i < std::min(bonus->Rewardid.size(), bonus->Num.size()); ++i)
         all.push_back({bonus->Rewardid[i], bonus->Num[i]});

@@ -56,7 +56,7 @@ class AdConfigHandle : public Singleton<AdConfigHandle> {
 public:
     template <class Row>
     using Rows = std::vector<const Row*>;
-    // Whether a reward that is paid in turn moves on to the next one.
+    // Whether the reward is only shown, or paid, so that another one comes next.
     enum class BonusIndex { Keep, Update };
 
     // The player's segment.
@@ -66,18 +66,19 @@ public:
     const Ad::Common* GetCommon(int subUserGroup) const;
     int GetCommonID() const;
     const Ad::Common* GetCommonById(int id) const;
-    const Ad::Common* GetCommonByUserTypeId();
-    const Ad::Common* GetCommonByUserTypeId(int typeId);
+    const Ad::Common* GetCommonByUserTypeId() const;
+    const Ad::Common* GetCommonByUserTypeId(int typeId) const;
     const Ad::Global* GetGlobal() const;
     int GetServerSubUserType() const { return -1; }  // the server assigns none
 
-    // Placements. New sheets reach these lists with the next change of the local group.
-    const Rows<Ad::RVAd>& GetRvAds();
-    const Ad::RVAd* GetRvAd(int subUserGroup, std::string_view placeId);
-    const Rows<Ad::InterstitialAd>& GetInterstitialAds();
-    const Ad::InterstitialAd* GetInterstitialAd(int subUserGroup, std::string_view placeId);
-    std::vector<Ad::Reward> GetBonus(std::string_view placeId, BonusIndex index = BonusIndex::Keep);
-    std::vector<Ad::Reward> GetBonus(int id, BonusIndex index = BonusIndex::Keep);
+    // Placements.
+    Rows<Ad::RVAd> GetRvAds() const;
+    const Ad::RVAd* GetRvAd(int subUserGroup, std::string_view placeId) const;
+    Rows<Ad::InterstitialAd> GetInterstitialAds() const;
+    const Ad::InterstitialAd* GetInterstitialAd(int subUserGroup, std::string_view placeId) const;
+    // What a video pays next.
+    std::vector<Ad::Reward> GetBonus(std::string_view placeId, BonusIndex index = BonusIndex::Keep) const;
+    std::vector<Ad::Reward> GetBonus(int id, BonusIndex index = BonusIndex::Keep) const;
 
     // Values of the segment row, with a fallback for a player who has none.
     int GetRvSpeedUpFactor() const;
@@ -118,19 +119,6 @@ public:
     const Ad::IceBreakPack* GetIceBreakPackByShopID(int shopID);
     const Ad::IceBreakPack* GetIceBreakPackRemoveAdsByShopID(int shopID) const;
     const Ad::MysteryGift* GetMysteryGift() const;
-
-private:
-    // The placement rows of one local group.
-    template <class Row>
-    struct Placements {
-        int group = 0;
-        Rows<Row> rows;
-        const Rows<Row>& OfCurrentGroup();
-    };
-
-    Placements<Ad::RVAd> rvAds;
-    Placements<Ad::InterstitialAd> interstitialAds;
-    const Ad::Common* lastCommonByUserTypeId = nullptr;
 };
 
 }

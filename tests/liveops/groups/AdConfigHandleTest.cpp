@@ -56,31 +56,41 @@ TEST_F(AdGroupsTest, APlayerWithoutASegmentGetsTheFallbacks) {
     EXPECT_EQ(Groups().GetPayLevelTest2Id(), 1);
 }
 
-TEST_F(AdGroupsTest, PlacementsFollowTheLocalGroup) {
+TEST_F(AdGroupsTest, PlacementsFollowTheLocalGroupAndNewSheets) {
     StartGame();
     auto energyVideos = [] { return int(Queries().GetRvAd(101, ADConstDefine::RV_GET_ENERGY)->LimitPerDay); };
     int newcomer = energyVideos();
     Groups().SetGroupDebug(911);
     EXPECT_GT(energyVideos(), newcomer);
     EXPECT_FALSE(Queries().GetRvAd(999, ADConstDefine::RV_GET_ENERGY));
+
+    UseSheets(Format(R"({{"bonus": [{{"Id": 77, "Rewardid": [201], "Num": [30]}}], "rvad": [{{"Id": 1, "Bonus": 77,
+        "PlaceId": "{0}", "UserTypeId": [911], "PlatformGroup": [22], "SubUserGroup": [101]}}]}})",
+                     ADConstDefine::RV_GET_ENERGY));
+    EXPECT_EQ(Queries().GetBonus(ADConstDefine::RV_GET_ENERGY), (std::vector<Ad::Reward>{{201, 30}}));
 }
 
-TEST_F(AdGroupsTest, RewardsInTurnStartOverEachDay) {
+TEST_F(AdGroupsTest, RewardsAreShownAsTheyArePaidAndStartOverEachDay) {
     StartGame();
     UseSheets(R"({"bonus": [
         {"Id": 1, "RewardFormat": 1, "Rewardid": [1, 2, 3], "Num": [1, 1, 1]},
         {"Id": 3, "RewardFormat": 3, "Rewardid": [1, 2, 3], "Num": [1, 1, 1], "Weight": [0, 9, 0]},
         {"Id": 4, "Rewardid": [1, 2], "Num": [5, 6]},
-        {"Id": 5, "RewardFormat": 2, "Rewardid": [1, 2], "Num": [5], "Weight": [0, 9]}]})");
+        {"Id": 5, "RewardFormat": 2, "Rewardid": [1, 2], "Num": [5], "Weight": [0, 9]},
+        {"Id": 6, "RewardFormat": 2, "Rewardid": [1, 2], "Num": [5, 5], "Weight": [9, 9]}]})");
     auto draw = [](int bonus, int times) {
         std::string ids;
-        while (times--) ids += std::to_string(Queries().GetBonus(bonus, AdConfigHandle::BonusIndex::Update).at(0).id);
+        while (times--) {
+            const auto shown = Queries().GetBonus(bonus),
+                       paid = Queries().GetBonus(bonus, AdConfigHandle::BonusIndex::Update);
+            EXPECT_EQ(shown, paid);
+            ids += std::to_string(paid.at(0).id);
+        }
         return ids;
     };
     EXPECT_EQ(draw(1, 5), "12312");
-    EXPECT_EQ(Queries().GetBonus(1).at(0).id, 2);
     EXPECT_EQ(draw(3, 5), "12322");
-    EXPECT_EQ(Queries().GetBonus(3).at(0).id, 3);
+    EXPECT_EQ(draw(6, 50).find_first_not_of("12"), std::string::npos);
     PassDays(1);
     EXPECT_EQ(draw(1, 1) + draw(3, 1), "11");
     EXPECT_EQ(Queries().GetBonus(4), (std::vector<Ad::Reward>{{1, 5}, {2, 6}}));
