@@ -26,7 +26,8 @@ public:
     StorageFlashSale& GetFlashSaleItems();  // renewed first when it is due
     // Returns false and changes nothing when there is no configuration. Take the fee only after true.
     bool RefreshFlashShop(RefreshKind kind);
-    CallbackList<> flashSaleRenewed;  // for the open shop window
+    CallbackList<> flashSaleRenewed;   // for the open shop window
+    CallbackList<> flashVideoWatched;  // in the item's information, which may lie over that window
     const Ad::FlashSale* GetCurFlashSaleConfig() const;
 
     // ---- One slot

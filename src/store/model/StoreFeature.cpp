@@ -1,4 +1,3 @@
-#include "common/events/EventEnum.h"
 #include "framework/Feature.h"
 #include "framework/SceneHooks.h"
 #include "game/economy/FlashSale.h"
@@ -33,7 +32,7 @@ class FlashSaleOnBoard : public FlashSale {
         // If the list was renewed meanwhile, no further video can be watched for the item, so this one is enough.
         if (!slot || slot->priceType != SaleItem::Videos) return true;
         ++slot->rvWatched;
-        EventEnum::FLASH_SALE_REFRESH.Post();  // the shop may be open behind the item's information
+        StoreModel::Instance().flashVideoWatched.Raise();
         if (slot->rvWatched < StoreModel::GetFlashSaleItemPrice(*slot)) return false;
         slot->rvWatched = 0;
         return true;

@@ -29,6 +29,7 @@ void UIStoreFlashItem::PrivateAwake() {
     ShopCounter::OnTap(Child("ButtonBuy"), {this, &UIStoreFlashItem::OnClickBuy});
     ShopCounter::OnTap(Child("HelpButton"), {this, [this] { ShopCounter::OpenItemInfo(storeItem->itemId); }});
     EventEnum::FLASH_SALE_REFRESH.Listen({this, &UIStoreFlashItem::Refresh});
+    StoreModel::Instance().flashVideoWatched.Add({this, &UIStoreFlashItem::Refresh});
 }
 
 void UIStoreFlashItem::OnDestroy() {

@@ -6,6 +6,7 @@
 #include "events/offers/progress/GiftBagProgressEntries.h"
 #include "events/offers/progress/GiftBagProgressModel.h"
 #include "events/offers/progress/GiftBagProgressUtils.h"
+#include "game/economy/FlashSale.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/merge/screen/MergeMainController.h"
@@ -15,6 +16,7 @@
 #include "platform/widgets/Button.h"
 #include "protocol/activity.pb.h"
 #include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"
@@ -95,6 +97,10 @@ TEST_F(GrowingGiftTest, RealPlayFinishesEveryKindOfTask) {
     EXPECT_THAT(Claimable(), ElementsAre(1, 3, 2));
 
     ASSERT_TRUE(StoreModel::Instance().RefreshFlashShop(FlashSaleModel::RefreshKind::Video));
+    StorageStoreItem& slot = *StoreModel::flashSale().items[3];
+    slot.priceType = SaleItem::Videos;
+    slot.price = 2;
+    EXPECT_FALSE(FlashSale::Get().AddWatchRvCount(slot.itemId)) << "one video of two is no purchase";
     Run(0.2);
     EXPECT_FALSE(Gift().IsClaimable(Task(4)));
     StoreModel::Instance().BuyFlashSaleItem(0);
