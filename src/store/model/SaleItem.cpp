@@ -34,7 +34,8 @@ void SaleItem::CountPurchase(StorageStoreItem& item) {
 
 bool SaleItem::IsFromOtherDay(uint64_t serverSeconds) {
     constexpr int64_t day = 86'400;
-    return static_cast<int64_t>(serverSeconds) / day != Shop::ServerSeconds() / day;
+    const int64_t today = Shop::ServerSeconds() / day, saved = static_cast<int64_t>(serverSeconds) / day;
+    return saved < today || (saved > today && APIManager::Instance().IsTimeCertain());
 }
 
 }

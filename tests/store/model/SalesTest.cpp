@@ -10,6 +10,7 @@
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdOfferTables.h"
 #include "liveops/groups/AdTables.h"
+#include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
@@ -143,6 +144,17 @@ TEST_F(SalesTest, AClockThatRanAheadDoesNotKeepTheListForDays) {
         EXPECT_EQ(Store().GetFlashSaleItems().totalRefreshCount, flash + 1) << days;
         EXPECT_EQ(Store().GetPigSaleItems().totalRefreshCount, pig + 1) << days;
     }
+}
+
+TEST_F(SalesTest, AClockThatIsBehindAtAStartWithoutANetworkTakesNoList) {
+    FlashItems();
+    const int lists = StoreModel::flashSale().totalRefreshCount;
+    APIManager::Instance().TrustDeviceClock(false);
+    Clock::Shift(-86'400'000);
+    EXPECT_EQ(Store().GetFlashSaleItems().totalRefreshCount, lists);
+    Clock::Shift(86'400'000);
+    APIManager::Instance().TrustDeviceClock();
+    EXPECT_EQ(Store().GetFlashSaleItems().totalRefreshCount, lists);
 }
 
 TEST_F(SalesTest, AFailedGenerationIsRetriedAndAVanishedItemReplaced) {
