@@ -104,8 +104,8 @@ bool BattlePassModel::CanShowUltimatePurchase() const {
 }
 
 bool BattlePassModel::IsLocalPurchasing() const {
-    return std::ranges::any_of(Seasons(),
-                               [this](const auto& entry) { return entry.value->isPurchase && !IsOver(*entry.value); });
+    return std::ranges::any_of(
+        Seasons(), [](const auto& entry) { return entry.value->isPurchase && !IsLocalActivityEnd(*entry.value); });
 }
 
 int BattlePassModel::GetBuyBackShopId() const {

@@ -255,11 +255,15 @@ TEST_F(BattlePassTest, ASeasonThatAnotherReplacesIsToldAtOnce) {
     EXPECT_NE(Pass().GetRewardData(), first);
 }
 
-TEST_F(BattlePassTest, TheHigherEnergyCapGoesWithASeasonThatAnotherReplaces) {
+TEST_F(BattlePassTest, TheHigherEnergyCapLastsToTheEndOfTheSeasonThatWasBoughtThoughAnotherReplacesIt) {
     Begin("first", true, NoLevel);
     Pass().Storage().isPurchase = true;
     EXPECT_EQ(EnergyModel::Instance().MaxEnergyNum(), 150);
+    Play("clock +3600");
     Begin("second", true, NoLevel);
+    EXPECT_EQ(EnergyModel::Instance().MaxEnergyNum(), 150);
+    Play("clock +" + std::to_string(RunSeconds - 3600), "run 1");
+    EXPECT_TRUE(Pass().IsRunning());
     EXPECT_EQ(EnergyModel::Instance().MaxEnergyNum(), 100);
 }
 
