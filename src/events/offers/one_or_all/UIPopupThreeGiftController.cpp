@@ -23,6 +23,12 @@ void UIPopupThreeGiftController::PrivateAwake() {
     });
 }
 
+// The album may end before the deal does, and take packs with cards off the shelf.
+int64_t UIPopupThreeGiftController::TimeLeft() const {
+    const auto& deal = Owner<OneOrAllDeal>();
+    return deal.HasPacks() || deal.Storage().isPurchase ? EventWindow::TimeLeft() : 0;
+}
+
 void UIPopupThreeGiftController::OnOpen() {
     auto& deal = Owner<OneOrAllDeal>();
     level = deal.ThreeGiftLevelConfigList();

@@ -11,6 +11,7 @@ public:
 
 private:
     void OnOpen() override;
+    int64_t TimeLeft() const override;
 
     const Config::ThreeGiftLevelConfig* level = nullptr;  // whose packs and prices are shown
 };

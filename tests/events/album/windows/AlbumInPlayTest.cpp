@@ -138,14 +138,19 @@ TEST_F(AlbumInPlayTest, NoPackTurnsIntoEnergyBeforeTheEndOfTheAlbumIsCertain) {
 TEST_F(AlbumInPlayTest, JarsWithCardsAreOnlySoldWhileAnAlbumIsOpen) {
     MultipleGiftModel& jars = MultipleGiftModel::Instance();
     EventTrials::RaiseLevelFor(jars);
-    EventTrials::Schedule(jars, {.config = R"({"threegiftconfig": [
+    EventTrials::Schedule(jars, {.end = 360'000, .config = R"({"threegiftconfig": [
         {"id": 1, "shopId": 7401, "contain": [101, 923], "containCount": [50, 1]}],
         "threegiftlevelconfig": [{"id": 1, "packageList": [1], "shopId": 7400, "discount": 30}]})"});
     EXPECT_FALSE(jars.IsOnOffer());
     Begin();
     EXPECT_TRUE(jars.IsOnOffer());
-    Play("clock +180000");
+    UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupMultipleGift);
+    Run(2);
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupMultipleGift));
+    Play("clock +180000", "run 2");
+    EXPECT_TRUE(jars.IsRunning());
     EXPECT_FALSE(jars.IsOnOffer());
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupMultipleGift));
 }
 
 TEST_F(AlbumInPlayTest, EveryAlbumOfTheTablesHasWindowsAndIconsOfItsOwn) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "GameTest.h"
+#include "events/album/model/CardCollectionActivityModel.h"
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
 #include "platform/scene/Node.h"
@@ -99,6 +100,8 @@ TEST_F(OneOrAllDealTest, ATextWithALevelThatTheWindowCannotShowIsRefused) {
 }
 
 TEST_F(OneOrAllDealTest, AWildCardExplainsItselfForThreeSeconds) {
+    EventTrials::RaiseLevelFor(CardCollectionActivityModel::Instance());
+    EventTrials::Schedule(CardCollectionActivityModel::Instance(), {});
     Schedule("wild", Sheets(923, "[3]"));
     UIWindow* window = UIManager::Instance().OpenHomeWindow(Window);
     Run(0.5);
