@@ -288,6 +288,8 @@ ResList CommonLeaderBoardModel::GetRewardsByRank(const LeaderBoardRecord& record
 
 void CommonLeaderBoardModel::CollectReward(const LeaderBoardRecord& record, Callback<> onShown) {
     if (!Presence::IsThere() || !CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(record)) return;
+    // Whoever left the server's board now would have no place on it if the run has been prolonged.
+    if (!ActivityManager::Instance().HasFreshSchedule()) return UIPopupHintTipsController::ShowNoConnection();
     if (std::exchange(*isCollecting, true)) return;
     if (CommonLeaderBoardUtils::HasFinalRanking(record)) return QuitAndPay(record, onShown);
 

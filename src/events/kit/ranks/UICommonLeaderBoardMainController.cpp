@@ -202,10 +202,9 @@ void UICommonLeaderBoardMainController::UpdateTime() {
     // Nobody can climb any more on the board of a run that the server has stopped or replaced before its end.
     if (!isOver && IsWindowOpened() && !run.empty() && run != CurrentRun()) return AnimCloseWindow();
     Child("Root/TimeGroup").SetActive(!isOver);
-    if (!isOver)
-        return Child<Text>("Root/TimeGroup/TimeText").SetText(CommonLeaderBoardUtils::GetLeftTimeText(_storageWeek));
-    countdown.Cancel();
-    RefreshUI();
+    Child<Text>("Root/TimeGroup/TimeText").SetText(CommonLeaderBoardUtils::GetLeftTimeText(_storageWeek));
+    // The server may also prolong the run behind the final ranking.
+    if (std::exchange(wasOver, isOver) != isOver) RefreshUI();
 }
 
 // The first request may have found no network. The window promises that the others are on their way. Another request

@@ -67,6 +67,7 @@ private:
     Ref<Node> _viewPort;
     TimerHandle countdown, pendingScroll, askingAgain;
     int scrolledToRank = 0;
+    bool wasOver = false;
     std::string run;  // in which it was opened
 };
 

@@ -42,6 +42,9 @@ public:
         auto timeLeft = [this] { return Owner().ActivityId == run ? TimeLeft() : 0; };
         EventWindows::RunWindowCountdown(*this, {this, timeLeft}, {this, [this] { HandleTimeUp(); }}, ClosesWithRun());
         Owner().sheetsChanged.Add({this, [this] { HandleSheets(); }});
+        Every(this, "GoOn", 1, 1, [this] {
+            if (hasStayed && Owner().IsRunning()) HandleTimeUp();
+        });
         OnFirstFrame();
     }
     void OnCloseClicked() override {
@@ -80,7 +83,8 @@ protected:
 
     // Returns milliseconds. Override it for a timer of its own.
     virtual int64_t TimeLeft() const { return Owner().Phase() == phase ? Owner().PhaseTimeLeft() : 0; }
-    // Override it to go on in the event's next phase or run.
+    // Override it to go on in the event's next phase or run. If the window stays to tell the end, this is called again
+    // when the server prolongs the run.
     virtual void OnTimeUp() { this->AnimCloseWindow(); }
     // Override it for a window that shows how the run stands, but no time.
     virtual bool ClosesWithRun() const { return false; }
@@ -98,6 +102,7 @@ private:
         isTimeUp = IsBusy();
         if (isTimeUp) return;
         FollowEvent();
+        hasStayed = !Owner().IsRunning();
         OnTimeUp();
     }
     void HandleSheets() {
@@ -114,6 +119,7 @@ private:
     EventPhase phase = EventPhase::Closed;
     std::weak_ptr<const void> held;
     bool isTimeUp = false, areSheetsNew = false;  // while it was busy
+    bool hasStayed = false;                       // beyond the end, if it is still open
 };
 
 }

@@ -17,13 +17,14 @@ protected:
     static int Owned(int id) { return UserData::Instance().GetRes(id); }
 
     // Its prizes are 5 gems at 100 coins, 50 coins at 200, and 7 gems and 2 energy at 300.
-    void Begin() {
+    void Begin(TrialRun run = {}) {
         StartGame();
         EventTrials::RaiseLevelFor(Fund());
-        EventTrials::Schedule(Fund(), {.config = R"({"coincompetitionconfig": [{"Id": 1, "PreheatTime": 1}],
+        run.config = R"({"coincompetitionconfig": [{"Id": 1, "PreheatTime": 1}],
             "coincompetitionreward": [{"Id": 1, "Score": 100, "RewardId": [101], "RewardNum": [5]},
                                       {"Id": 2, "Score": 200, "RewardId": [102], "RewardNum": [50]},
-                                      {"Id": 3, "Score": 300, "RewardId": [101, 201], "RewardNum": [7, 2]}]})"});
+                                      {"Id": 3, "Score": 300, "RewardId": [101, 201], "RewardNum": [7, 2]}]})";
+        EventTrials::Schedule(Fund(), run);
         Play("option gems 0", "option coins 0", "option energy 1000");
     }
     void Earn(int coins) { UserData::Instance().AddRes(UserData::Coin, coins, {}); }
@@ -62,6 +63,19 @@ TEST_F(BellFundTest, AfterALookItOpensByItselfOnlyForAPrize) {
     close();
     Earn(100);
     EXPECT_FALSE(Fund().CanShowUI()) << "once a day is enough";
+}
+
+TEST_F(BellFundTest, AWindowThatTellsTheEndGoesWhenTheRunIsProlonged) {
+    constexpr auto isOpen = [] { return IsOpen(UINameConst::UICoinCompetitionMain); };
+    Begin({.end = 60});
+    Fund().StartActivity();
+    Fund().Open();
+    Play("clock +61", "run 2");
+    EXPECT_TRUE(isOpen());
+    EventTrials::Schedule(Fund(), {});
+    Run(2);
+    EXPECT_TRUE(Fund().IsRunning());
+    EXPECT_FALSE(isOpen());
 }
 
 TEST_F(BellFundTest, WhatIsNotClaimedIsPaidAtTheEndAsTheRunHadPromised) {

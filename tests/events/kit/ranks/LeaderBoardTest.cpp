@@ -190,9 +190,18 @@ TEST_F(LeaderBoardTest, AProlongedBoardPaysTheRankOfItsNewEnd) {
     EndBoard();
     ASSERT_TRUE(Model().CanShowUnCollectRewardsUI());
     Run(1);
-    UIManager::Opened<UICommonLeaderBoardMainController>()->CloseNow();
+    Server().Add({.path = "/api/activity/res_activity", .status = 503});
+    ActivityManager::Instance().FetchNow();
+    Run(0.2);
+    Tap(BoardWindow, "Root/ReceiveButton");
+    Run(1);
+    EXPECT_FALSE(Record()->isFinish) << "nobody knows yet whether the run has been prolonged";
 
     Record()->endTime = APIManager::Now() + 3'600'000;
+    Run(1.1);
+    EXPECT_TRUE(View().Child("Root/PlayButton").IsActive() && View().Child("Root/TimeGroup").IsActive());
+    EXPECT_FALSE(View().Child("Root/ReceiveButton").IsActive());
+    Run(5);  // the next answer comes
     Score(1);
     Score(5000);  // is only uploaded, so soon after the last ranking
     EndBoard();
