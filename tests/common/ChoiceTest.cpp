@@ -53,12 +53,18 @@ TEST(ChoiceTest, EachDrawKeepsItsOwnOdds) {
     }
 }
 
-TEST(ChoiceTest, BoxesHoldRoundNumbersOrFewerThanTheMost) {
+TEST(ChoiceTest, BoxesHoldRoundNumbersOrFewerThanTheMostAndBothEndsOfTheirRange) {
     auto results = [](int min, int max) {
         std::set<int> all;
-        for (int i = 0; i < 500; ++i) all.insert(CommonUtils::GetRandomBoxNum(min, max));
+        for (int i = 0; i < 1000; ++i) all.insert(CommonUtils::GetRandomBoxNum(min, max));
         return all;
     };
+    for (int min : {1, 3, 9, 21})
+        for (int max = min; max < 60; ++max) {
+            const std::set<int> all = results(min, max);
+            const auto [least, most] = CommonUtils::GetBoxRange(min, max);
+            EXPECT_EQ(std::pair(*all.begin(), *all.rbegin()), std::pair(least, most)) << min << "~" << max;
+        }
     EXPECT_THAT(results(1, 5), testing::ElementsAre(1, 2, 3, 4));
     EXPECT_THAT(results(8, 30), testing::ElementsAre(10, 15, 20, 25, 30));
     EXPECT_THAT(results(21, 24), testing::ElementsAre(21));

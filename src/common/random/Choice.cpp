@@ -9,6 +9,8 @@ namespace Game {
 
 namespace {
 
+constexpr int firstRoundMax = 21, roundStep = 5;  // of a box
+
 int Sum(const std::vector<int>& weights) {
     return std::accumulate(weights.begin(), weights.end(), 0);
 }
@@ -43,10 +45,16 @@ int CommonUtils::GetRandomWithPower(const std::vector<int>& powers) {
     return ReachOrTell(powers, Random::Shared().Int(0, Sum(powers)));
 }
 
+CommonUtils::BoxRange CommonUtils::GetBoxRange(int min, int max) {
+    if (max < firstRoundMax) return {min, std::max(min, max - 1)};
+    const int first = (min + roundStep - 1) / roundStep * roundStep, last = max / roundStep * roundStep;
+    return first > last ? BoxRange{min, min} : BoxRange{first, last};
+}
+
 int CommonUtils::GetRandomBoxNum(int min, int max) {
-    if (max < 21) return Random::Shared().Int(min, max);
-    int first = (min + 4) / 5, last = max / 5;
-    return first > last ? min : Random::Shared().Int(first, last + 1) * 5;
+    const auto [least, most] = GetBoxRange(min, max);
+    const int step = max < firstRoundMax ? 1 : roundStep;
+    return least + step * Random::Shared().Int(0, (most - least) / step + 1);
 }
 
 int ExtendMethods::GetRandomWithPower(const std::vector<int>& powers) {

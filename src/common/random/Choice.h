@@ -15,8 +15,13 @@ int RandomIndexByWeight(const std::vector<int>& weights);
 int RandomIndexByWeightZero(const std::vector<int>& weights);  // the same, but skips weights of 0
 // A value on the border belongs to the earlier index: weights 3 and 2 give 4 to 1.
 int GetRandomWithPower(const std::vector<int>& powers);
-// Draws how many rewards a box holds: below `max`, or from 21 on a multiple of five up to `max`.
+// Draws how many rewards a box holds: below `max`, or from 21 on a multiple of five up to `max`. Both ends of the range
+// come.
 int GetRandomBoxNum(int min, int max);
+struct BoxRange {
+    int least, most;
+};
+BoxRange GetBoxRange(int min, int max);
 }
 
 namespace ExtendMethods {

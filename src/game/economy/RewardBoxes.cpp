@@ -6,7 +6,9 @@
 
 namespace Game {
 
-ResList CommonUtils::FormatRandomBoxShowReward(const Config::TableItemBox* box) {
+namespace {
+
+ResList LimitsOf(const Config::TableItemBox* box) {
     if (!box) return {};
     size_t count = box->rewardId.size();
     if (box->underLimit.size() != count || box->maxLimit.size() != count) {
@@ -14,13 +16,24 @@ ResList CommonUtils::FormatRandomBoxShowReward(const Config::TableItemBox* box) 
                    box->maxLimit.size());
         return {};
     }
-    ResList rewards;
-    for (size_t i = 0; i < count; ++i) rewards.push_back({box->rewardId[i], box->underLimit[i], box->maxLimit[i]});
+    ResList limits;
+    for (size_t i = 0; i < count; ++i) limits.push_back({box->rewardId[i], box->underLimit[i], box->maxLimit[i]});
+    return limits;
+}
+
+}
+
+ResList CommonUtils::FormatRandomBoxShowReward(const Config::TableItemBox* box) {
+    ResList rewards = LimitsOf(box);
+    for (ResData& reward : rewards) {
+        const auto [least, most] = GetBoxRange(reward.count, reward.countMax);
+        reward = {reward.id, least, most};
+    }
     return rewards;
 }
 
 ResList CommonUtils::FormatRandomBoxFinalReward(const Config::TableItemBox* box) {
-    ResList rewards = FormatRandomBoxShowReward(box);
+    ResList rewards = LimitsOf(box);
     if (!rewards.empty() && box->weighttype == 1) {
         auto drawn = static_cast<size_t>(RandomIndexByWeight(box->weight));  // none is beyond the end
         if (drawn >= rewards.size()) {

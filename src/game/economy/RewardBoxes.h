@@ -9,7 +9,7 @@ struct TableItemBox;
 
 namespace Game::CommonUtils {
 
-ResList FormatRandomBoxShowReward(const Config::TableItemBox* randomBox);   // what may come out, each with its range
+ResList FormatRandomBoxShowReward(const Config::TableItemBox* randomBox);   // what comes out, each with its range
 ResList FormatRandomBoxFinalReward(const Config::TableItemBox* randomBox);  // draws
 
 }

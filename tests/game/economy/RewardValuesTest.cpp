@@ -17,7 +17,7 @@ TEST_F(RewardValuesTest, BoxesGiveAllOrOne) {
     box.underLimit = {1, 10, 5};
     box.maxLimit = {2, 30, 6};
     EXPECT_THAT(CommonUtils::FormatRandomBoxShowReward(&box),
-                testing::ElementsAre(ResData{101, 1, 2}, ResData{102, 10, 30}, ResData{103, 5, 6}));
+                testing::ElementsAre(ResData{101, 1, 1}, ResData{102, 10, 30}, ResData{103, 5, 5}));
     ResList all = CommonUtils::FormatRandomBoxFinalReward(&box);
     ASSERT_EQ(all.size(), 3u);
     EXPECT_EQ(all[0], (ResData{101, 1}));

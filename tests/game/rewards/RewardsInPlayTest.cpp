@@ -80,7 +80,8 @@ TEST_F(RewardsInPlayTest, TheSurpriseBoxTipListsRangesAndKeepsItsArrowOnTheBubbl
     Run(0.3);
     std::vector<Text*> counts = tip->Child("Root/RewardGroup").GetInChildren<Text>(/*hiddenToo=*/false);
     ASSERT_EQ(counts.size(), 4u);
-    EXPECT_EQ(counts[0]->GetText(), "1~2");
+    EXPECT_EQ(counts[0]->GetText(), "1");
+    EXPECT_EQ(counts[1]->GetText(), "6~12");
     EXPECT_FLOAT_EQ(tip->Child("Root/BG/Arrow").AnchoredPosition().x, 210);
     Run(3);
     EXPECT_FALSE(IsOpen(UINameConst::UISurpriseBoxRewardTip));
