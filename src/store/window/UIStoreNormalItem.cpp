@@ -30,6 +30,8 @@ void UIStoreNormalItem::Refresh() {
     Child<Text>("TextName").SetText(Localized(row.name));
     Child<Text>("Reward/ContentText").SetText(Format("{0:N0}", int(row.amount)));
     Child<Text>("ButtonBuy/Text").SetText(StoreModel::Instance().GetPrice(row.id));
+    Child("BestDeal").SetActive(row.best_deal > 0);
+    Child<Text>("BestDeal/Text").SetText(Localized("ui_shop_best_deal"));
     Child("TagGroup").SetActive(ShopShelves::ShowTag(row, isFolded));
     constexpr float roundingError = 0.001f;  // 0.53 must not read as 52
     Child<Text>("TagGroup/NumText1").SetText(Format("+{0}%", static_cast<int>(row.showDiscount * 100 + roundingError)));
