@@ -111,7 +111,7 @@ Routine LeaveWindowsAndPoint(const TableMergeItem* row) {
 
 // The shop would cover the hand.
 void CloseShops() {
-    for (std::string_view window : {UINameConst::UIStoreGame, UINameConst::UIPopupPigBox})
+    for (std::string_view window : {UINameConst::UIStore, UINameConst::UIPopupPigBox})
         if (UIManager::Instance().GetOpenedWindowByPath(window))
             UIManager::Instance().CloseWindow(window, CloseMode::Destroy);
 }

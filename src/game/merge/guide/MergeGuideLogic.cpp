@@ -322,7 +322,7 @@ void MergeGuideLogic::CheckUnLockStore() {
 }
 
 bool MergeGuideLogic::UnLockCheckUI() const {
-    for (const char* path : {"Shop/UIStoreGame", "Common/UIPopupLuckyBalloon", "Home/UIPopupReward",
+    for (const char* path : {"Shop/UIStore", "Common/UIPopupLuckyBalloon", "Home/UIPopupReward",
                              "Merge/UIPopupMergePackage", "Home/UIPopupDailyChallenge"})
         if (UIManager::Instance().GetOpenedWindowByPath(path)) return false;
     return true;

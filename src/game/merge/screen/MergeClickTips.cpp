@@ -218,7 +218,8 @@ void MergeClickTips::ShowTexts(const TableMergeItem& row, const MergeItemPtr& it
         text = Localized(waitsFor) + " " + ShortTime(offer.seconds);
     else if (Is(item, MergeItemStatus::locked))
         text = Localized("item_note_text30");
-    else if (Is(item, MergeItemStatus::time) && Model().IsHaveOpenBox(board->BoardId()))
+    else if (Is(item, MergeItemStatus::time) && Model().IsHaveOpenBox(board->BoardId()) &&
+             MergeManager::GetActiveCostType(&row) == ActiveCostType::time_inactive)
         text = Localized("item_note_text32");
     else if (IsType(&row, MergeItemType::box) && item->productCount > 0)
         text = Localized("item_note_text49");
