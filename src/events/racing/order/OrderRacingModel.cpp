@@ -118,7 +118,7 @@ ResList OrderRacingModel::Settle(StorageOrderRacing& record) {
     return share.id ? ResList{share} : ResList{};
 }
 
-// A stage that has begun after that end has all its time, but no more.
+// The stage keeps the time that it had left then.
 void OrderRacingModel::OnProlonged(StorageOrderRacing& record, int64_t lastEnd) {
     if (!record.isProgressDone && record.curProgressEndTime > lastEnd) record.curProgressEndTime += Now() - lastEnd;
 }
