@@ -137,8 +137,7 @@ bool EventGuides::PassesChainGate(GuidedEvent event) {
 void EventGuides::CheckCatSwimmingLogic() {
     const EventGuide* event = RunningEvent(GuidedEvent::CatSwimming);
     if (!event) return;
-    if (Introduce({.position = GuideTriggerPosition::CatSwimmingGameDes, .target = event->entry(), .isLifted = false}))
-        return;
+    if (Introduce({GuideTriggerPosition::CatSwimmingGameDes, event->entry()})) return;
     IntroduceLeaderBoard(*event, GuideTriggerPosition::CatSwimmingLeaderBoardMergeEntrance, CatSwimmingLeaderBoardStep);
 }
 
@@ -158,8 +157,7 @@ void EventGuides::CheckRecoverCoinLogic() {
     if (!event) return;
     if (Introduce({.position = GuideTriggerPosition::RecoverCoinTask, .target = FirstCard(), .isLifted = false}))
         return;
-    Introduce(
-        {.position = GuideTriggerPosition::RecoverCoinInfo, .target = IfActive(event->entry()), .isLifted = false});
+    Introduce({GuideTriggerPosition::RecoverCoinInfo, IfActive(event->entry())});
 }
 
 void EventGuides::CheckThemeDecoLogic() {

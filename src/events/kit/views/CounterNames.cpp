@@ -5,6 +5,7 @@
 
 #include "events/kit/model/TimedEvent.h"
 #include "game/merge/screen/MergeMainController.h"
+#include "liveops/entries/EntryPile.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Layout.h"
 #include "platform/views/Views.h"
@@ -17,7 +18,7 @@ void CounterNames::Tell(const Node& counter, const TimedEvent& event) {
     constexpr float toEdge = 8;
     const auto* screen = counter.GetInParents<MergeMainController>();
     std::string name;
-    if (shown || !screen || !counter.IsActive() || told->contains(event.Info().key) ||
+    if (shown || !screen || !counter.IsActive() || EntryPile::Over(counter) || told->contains(event.Info().key) ||
         !LocalizationManager::Instance().TryGetLocalizedString(std::string(event.Info().key) + "_title", name))
         return;
     Node& parent = screen->Child("Root");
