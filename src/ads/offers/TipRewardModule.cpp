@@ -9,7 +9,7 @@
 #include "framework/SceneFsm.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/UserData.h"
-#include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/FreeFlights.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Order.h"
@@ -29,6 +29,11 @@ int64_t CoinsOf(const StorageOrderItem& order) {
         for (const ResData& reward : list)
             if (reward.id == UserData::Coin) coins += reward.count;
     return coins;
+}
+
+void Pay(const ResList& rewards, const ItemChangeReasonArgs& reason) {
+    UserData::Instance().AddRes(rewards, reason, {.isEvent = false});
+    FreeFlights::Fly(rewards, {});
 }
 
 bool RefuseTip(std::string_view why, const auto&... values) {
@@ -95,13 +100,11 @@ void TipRewardModule::PayForVideo(ResList tip) {
     for (ResData& reward : tip)
         if (IsMainKind(reward)) reward.count *= 2;
     GameBIManager::Instance().SendMergeEvent(tip, Protocol::MERGE_CHANGE_REASON_R_TIP_REWARD_GET);
-    CommonRewardManager::Instance().PopCommonReward(tip, Grant::Now, {Protocol::ITEM_CHANGE_REASON_R_TIP_REWARD_GET});
+    Pay(tip, {Protocol::ITEM_CHANGE_REASON_R_TIP_REWARD_GET});
 }
 
 void TipRewardModule::PayMainReward(const ResList& tip) {
-    if (const ResData* reward = MainReward(tip))
-        CommonRewardManager::Instance().PopCommonReward({*reward}, Grant::Now,
-                                                        {Protocol::ITEM_CHANGE_REASON_I_TIP_REWARD_GET});
+    if (const ResData* reward = MainReward(tip)) Pay({*reward}, {Protocol::ITEM_CHANGE_REASON_I_TIP_REWARD_GET});
 }
 
 // ---- The time stamp
