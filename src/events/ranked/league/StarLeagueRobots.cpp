@@ -4,6 +4,7 @@
 
 #include "common/random/Choice.h"
 #include "events/kit/robots/NamePool.h"
+#include "events/kit/robots/RivalNames.h"
 #include "events/ranked/league/RecoverCoinConfigManager.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Random.h"
@@ -45,12 +46,14 @@ void Fill(StorageRecoverCoinWeek& week) {
     week.robotIndex = rows.front()->Id;
 
     NamePool names(Sheets().RobotNameList);
+    RivalNames rivals;
     for (int i = 0; i + 1 < week.maxPlayerCount && !names.IsEmpty(); ++i) {
         auto robot = std::make_shared<StorageRecoverCoinRobot>();
         robot->id = i + 1;
         robot->maxStarCount = StarsOfWeek(*rows.front(), i);
-        robot->playerName = names.Draw();
+        const std::string drawn = names.Draw();
         robot->avatarIconId = Random::Shared().Int(0, heads);
+        robot->playerName = rivals.NameOf(robot->avatarIconId, drawn);
         robot->nextUpdateInterval = DrawStep();
         week.robotList.Add(robot);
     }
