@@ -1,7 +1,9 @@
 #include "home/entries/Aux_RemoveAds.h"
 
 #include "common/events/EventEnum.h"
+#include "framework/Registry.h"
 #include "game/economy/Shorthands.h"
+#include "liveops/slots/HomeSlots.h"
 #include "sdk/storage/records/Shop.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -22,7 +24,8 @@ void Aux_RemoveAds::Init(UIWindow* homeWindow) {
 }
 
 void Aux_RemoveAds::UpdateUI() {
-    GetNode().SetActive(!Home().shopData->gotNoAds);
+    const HomePack* pack = Registry<HomePack>::Find(&HomePack::kind, HomePack::IceBreakRemoveAds);
+    GetNode().SetActive(!Home().shopData->gotNoAds && !(pack && pack->isOpen()));
 }
 
 void Aux_RemoveAds::OnButtonClick() {

@@ -3,7 +3,8 @@
 
 namespace Game {
 
-// The entry that sells the removal of ads, until the player has bought it. The home view attaches it.
+// The entry that sells the removal of ads, until the player has bought it. It makes way for a pack that does the same.
+// The home view attaches it.
 class Aux_RemoveAds : public Aux_ItemBase {
 public:
     void OnCreate() override;
