@@ -47,12 +47,13 @@ void UICoinCompetitionMainController::OnTimeUp() {
     if (!Fund().HasEnded()) return AnimCloseWindow();
     Fund().Storage().isShowEndView = true;
     Child("Root/TimeGroup").SetActive(false);
-    DropButton();
+    Child("Root/Button/Text").Require<LocalizeText>()->SetTerm("event_button_bye");
     Say("ui_goldmatch_desc6");
 }
 
 void UICoinCompetitionMainController::OnButton() {
     if (Fund().IsCanClaim()) return Fund().Claim({this, &UICoinCompetitionMainController::Refresh});
+    if (!Fund().IsRunning()) return AnimCloseWindow();
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CoinCompetitionPlay);
     AnimCloseWindow(EventNotice::GoToBoard);
 }
@@ -86,7 +87,6 @@ void UICoinCompetitionMainController::ShowPrizes() {
     Child("Root/Slider").SetActive(next != nullptr);
     if (!next) {
         Fund().Storage().isShowEndView = true;
-        DropButton();
         EnlargeTower();
         Child<Animator>("Root/Tower/Shaft/Bell/Swing").Play("ring");
         return Say("ui_goldmatch_desc5");
@@ -103,13 +103,10 @@ void UICoinCompetitionMainController::ShowWayTo(const RewardTrack::Step& prize) 
     Child<RewardRow>("Root/Slider/Rewards").Show(prize.rewards);
 }
 
-void UICoinCompetitionMainController::DropButton() {
-    Child("Root/Button").SetActive(false);
-    Child("Root/Foot").SetActive(false);
-}
-
 // Fills the room that the bar and the button leave.
 void UICoinCompetitionMainController::EnlargeTower() {
+    Child("Root/Button").SetActive(false);
+    Child("Root/Foot").SetActive(false);
     constexpr float largeScale = 1.05f, tower = -414, prizes = -841, speech = 134;
     Child("Root/Tower").SetLocalScale(largeScale);
     for (const auto& [name, y] : {std::pair{"Root/Tower", tower},

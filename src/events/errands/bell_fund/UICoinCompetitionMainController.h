@@ -25,7 +25,6 @@ class UICoinCompetitionMainController : public EventWindow<> {
     void ShowWayTo(const RewardTrack::Step& prize);
     bool UncoverLastPrize();  // returns whether the player is about to see that
     void RaiseBell(float seconds);
-    void DropButton();
     void EnlargeTower();
     void Say(std::string_view key);
 

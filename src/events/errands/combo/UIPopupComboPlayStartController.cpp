@@ -6,6 +6,13 @@
 
 namespace Game {
 
+static void TeachAfterFirstLook(const UIWindow& window, GuideTriggerPosition position) {
+    constexpr double firstLook = 1.5;
+    After(&window, firstLook, [&window, position] {
+        if (window.IsWindowOpened()) GuideSubSystem::Instance().Trigger(position);
+    });
+}
+
 void UIPopupComboPlayStartController::PrivateAwake() {
     EventNotice::PrivateAwake();
     Node* help = BindClick("Root/HelpButton", [] {
@@ -17,7 +24,7 @@ void UIPopupComboPlayStartController::PrivateAwake() {
 
 void UIPopupComboPlayStartController::OnOpen() {
     EventNotice::OnOpen();
-    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ComboPlayStart);
+    TeachAfterFirstLook(*this, GuideTriggerPosition::ComboPlayStart);
 }
 
 void UIPopupComboPlayStartController::OnCloseWindow(bool /*destroy*/) {
@@ -25,9 +32,8 @@ void UIPopupComboPlayStartController::OnCloseWindow(bool /*destroy*/) {
 }
 
 void UIComboPlayHelpController::OnOpen() {
-    constexpr double firstLook = 1.5;
     EventNotice::OnOpen();
-    After(this, firstLook, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ComboPlayHelpDesc); });
+    TeachAfterFirstLook(*this, GuideTriggerPosition::ComboPlayHelpDesc);
 }
 
 }
