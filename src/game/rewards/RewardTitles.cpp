@@ -11,6 +11,9 @@ namespace {
 using namespace Protocol;
 using enum Accent;
 
+// For events whose rewards name their title themselves.
+constexpr ItemChangeReason NoReason{-1};
+
 constexpr RewardTitle titles[] = {
     {ITEM_CHANGE_REASON_EMAIL_READ, "UI_reward_letter", Sky},
     {ITEM_CHANGE_REASON_ADV, "UI_reward_video", Leaf},
@@ -30,7 +33,7 @@ constexpr RewardTitle titles[] = {
     {ITEM_CHANGE_REASON_BUTTER_FLY_GET, "butterfly_title", Plum},
     {ITEM_CHANGE_REASON_CANDY_SCORE_GET, "sweet_machine_title", Sky},
     {ITEM_CHANGE_REASON_CITYEXPRESS_GET, "regatta_title", Apple},
-    {ITEM_CHANGE_REASON_CLIMB_TOWER_GET, "mill_tower_title", Plum},
+    {ITEM_CHANGE_REASON_CLIMB_TOWER_GET, "mill_tower_title", Apple},
     {ITEM_CHANGE_REASON_CLIMB_TREE_LEADER_BOARD_GET, "cat_swim_title", Plum},
     {ITEM_CHANGE_REASON_MONKEY_REWARD, "cat_swim_title", Plum},
     {ITEM_CHANGE_REASON_COINOVER_GET, "star_league_title", Sky},
@@ -72,7 +75,7 @@ constexpr RewardTitle titles[] = {
     {ITEM_CHANGE_REASON_TREASUREHUNT_GET, "key_hunt_title", Honey},
 
     {ITEM_CHANGE_REASON_CONTINUOUS_SALE_GET, "three_mornings_title", Sky},
-    {ITEM_CHANGE_REASON_DAILE_PACKAGE_BUY, "daily_deals_title", Honey},
+    {ITEM_CHANGE_REASON_DAILE_PACKAGE_BUY, "daily_deals_title", Plum},
     {ITEM_CHANGE_REASON_DAILY_GIFT_PACK_GET, "elevenses_title", Leaf},
     {ITEM_CHANGE_REASON_DRAW_GET, "lucky_dip_title", Apple},
     {ITEM_CHANGE_REASON_GEMS_PIGGYBANK_BUY, "piggy_title", Sky},
@@ -82,6 +85,9 @@ constexpr RewardTitle titles[] = {
     {ITEM_CHANGE_REASON_ONE_AND_THREE_GET, "one_and_three_title", Apple},
     {ITEM_CHANGE_REASON_ONE_AND_FOUR_GET, "one_and_four_title", Leaf},
     {ITEM_CHANGE_REASON_WEEKREWARD_GET, "bread_week_title", Honey},
+
+    {NoReason, "order_line_title", Plum},
+    {NoReason, "wedding_title", Plum},
 };
 
 }
