@@ -1,4 +1,5 @@
 // The parts of the lowest storeys that the game cannot start without.
+#include "common/time/TimeUnits.h"
 #include "config/decoration/DecorationConfigManager.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
@@ -30,6 +31,10 @@ struct UISubSystem : SubSystem, IInitable {
     void Init() override { UIManager::Instance().Init(); }
 };
 
+struct LocalizedTimeUnits : TimeUnits {
+    std::string Of(char unit) const override { return Localized(std::string("UI_common_time_") + unit); }
+};
+
 }
 
 void AddCore(Feature& feature) {
@@ -47,6 +52,7 @@ void AddCore(Feature& feature) {
 }
 
 void AddTables(Feature& feature) {
+    feature.Provide<LocalizedTimeUnits>();
     feature.OnLoad(LoadStep::Locale, [] {
         LocaleConfigManager::Instance().LoadBakLocale();
         LocaleConfigManager::Instance().InitConfigs(false);

@@ -34,7 +34,7 @@ void RankButton::RefreshView() {
     bool isKnown = Board::IsStorageWeekInitFromServer(board);
     Child<Text>("TextGroup/Text").SetText(Utils::FormatNumber(board->starCount.Get()));
     Child<Text>("RankText")
-        .SetText("No." + (isKnown ? Utils::FormatNumber(Board::SortController(board).MyRank()) : "--"));
+        .SetText(Localized("ranks_mine", isKnown ? Utils::FormatNumber(Board::SortController(board).MyRank()) : "--"));
 }
 
 void RankButton::OnClick() {

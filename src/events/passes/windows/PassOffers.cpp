@@ -21,8 +21,7 @@
 namespace Game {
 
 std::string BonusText(int percent) {
-    const int whole = 1 + percent / 100, rest = percent % 100;
-    return rest % 10 == 0 ? Format("x{0}.{1}", whole, rest / 10) : Format("x{0}.{1:D2}", whole, rest);
+    return Format(percent % 10 == 0 ? "x{0:N1}" : "x{0:N2}", 1 + percent / 100.0);
 }
 
 ResList UpgradeWithBonus(const BattlePassModel& season) {
