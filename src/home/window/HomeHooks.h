@@ -27,7 +27,7 @@ public:
 
 class HomeRooms : public Replaceable<HomeRooms> {
 public:
-    virtual bool IsActivityRoom() const { return false; }  // of the current room
+    virtual bool IsAwayFromHome() const { return false; }  // in the barn, or in a room behind a door of the lane
     virtual bool HasSisterRooms() const { return false; }  // the place of the current room leads into several
     virtual int CurrentRoomId() const { return 0; }
     virtual int GetLastRoomId() const { return 0; }

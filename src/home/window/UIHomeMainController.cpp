@@ -219,12 +219,12 @@ void UIHomeMainController::OnButtonMainRoom() {
                                    RefreshBackBtn();
                                    HomeRooms::Get().ShowBubbles();
                                    // The map fetches a room that is not on the device, and leads to the others.
-                                   if (!entered && HomeRooms::Get().IsActivityRoom()) OnButtonChooseRoom();
+                                   if (!entered && HomeRooms::Get().IsAwayFromHome()) OnButtonChooseRoom();
                                }});
 }
 
 void UIHomeMainController::RefreshBackBtn() {
-    Child(ReturnButton).SetActive(HomeRooms::Get().IsActivityRoom());
+    Child(ReturnButton).SetActive(HomeRooms::Get().IsAwayFromHome());
     ShowOrHideChangeHouseBtn(HomeRooms::Get().HasSisterRooms());
 }
 

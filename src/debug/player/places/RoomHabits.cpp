@@ -17,8 +17,6 @@
 #include "framework/SceneFsm.h"
 #include "game/rewards/UIPopupRewardController.h"
 #include "platform/input/Input.h"
-#include "sdk/storage/StorageManager.h"
-#include "sdk/storage/records/Home.h"
 #include "tutorial/GuideSubSystem.h"
 #include "tutorial/story/StorySubSystem.h"
 #include "ui/windows/UINameConst.h"
@@ -70,16 +68,8 @@ int RoomToFurnish() {
     return door && door->IsOwned() ? door->GetBuildingRoom() : 0;
 }
 
-// The player may not have seen the room yet.
 bool CanFurnish() {
-    const int roomId = RoomToFurnish();
-    auto saved = StorageManager::GetStorage<StorageHome>().roomData.Get(roomId);
-    return std::ranges::any_of(
-        Config::TableConfigManage::GetTableRoomNode(roomId), [&](const Config::TableRoomNode* row) {
-            auto node = saved ? saved->roomNodes.Get(row->id) : nullptr;
-            const bool isOpen = node ? node->status == static_cast<int>(RoomItem::Status::UnLock) : bool{row->isOpen};
-            return isOpen && row->nodeBehaviour < 1 && !row->isRvGet && RoomPurchase::CanPay(*row);
-        });
+    return RoomManager::Instance().CountAffordableNodes(RoomToFurnish()) > 0;
 }
 
 bool OpenRoomNode(SimplePlayer& player) {
@@ -95,8 +85,12 @@ bool OpenRoomNode(SimplePlayer& player) {
     // A closed pop-up may have started a lesson, or a dialogue that was waiting.
     bool isTaught = GuideSubSystem::Instance().IsShowingGuide() || StorySubSystem::Instance().IsShowing();
     if (!chosen || !chosen->GetNode().IsActive() || Input::IsLocked() || isTaught) return false;
-    if (!ScriptWorld::IsFree(chosen->Child("PlaceBg")))
+    if (!ScriptWorld::IsFree(chosen->Child("PlaceBg"))) {
+        constexpr std::string_view icons = "Root/Views/MainGroup/RightGroup/Viewport/Content/More";
+        if (player.CanPress(UINameConst::UIMainHome, icons))
+            return player.Press("gathered the icons", UINameConst::UIMainHome, icons, {});
         player.Fail(Format("the bubble of {0} is covered", chosen->Id()));
+    }
     return player.Do(Format("tapped the bubble of {0}", chosen->Id()), {},
                      [&] { player.hands.press(ScriptWorld::Middle(chosen->GetNode())); });
 }

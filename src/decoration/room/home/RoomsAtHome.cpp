@@ -97,7 +97,9 @@ class RoomsForScenes : public RoomScene {
 };
 
 class RoomsForHome : public HomeRooms {
-    bool IsActivityRoom() const override { return !DecoManager::Instance().IsInWorld && Rooms().IsActivityRoom(); }
+    bool IsAwayFromHome() const override {
+        return !DecoManager::Instance().IsInWorld && (HomeMode::IsWorld() || Rooms().IsActivityRoom());
+    }
     bool HasSisterRooms() const override {
         const bool isBehindDoor = HomeMode::IsWorld() && !DecoManager::Instance().IsInWorld;
         int index = isBehindDoor ? Rooms().GetIndexByRoomId(Rooms().CurRoomId()) : -1;
@@ -129,6 +131,7 @@ class RoomsForWorld : public DecoRooms {
     bool IsFinish(int roomId) const override { return Rooms().IsFinish(roomId); }
     int CountDecoratedNodes(int roomId) const override { return Rooms().GetRoomProgress(roomId).decNum; }
     int CountAffordableNodes() const override { return Rooms().GetCanDecorationNodeNum(); }
+    int CountAffordableNodesOf(int roomId) const override { return Rooms().CountAffordableNodes(roomId); }
 
     std::vector<std::string> GetMissingBundles(int roomId) const override {
         std::vector<std::string> bundles;

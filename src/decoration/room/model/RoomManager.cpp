@@ -405,15 +405,21 @@ StorageRoom* RoomManager::GetLastStorageRoom() {
 }
 
 int RoomManager::GetCanDecorationNodeNum() {
-    const StorageRoom* saved = GetLastStorageRoom();
-    auto coins = UserData::Instance().GetRes(UserData::Coin);
-    if (!saved || coins < 1) return 0;
+    return GetLastStorageRoom() ? CountAffordableNodes(GetLastRoomId()) : 0;
+}
+
+// A room that was never entered has no record yet.
+int RoomManager::CountAffordableNodes(int roomId) const {
+    const auto saved = HomeSave().roomData.Get(roomId);
+    const auto coins = UserData::Instance().GetRes(UserData::Coin);
+    if (coins < 1) return 0;
     int count = 0;
-    for (const Config::TableRoomNode* row : TableConfigManage::GetTableRoomNode(GetLastRoomId())) {
-        auto node = saved->roomNodes.Get(row->id);
-        if (!node || node->status != static_cast<int>(RoomItem::Status::UnLock)) continue;
+    for (const Config::TableRoomNode* row : TableConfigManage::GetTableRoomNode(roomId)) {
+        const auto node = saved ? saved->roomNodes.Get(row->id) : nullptr;
+        const bool isOpen =
+            saved ? node && node->status == static_cast<int>(RoomItem::Status::UnLock) : bool{row->isOpen};
         // The nodes that open and close the close-up stay open for good, and are not for sale.
-        count += !row->isRvGet && row->nodeBehaviour <= 0 && row->unLockPrice <= coins;
+        count += isOpen && !row->isRvGet && row->nodeBehaviour <= 0 && row->unLockPrice <= coins;
     }
     return count;
 }

@@ -94,7 +94,8 @@ public:
     bool IsFinish(int roomId) const { return GetRoomDecorationRate(roomId) >= 1; }
     StorageRoom* GetStorageRoom() const;  // of the entered room
     StorageRoom* GetLastStorageRoom();
-    int GetCanDecorationNodeNum();  // open nodes that the player can pay for
+    int GetCanDecorationNodeNum();  // open nodes of the newest room that the player can pay for
+    int CountAffordableNodes(int roomId) const;
 
     // --- Nodes of the event's room that the player was given as items
     void AddActivityNodes(int nodeId);

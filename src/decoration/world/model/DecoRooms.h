@@ -14,7 +14,8 @@ public:
     virtual int GetIndexByRoomId(int /*roomId*/) const { return -1; }
     virtual bool IsFinish(int /*roomId*/) const { return true; }
     virtual int CountDecoratedNodes(int /*roomId*/) const { return 0; }
-    virtual int CountAffordableNodes() const { return 0; }
+    virtual int CountAffordableNodes() const { return 0; }  // of the newest room
+    virtual int CountAffordableNodesOf(int /*roomId*/) const { return 0; }
     virtual std::vector<std::string> GetMissingBundles(int /*roomId*/) const { return {}; }  // without a hash check
 };
 

@@ -26,6 +26,9 @@ class AffordablePlaces : public AffordableDecorations {
         int count = 0;
         for (const auto& [areaId, nodes] : world->GetUnlockAndNotOwnedNodes())
             for (const DecoNode* node : nodes) count += !node->IsOwned() && node->CanAfford();
+        for (const auto& [id, node] : DecoWorld::NodeLib)
+            if (node->IsOwned() && !node->IsBindRoomFinish())
+                count += DecoRooms::Get().CountAffordableNodesOf(node->GetBuildingRoom());
         return count;
     }
 };
