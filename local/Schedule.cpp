@@ -252,6 +252,14 @@ bool Schedule::Stop(const std::string& name) {
     return true;
 }
 
+bool Schedule::SetText(const std::string& name, const std::string& text) {
+    std::optional<ResActivity> run = RunOf(name);
+    if (!run) return false;
+    run->set_config(text);
+    Keep(*Find(name), *run);
+    return true;
+}
+
 bool Schedule::Spoil(const std::string& name, EventFault fault) {
     const Event* event = Find(name);
     if (event)

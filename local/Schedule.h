@@ -34,6 +34,7 @@ public:
     bool Start(const std::string& name, int64_t lengthMs, int64_t delayMs);
     bool End(const std::string& name, int64_t delayMs);
     bool Stop(const std::string& name);
+    bool SetText(const std::string& name, const std::string& text);
     bool Spoil(const std::string& name, EventFault fault);
     void SwitchCalendar(bool isOn);
     std::string TypeOf(const std::string& name) const;

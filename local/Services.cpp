@@ -266,6 +266,10 @@ bool Services::StopEvent(const std::string& event) {
     std::lock_guard lock(parts->game.mutex);
     return parts->game.schedule.Stop(event);
 }
+bool Services::SetEventText(const std::string& event, const std::string& text) {
+    std::lock_guard lock(parts->game.mutex);
+    return parts->game.schedule.SetText(event, text);
+}
 bool Services::SpoilEvent(const std::string& event, EventFault fault) {
     std::lock_guard lock(parts->game.mutex);
     return parts->game.schedule.Spoil(event, fault);

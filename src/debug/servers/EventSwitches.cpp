@@ -1,4 +1,5 @@
 // Lets scripts start, end and spoil events on the local server, and shows what the game makes of them.
+#include <algorithm>
 #include <sstream>
 
 #include "debug/script/ScriptHooks.h"
@@ -29,14 +30,14 @@ private:
     bool isAwaited = false;
 };
 
-// "KEY [SECONDS [SECONDS]]"
+// "KEY [SECONDS [SECONDS]]", or "KEY {...}"
 struct EventArguments {
-    std::string event;
+    std::string event, sheets;
     int64_t firstMs = 0, secondMs = 0;
 
-    explicit EventArguments(const std::string& text) {
+    explicit EventArguments(const std::string& text) : sheets(text.substr(std::min(text.find('{'), text.size()))) {
         std::string first = "0", second = "0";
-        std::istringstream(text) >> event >> first >> second;
+        std::istringstream(text.substr(0, text.size() - sheets.size())) >> event >> first >> second;
         firstMs = ScriptInteger(first) * 1000ll;
         secondMs = ScriptInteger(second) * 1000ll;
     }
@@ -93,6 +94,9 @@ void AddEventSwitches(Feature& feature) {
     });
     AddEventSwitch(feature, "event-stop",
                    [](Services& server, const EventArguments& given) { return server.StopEvent(given.event); });
+    AddEventSwitch(feature, "event-text", [](Services& server, const EventArguments& given) {
+        return server.SetEventText(given.event, given.sheets);
+    });
     const std::pair<const char*, EventFault> faults[] = {{"event-drop", EventFault::Dropped},
                                                          {"event-break", EventFault::BrokenSheet},
                                                          {"event-lose-files", EventFault::LostFile},
