@@ -8,6 +8,7 @@
 #include "common/time/TimeTexts.h"
 #include "config/global/ShopTables.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/GroupRows.h"
 #include "events/kit/model/SeenWindows.h"
 #include "events/offers/OfferEvents.h"
 #include "game/economy/ExperenceModel.h"
@@ -53,7 +54,6 @@ void WeekRewardModel::ClearForNewRun(StorageWeekReward& record) {
 void WeekRewardModel::OnScheduled() {
     EndWeek();
     if (!HasWeek()) ForgetWeek();
-    KeepSheets();
 }
 
 // The strip may have no card that could end the week, and no item may have fitted when the week was bought.
@@ -67,12 +67,6 @@ void WeekRewardModel::OnScheduleChecked() {
 
 // --- Sheets
 
-// A new text may lack the group of the week that the player has paid for.
-void WeekRewardModel::OnSheets() {
-    isGroupGone = false;
-    isGroupGone = HasWeek() && !GetCurrentWeekRewarConfig();
-}
-
 bool WeekRewardModel::TakeSheets(std::string_view json) {
     if (!LoadSheets<Config::WeekreWardConfigManager>(json)) return false;
     Instance().configInfo = json;
@@ -81,22 +75,12 @@ bool WeekRewardModel::TakeSheets(std::string_view json) {
 }
 
 const Config::WeekreWardConfigManager& WeekRewardModel::Sheets() const {
-    const std::string& text = UsesKeptSheets() ? Storage().weekRewardConfigs.Get() : configInfo;
+    const std::string& text = HasWeek() ? Storage().weekRewardConfigs.Get() : configInfo;
     if (loadedText != text) {
         loadedText = text;
         LoadSheets<Config::WeekreWardConfigManager>(text);
     }
     return Config::WeekreWardConfigManager::Instance();
-}
-
-// The schedule has no row, its run has started after the week, or its text has lost the week.
-bool WeekRewardModel::UsesKeptSheets() const {
-    const bool isOlder = Storage().joinTime < static_cast<int64_t>(StartTime);
-    return !IsInitFromServer() || (HasWeek() && (isOlder || isGroupGone));
-}
-
-void WeekRewardModel::KeepSheets() {
-    if (!UsesKeptSheets()) Storage().weekRewardConfigs = Sheets().ConfigFromRemote ? configInfo : std::string();
 }
 
 int WeekRewardModel::GetWeekRewardGroupId() const {
@@ -115,6 +99,11 @@ const WeekRewardModel::Week* WeekRewardModel::FindWeekOfGroup(int groupId) const
     for (const Week& week : Sheets().WeekRewardConfigList)
         if (week.GroupId == groupId) return &week;
     return nullptr;
+}
+
+// If the sheets have none, that of the player's group of today, or any.
+const WeekRewardModel::Week* WeekRewardModel::FindWeekFor(int groupId) const {
+    return RowsOfGroup(Sheets().WeekRewardConfigList, &Week::GroupId, {groupId, GetWeekRewardGroupId()}).front();
 }
 
 // The player's group may have changed since the payment.
@@ -172,9 +161,7 @@ bool WeekRewardModel::IsShowReBuyBtn() const {
 bool WeekRewardModel::PurchaseSuccess(const Deal& deal) {
     EndWeek();
     const Week* sold = FindWeekSoldAs(deal.shopId);
-    if (!sold) sold = FindWeekOfGroup(GetWeekRewardGroupId());
-    if (!sold) sold = Sheets().WeekRewardConfigList.First();
-    if (!sold) return false;
+    if (!sold) sold = FindWeekFor(GetWeekRewardGroupId());
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_WEEKREWARD_SUCESS, std::to_string(deal.shopId));
     // The purchase starts the days anew, and those that were paid for before must not be lost.
     if (const ResList days = TakeRemainingDays(); !days.empty()) Give(days);
@@ -191,14 +178,9 @@ bool WeekRewardModel::PurchaseSuccess(const Deal& deal) {
     if (isRenewal) record.isReBuy = true;
     record.getRewards.Clear();
 
-    // From here on the sheets of the current run count, unless they have no week at all. They may lack the group.
-    isGroupGone = false;
-    isGroupGone = Sheets().WeekRewardConfigList.IsEmpty();
-    KeepSheets();
-    const Week* next = FindWeekOfGroup(sold->GroupId);
-    if (!next) next = FindWeekOfGroup(GetWeekRewardGroupId());
-    if (!next) next = Sheets().WeekRewardConfigList.First();
-    record.groupId = (next ? next : sold)->GroupId;
+    // From here on the text of the current run counts. It may lack the group.
+    record.weekRewardConfigs = configInfo;
+    record.groupId = FindWeekFor(sold->GroupId)->GroupId;
     TryCreateOrder();
     if (CanShowRedPoint()) {  // the store may be slow, and the player have closed the window by now
         SeenWindows::Forget(UINameConst::UIPopupWeekRewardMain);
@@ -294,15 +276,13 @@ int WeekRewardModel::GetCurrentOrderId() {
     return BeginChain();
 }
 
-// Takes the chain of the lowest level that is not below the player's. A level that is too high by mistake thus hides no
-// chain behind it.
+// Takes the chain of the lowest level that is not below the player's.
 int WeekRewardModel::BeginChain() {
     RemoveOrder();
     const int level = ExperenceModel::Instance().GetLevel();
-    const Config::WeekRewardOrderGroup* next = nullptr;
-    for (const Config::WeekRewardOrderGroup& chain : Sheets().WeekRewardOrderGroupList)
-        if (chain.Level >= level && !chain.OrderIds.empty() && (!next || chain.Level < next->Level)) next = &chain;
-    if (!next) return noOrder;
+    const auto& chains = Sheets().WeekRewardOrderGroupList;
+    auto next = std::ranges::find_if(chains, [level](const auto& chain) { return chain.Level >= level; });
+    if (next == chains.end()) return noOrder;
     Storage().currentOrderConfigId = next->Id;
     Storage().currentOrderId = next->OrderIds.front();
     return next->OrderIds.front();

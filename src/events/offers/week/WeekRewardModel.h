@@ -2,7 +2,8 @@
 // A Week of Bread. The player buys a week while the event runs. Each UTC date then opens one of seven days of rewards,
 // and a slot of the order strip offers chains of orders that pay more, with a rest after each chain.
 //
-// A bought week outlives its event, and the next one too. It runs on with the sheets that the record has kept.
+// A bought week outlives its event, and the next one too. The record keeps the text with which it was bought, and the
+// week brings what that says.
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -92,19 +93,17 @@ private:
     void GrantPack(const Deal& deal) override { PurchaseSuccess(deal); }  // a week is no part of a run
     void ClearForNewRun(StorageWeekReward& record) override;
     int64_t Deadline() const override { return 0; }  // a week that was bought outlasts the run, and can be renewed
-    void OnSheets() override;
     void OnScheduled() override;
     void OnScheduleChecked() override;
 
     static bool TakeSheets(std::string_view json);
     const Config::WeekreWardConfigManager& Sheets() const;
-    bool UsesKeptSheets() const;
-    void KeepSheets();
 
     bool IsWeekRunning() const { return GetJoinLeftTime() > 0; }
     bool HasWeek() const { return IsWeekRunning() || Storage().isBuy; }  // or one that has not been settled yet
     int64_t DatesSinceJoining() const;
     const Week* FindWeekOfGroup(int groupId) const;
+    const Week* FindWeekFor(int groupId) const;
     const Week* FindWeekSoldAs(int shopId) const;
     ResList TakeRemainingDays();
     void EndWeek();
@@ -114,7 +113,6 @@ private:
 
     TimerHandle weekWatch;
     std::string configInfo;                         // of the last row of the schedule
-    bool isGroupGone = false;                       // that text lacks the week that was paid for
     mutable std::optional<std::string> loadedText;  // from which the config manager has its rows
 };
 

@@ -6,6 +6,7 @@ void WeekreWardConfigManager::Check(Game::SheetCheck& check) {
     using Week = WeekRewardConfig;
     using Day = WeekRewardRewardConfig;
     using Order = WeekRewardOrderConfig;
+    check.HasRows(WeekRewardConfigList);
     check.AboveZero(WeekRewardConfigList, &Week::OpenTime, &Week::Coefficient);
     check.ShopRows(WeekRewardConfigList, &Week::ShopId, Game::eProductType::WeekReward);
     check.ShopRows(WeekRewardConfigList, &Week::DiscountShopId, Game::eProductType::WeekReward);
@@ -13,8 +14,10 @@ void WeekreWardConfigManager::Check(Game::SheetCheck& check) {
         return std::ranges::count(WeekRewardRewardConfigList, group, &Day::GroupId) == Days;
     });
     check.Goods(WeekRewardRewardConfigList, &Day::RewardId, &Day::RewardNum);
+    check.Sorted(WeekRewardOrderGroupList, &WeekRewardOrderGroup::Level);
     check.Entries(WeekRewardOrderGroupList, &WeekRewardOrderGroup::OrderIds, 1);
     check.Names(WeekRewardOrderGroupList, &WeekRewardOrderGroup::OrderIds, WeekRewardOrderConfigList);
+    check.Once(WeekRewardOrderGroupList, &WeekRewardOrderGroup::OrderIds, &WeekRewardOrderGroup::Id);
     check.Pairs(WeekRewardOrderConfigList, &Order::MinDifficulty, &Order::MaxDifficulty);
 }
 

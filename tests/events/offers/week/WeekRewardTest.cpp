@@ -48,6 +48,7 @@ protected:
     static std::string SheetsOfGroup(char group) {
         std::string text = OwnSheets();
         for (size_t at = 0; (at = text.find(R"("GroupId":1)", at)) != std::string::npos;) text[at += 10] = group;
+        for (size_t at = 0; (at = text.find(R"("Id":)", at)) != std::string::npos;) text.insert(at += 5, 1, group);
         return text;
     }
 
@@ -138,13 +139,9 @@ TEST_F(WeekRewardTest, APaidWeekKeepsItsSheetsThroughARestartAndANewRun) {
     EXPECT_EQ(Week().GetCoefficient(), 1.25f) << "the new run's sheets take over";
 }
 
-TEST_F(WeekRewardTest, SheetsWithoutMostDaysGiveWayAndAGroupWithoutRowsSeesNothing) {
+TEST_F(WeekRewardTest, AWeekWithoutMostOfItsDaysIsRefused) {
     Begin(OwnSheets(3));
     EXPECT_EQ(Week().GetCoefficient(), 1.25f);
-    EventTrials::Schedule(Week(), {.id = "empty", .config = R"({"weekrewardconfig":[],"weekrewardrewardconfig":[],
-                                   "weekrewardordergroup":[],"weekrewardorderconfig":[{"Id":1}]})"});
-    EXPECT_TRUE(Week().IsRunning());
-    EXPECT_FALSE(Week().CanShowEntrance());
 }
 
 TEST_F(WeekRewardTest, APaidWeekGoesOnWhenAnotherTextHasLostItsGroup) {
@@ -217,23 +214,6 @@ TEST_F(WeekRewardTest, OrdersComeInAChainThenRestAndLeaveWithTheWeek) {
     Pass(7 * Day);
     Run(1.1);
     EXPECT_FALSE(Order());
-}
-
-TEST_F(WeekRewardTest, OrdersGoOnWithAnotherTextThatLacksTheirChain) {
-    Begin();
-    Buy(WeekRow);
-    std::string text = OwnSheets();
-    const auto fill = [&text](const std::string& sheet, const std::string& row) {
-        text.insert(text.find('[', text.find(sheet)) + 1, row);
-    };
-    fill("weekrewardordergroup", R"({"Id":8,"Level":999,"OrderIds":[8]},{"Id":9,"Level":99,"OrderIds":[7]})");
-    fill("weekrewardorderconfig",
-         R"({"Id":7,"MinDifficulty":[6],"MaxDifficulty":[12]},{"Id":8,"MinDifficulty":[2],"MaxDifficulty":[9]})");
-    EventTrials::Schedule(Week(), {.end = 31 * Day, .config = text});
-    ASSERT_TRUE(Order());
-    BaseOrderManager::Instance().Serve(Order(), {.checkHave = false});
-    ASSERT_TRUE(Order());
-    EXPECT_EQ(Order()->orgId, "7");
 }
 
 TEST_F(WeekRewardTest, ItPopsUpOnceADayAlsoAfterTheEventForAsLongAsTheWeekLasts) {
