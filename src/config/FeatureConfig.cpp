@@ -17,17 +17,25 @@ bool ReadRemoteSheets(std::string_view json, const char* path, void* sheets, con
     if (json.empty()) return false;
     const std::string source = std::string("the server's ") + path;
     if (!Platform::ReadJson(json, sheets, type, {.anyCase = true, .source = source})) return false;
+    auto refuse = [&](std::string_view why, std::string_view sheet) {
+        Platform::Log::Warning("[sheets] {0} is refused: it {1} {2}", source, why, sheet);
+        return false;
+    };
     size_t rows = 0;
     for (const Platform::FieldInfo& field : type.fields()) {
-        const bool mayBeMissing = field.type->kind == Platform::FieldKind::List;
-        if (!mayBeMissing && field.type->kind != Platform::FieldKind::Maybe) continue;
-        const void* sheet = mayBeMissing ? field.In(sheets) : field.type->target(field.In(sheets));
-        const Platform::FieldType& list = mayBeMissing ? *field.type : *field.type->element;
-        if (!sheet) return Platform::Log::Warning("[sheets] {0} is refused: it lacks {1}", source, field.key), false;
-        if (!RewardLimit::IsKept(sheet, list, source + '/' + std::string(field.key))) return false;
-        if (!mayBeMissing) rows += list.count(sheet);
+        const Platform::FieldType* list = field.type;
+        const void* sheet = field.In(sheets);
+        if (list->kind == Platform::FieldKind::Maybe) {
+            sheet = list->target(field.In(sheets));
+            list = list->element;
+            if (!sheet) return refuse("lacks", field.key);
+            rows += list->count(sheet);
+        }
+        if (list->kind == Platform::FieldKind::List &&
+            !RewardLimit::IsKept(sheet, *list, source + '/' + std::string(field.key)))
+            return false;
     }
-    return rows > 0;
+    return rows > 0 || refuse("has", "no rows");
 }
 
 bool ReadShippedSheets(const char* path, void* sheets, const Platform::FieldType& type) {

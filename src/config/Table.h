@@ -91,18 +91,10 @@ public:
         return chosen;
     }
 
-    // Leaves out each row that fails the test, with a line in the log, and returns whether any are left. This is for
-    // sheets that have just been read.
-    template <class Test>
-    bool Keep(Test isSound) {
-        Rows sound;
-        for (const Row& row : *this)
-            if (isSound(row))
-                sound.push_back(row);
-            else
-                Detail::LogLeftOut(&row, Platform::fieldType<Row>);
-        if (sound.size() < Count()) NewRows()->swap(sound);
-        return !IsEmpty();
+    // For sheets that have just been read, so that nobody holds a row.
+    Rows& Edit() {
+        table.places.Clear();
+        return table.rows ? *static_cast<Rows*>(table.rows) : *NewRows();
     }
 
 private:

@@ -126,7 +126,6 @@ protected:
 
     void ClearAlbumAndBoards();
     ResList PayWhatIsLeft(StorageWatermelonBase& record, bool isLast);
-    void PayGiftWithoutPair();  // another text may have nowhere left to take the free step
 
 private:
     bool PurchaseSuccess(const Deal& deal) override;
@@ -185,7 +184,6 @@ protected:
         }
         return true;
     }
-    void OnScheduled() override { PayGiftWithoutPair(); }
     void OnPhaseBegins(EventPhase phase) override {
         if (phase == EventPhase::Running) EventBoards::TakeOutBought(OwnItems(), Common().unSetItems);
     }

@@ -189,12 +189,6 @@ PaidPrize MelonEvent::PayGift(int packageId) {
     return PaidPrize(gift, reason, BasketForPacks());
 }
 
-void MelonEvent::PayGiftWithoutPair() {
-    if (!IsStart() || GetGift().empty() || PairOfGift(Common())) return;
-    PayGift(AsLater(Common())->oneByOnePackage).ShowLater();
-    packsChanged.Raise();
-}
-
 bool MelonEvent::PurchaseSuccess(const Deal& deal) {
     const char* kind = edition.sellsPair() ? "1" : edition.plainPackReport;
     GameBIManager::Instance().SendGameEvent(edition.reports.packPaid, kind);

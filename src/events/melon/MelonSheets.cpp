@@ -38,7 +38,7 @@ void MelonSheets::CheckRewards(SheetCheck& check) {
     check.Each(OrderRewardList, &Order::OrderPriceMax, "rising",
                [](const Config::Ints& bounds) { return std::ranges::is_sorted(bounds); });
     check.Each(OrderRewardList, &Order::RewardCardId, "a card for each band", [](const Order& row) {
-        auto isCard = [](int id) { return id < 1 || PackRows::AreContents({id}, {1}); };
+        auto isCard = [](int id) { return id < 1 || PackRows::IsKnown(id); };
         return row.RewardCardId.size() >= row.OrderPriceMax.size() &&
                row.RewardCardNumber.size() >= row.OrderPriceMax.size() && std::ranges::all_of(row.RewardCardId, isCard);
     });
@@ -98,8 +98,6 @@ void MelonBoardSheets::Check(SheetCheck& check) {
     check.Each(ConfigList, &MelonConfig::LineId, "a line of melons",
                [](int line) { return !GameConfigManager::GetMergeInLineItems(line).empty(); });
     CheckRewards(check);
-    check.Counted(SmallBoardList, &MelonBoardGrid::Id);
-    check.Counted(BigBoardList, &MelonBoardGrid::Id);
 }
 
 SummerWatermelonTwoConfigManager::SummerWatermelonTwoConfigManager()

@@ -108,7 +108,7 @@ void BattlePassModel::OnSheets() {
 }
 
 // The season keeps a copy of its levels and boxes. So it can still be settled when the next one has brought sheets of
-// its own. A level that the sheets leave out stays if it has been taken: they may bring it back.
+// its own.
 void BattlePassModel::FollowSheets() {
     Record& record = Storage();
     const TableBattlePassConfig& config = BattlePassActiveConfig();
@@ -129,13 +129,6 @@ void BattlePassModel::FollowSheets() {
         }
         levels.push_back(std::move(saved));
     }
-    for (const auto& level : record.reward) {
-        if (!(level->isNormalGet || level->isPurchaseGet) || std::ranges::find(levels, level) != levels.end()) continue;
-        if (!level->isNormalGet) level->normalRewardIds.Clear();
-        if (!level->isPurchaseGet) level->purchaseRewardIds.Clear();
-        levels.push_back(level);
-    }
-    std::ranges::stable_sort(levels, {}, [](const auto& level) { return int{level->unlockScore}; });
     record.reward.Clear();
     record.reward.AddRange(levels);
     record.loopRewardConfigToJson = WriteJson<std::vector<TableBattlePassLoopRewardConfig>>(Sheets().LoopRewards);

@@ -31,8 +31,13 @@ void PassSheets::Check(SheetCheck& check) {
         {&Season::rewardType_3, &Season::rewardNum_3},       {&Season::oldRewardType_1, &Season::oldRewardNum_1},
         {&Season::oldRewardType_2, &Season::oldRewardNum_2}, {&Season::oldRewardType_3, &Season::oldRewardNum_3},
         {&Season::newRewardType_1, &Season::newRewardNum_1}, {&Season::newRewardType_2, &Season::newRewardNum_2}};
+    auto isGood = [](int id) {
+        return id == BattlePassModel::Points || id == BattlePassModel::Bonus || PackRows::IsKnown(id);
+    };
     for (auto [ids, counts] : goods)
-        check.Rewards(Configs, ids, counts, {BattlePassModel::Points, BattlePassModel::Bonus});
+        check.Each(Configs, ids, "known goods with a number each", [&](const Season& season) {
+            return std::ranges::all_of(season.*ids, isGood) && PackRows::HaveCounts(season.*ids, season.*counts);
+        });
     auto isSold = [this](int shopId) { return shopId < 1 || PackRows::IsShopRowOf(product, shopId); };
     for (auto tiers : {&Season::userShopIds, &Season::oldUserShopIds, &Season::newUserShopIds})
         check.Each(Configs, tiers, "shop rows of this season",
@@ -40,17 +45,12 @@ void PassSheets::Check(SheetCheck& check) {
     for (auto upgrade : {&Season::ultimateShopId, &Season::ultimateShopId2})
         check.Each(Configs, upgrade, "a shop row of this season", isSold);
 
-    check.Each(Levels, &Level::exchangeItemNum, "points that rise with the level", [this](const Level& level) {
-        const bool isFirst = &level == Levels.begin() || (&level)[-1].levelRange != level.levelRange;
-        return level.exchangeItemNum >= 0 && (isFirst || level.exchangeItemNum > (&level)[-1].exchangeItemNum);
-    });
+    check.Rising(Levels, &Level::exchangeItemNum, &Level::levelRange);
     check.Rewards(Levels, &Level::normalRewardId, &Level::normalRewardNum);
     check.Rewards(Levels, &Level::keyRewardId, &Level::keyRewardNum);
     check.AboveZero(Tasks, &Task::number);
     check.Each(Tasks, &Task::mergeid, "what can be done", CanBeDone);
-    std::vector<TableBattlePassLoopRewardConfig>& boxes = LoopRewards;
-    for (auto& box : boxes) PackRows::LeaveOutUnknown(box.rewardId, box.rewardNum, {});
-    std::erase_if(boxes, [](const auto& box) { return box.rewardId.empty(); });
+    for (TableBattlePassLoopRewardConfig& box : LoopRewards) PackRows::LeaveOutUnknown(box.rewardId, box.rewardNum);
 }
 
 }

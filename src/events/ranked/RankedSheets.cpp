@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "events/kit/model/GroupRows.h"
+
 namespace Game {
 
 RankedSheets::RankedSheets(const Keys& keys)
@@ -9,17 +11,13 @@ RankedSheets::RankedSheets(const Keys& keys)
 
 void RankedSheets::Check(SheetCheck& check, int leastScore) {
     check.HasRows(LevelList, GlobalList);
-    check.Each(LevelList, &RankedLevel::Score, "above 0", [&](const RankedLevel& row) {
-        return row.Score > 0 || (row.Score >= leastScore && RowsOf(row.Group).front() == &row);
-    });
+    check.Rising(LevelList, &RankedLevel::Score, &RankedLevel::Group);
+    check.Each(LevelList, &RankedLevel::Score, "a score to reach", [=](int score) { return score >= leastScore; });
     check.Rewards(LevelList, &RankedLevel::RewardId, &RankedLevel::RewardNum);
 }
 
 std::vector<const RankedLevel*> RankedSheets::RowsOf(int group) const {
-    auto rows = LevelList.Where([group](const RankedLevel& row) { return row.Group == 0 || row.Group == group; });
-    if (rows.empty() && group != CommonGroup) return RowsOf(CommonGroup);  // new sheets may lack the player's group
-    std::ranges::stable_sort(rows, {}, [](const RankedLevel* row) -> int { return row->Score; });
-    return rows;
+    return RowsOfGroup(LevelList, &RankedLevel::Group, {group, 0, CommonGroup});
 }
 
 RewardTrack RankedSheets::LevelsOf(int group) const {

@@ -55,7 +55,6 @@ void MomentsLightModel::ClearForNewRun(StorageMomentsLight& record) {
 void MomentsLightModel::OnSheets() {
     pictures.clear();
     for (const MomentsLightPic& pic : Sheets().MomentsLightPicList) pictures.push_back(&pic);
-    std::ranges::sort(pictures, {}, [](const MomentsLightPic* pic) { return int{pic->Id}; });
 }
 
 void MomentsLightModel::FollowSheets() {

@@ -24,7 +24,7 @@ protected:
         std::string wheels;
         for (int wheel = 1; wheel <= 3; ++wheel)
             wheels += Format(R"({0}{{"Id": {1}, "SpinIndex": {1}, "GroupId": 1, "RewardId": [1, 2, 3, 3],)"
-                             R"("RewardWeight": [10, 10], "EndRewardId": [101], "EndRewardNum": [1000]}})",
+                             R"("RewardWeight": [10, 10, 0, 0], "EndRewardId": [101], "EndRewardNum": [1000]}})",
                              wheels.empty() ? "" : ",", wheel);
         const std::string rest = R"("coinspinconfig": [{"Id": 1, "PreheatTime": 1}],
             "coinspinconsume": [{"Id": 1, "Index": 1, "ConsumeNum": 50, "GroupId": 1},
@@ -96,6 +96,7 @@ TEST_F(CoinSpinTest, TheOpenWheelFollowsAnotherText) {
     Run(1);
     const Node& last = Find(UINameConst::UICoinSpinMain, "Root/RouletteGroup/Roulette1/Content/3");
     text.replace(text.find("1, 2, 3, 3"), 10, "1, 2");
+    text.replace(text.find("10, 10, 0, 0"), 12, "10, 10");
     EventTrials::Schedule(Tombola(), {.end = 7200, .config = text});
     EXPECT_FALSE(last.IsActiveSelf());
     Find(UINameConst::UICoinSpinMain, "Root/RouletteGroup/Roulette2");

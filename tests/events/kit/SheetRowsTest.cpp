@@ -62,7 +62,7 @@ TEST_F(GameTest, TheLogNamesTheSlipAndTheEventRunsWithTheSheetsThatItHas) {
         {"stray_parcels", "Configs/SurpriseBox/surprisebox/activitysurpriseboxreward", "Weight",
          JsonValue(JsonValue::Kind::List), "Weight is [], not a weight for each thing"},
         {"hot_order", "Configs/Activity/LimitTimeOrder/config/limittimeordersetting", "OpenTime", tooManyZeros,
-         "limittimeordersetting, row 1: OpenTime is 999999999, not a time to play"},
+         "limittimeordersetting, row 1: OpenTime is 999999999, not 0 to 31 days long"},
         {"hot_order", "Configs/Activity/LimitTimeOrder/config/limittimeordersetting", "OpenTime", "soon",
          "limittimeordersetting.0.OpenTime: \"soon\" does not fit"},
         {"bell_fund", "Configs/Activity/CoinCompetition/coincompetition/coincompetitionreward", "Score", -5,

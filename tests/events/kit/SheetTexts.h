@@ -5,6 +5,7 @@
 
 #include "events/kit/model/SheetCheck.h"
 #include "events/kit/model/TimedEvent.h"
+#include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
 
 namespace SheetTexts {
@@ -31,9 +32,15 @@ Platform::JsonValue DropLastRows(Platform::JsonValue sheets);  // of each sheet
 // What the event's check says of these sheets, or nothing.
 template <class Sheets>
 std::string SlipIn(Sheets sheets) {
-    Game::SheetCheck check(sheets);
-    sheets.Check(check);
-    return check.Slip();
+    return Game::SheetCheck::FindSlip(sheets);
+}
+
+// As if the text had never had them.
+template <class Row, class Test>
+void LoseRows(Config::Table<Row>& sheet, Test isLost) {
+    std::vector<Row> rows(sheet.begin(), sheet.end());
+    std::erase_if(rows, isLost);
+    sheet.Read(Platform::WriteJson(rows));
 }
 
 }

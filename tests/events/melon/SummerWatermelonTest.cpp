@@ -350,7 +350,7 @@ TEST_F(SummerWatermelonTest, AFreePackThatWasNotTakenIsPaidAtTheEnd) {
     EXPECT_EQ(Owned(UserData::Diamond), gems + 50);
 }
 
-TEST_F(SummerWatermelonTest, AFreePackIsPaidAtOnceIfAnotherTextNoLongerSellsItsPair) {
+TEST_F(SummerWatermelonTest, AFreePackIsPaidAtTheEndIfAnotherTextNoLongerSellsItsPair) {
     Play("clock +7200");
     const int gems = Owned(UserData::Diamond);
     const Deal pair = Model().DealOf(*Model().GetCurrentPackage());
@@ -362,10 +362,6 @@ TEST_F(SummerWatermelonTest, AFreePackIsPaidAtOnceIfAnotherTextNoLongerSellsItsP
         row.Set("Id", row["Id"].As<int>() + 50);
         return row;
     });
-    Play(Format("until window {0}", UINameConst::UIPopupReward), "run 1", "back", "until idle");
-    EXPECT_EQ(Owned(UserData::Diamond), gems + 160);
-    EXPECT_THAT(Record().unSetItems.Copy(), ElementsAre(RoundMelon, RoundMelon));
-    EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(Model().Edition().windows.pair));
     End();
     EXPECT_EQ(Owned(UserData::Diamond), gems + 160);
 }

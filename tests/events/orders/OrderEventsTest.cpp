@@ -199,10 +199,11 @@ TEST_F(OrderEventsTest, TheWeddingAsksForWhatTheLevelOfItsStartDemands) {
     for (int id = 1; id <= 5; ++id)
         stages +=
             Format(R"({0}{{"Id": {1}, "OrderNum": {1}, "RewardIds": [], "RewardNums": []}})", id > 1 ? "," : "", id);
-    for (int id = 0; int level : {5, 10, 20, 5})
-        rows +=
-            Format(R"({0}{{"Id": {1}, "Level": {2}, "Stage": 1, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1}})",
-                   rows.empty() ? "" : ",", ++id, level);
+    for (int id = 0; int level : {5, 10, 20})
+        for (int stage = 1; stage <= 5; ++stage)
+            rows += Format(
+                R"({0}{{"Id": {1}, "Level": {2}, "Stage": {3}, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1}})",
+                rows.empty() ? "" : ",", ++id, level, stage);
     auto schedule = [&](const std::string& run, int64_t minutes) {
         EventTrials::Schedule(wedding, {.id = run,
                                         .end = minutes * Minute,
@@ -299,7 +300,7 @@ TEST_F(OrderEventsTest, TheOpenOrderOfTheWeddingEndsACourseThatHasBecomeShorter)
     auto& wedding = CrazeOrderModel::Instance();
     auto schedule = [&](int ordersOfACourse) {
         std::string orders, stages;
-        for (int stage = 1; stage <= 3; ++stage)
+        for (int stage = 1; stage <= 5; ++stage)
             orders += Format(
                 R"({0}{{"Id": {1}, "Level": 5, "Stage": {1}, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1}})",
                 stage > 1 ? "," : "", stage);
@@ -363,26 +364,29 @@ TEST_F(OrderEventsTest, AParcelThatWaitsOnTheBoardLeavesWithItsRun) {
     EXPECT_FALSE(MergeManager::Instance().IsBoardItemExist(cell, MergeBoardEnum::Main));
 }
 
-// Slot 1 names a box that has no row. In the other text the parcel is an apple.
-TEST_F(OrderEventsTest, AnOrderShowsNoBoxThatTheSheetLacks) {
+// In one text, slot 2 names a box that has no row. In the other the parcel is an apple.
+TEST_F(OrderEventsTest, AParcelThatBringsNothingIsRefused) {
     auto& stray = ActivitySurpriseBoxModel::Instance();
-    auto schedule = [&](int parcel) {
-        EventTrials::Schedule(stray, {.id = std::to_string(parcel),
+    auto schedule = [&](int parcel, int box) {
+        EventTrials::Schedule(stray, {.id = Format("{0}-{1}", parcel, box),
                                       .config = Format(R"({{
             "activitysurpriseboxsetting": [
                 {{"Id": 1, "ActivityTime": 30, "MergeId": {0}, "InTemporaryBagTime": 60, "RewardLevel": 20}}],
-            "activitysurpriseboxslot": [{{"Id": 1, "ItemBoxId": 7}}, {{"Id": 2, "ItemBoxId": 8}}],
+            "activitysurpriseboxslot": [{{"Id": 2, "ItemBoxId": {1}}}],
             "activitysurpriseboxreward": [
                 {{"Id": 8, "RewardId": [101], "UnderLimit": [0], "MaxLimit": [2], "Weighttype": 0}}]}})",
-                                                       parcel)});
+                                                       parcel, box)});
     };
-    schedule(560001);
+    schedule(560001, 8);
     stray.HandOut();
     ASSERT_TRUE(SurpriseBoxModel::Instance().UseMergeItem(560001, {}));
     EXPECT_EQ(SurpriseBoxModel::Instance().GetItemBoxId(SlotType{1}), SurpriseBoxKind::NoBox);
     EXPECT_EQ(SurpriseBoxModel::Instance().GetItemBoxId(SlotType{2}), 8);
-    schedule(11002);
-    EXPECT_EQ(stray.Storage().mergeId.Get(), 560001) << "the built-in sheet stands in";
+    for (auto [parcel, box] : {std::pair{560001, 7}, {11002, 8}}) {
+        schedule(parcel, box);
+        EXPECT_EQ(stray.Storage().mergeId.Get(), 560001) << "the built-in sheet stands in";
+        EXPECT_NE(stray.GetItemBoxId(SlotType{1}), SurpriseBoxKind::NoBox);
+    }
 }
 
 TEST_F(OrderEventsTest, TheScheduleTellsTheBoardWhenDollsMayMove) {

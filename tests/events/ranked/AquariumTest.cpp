@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "debug/servers/LocalServers.h"
+#include "events/kit/SheetTexts.h"
 #include "events/ranked/aquarium/FishCultureModel.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -69,7 +70,7 @@ TEST_F(AquariumTest, AFishThatTheSheetLacksForAWhileMovesInLaterAndNoOtherTwice)
         for (int i = 0; i < count; ++i) Aquarium().BuyFish();
     };
     buy(1);
-    fish.Keep([](const auto& row) { return row.Id != 1 && row.Id != 3; });
+    SheetTexts::LoseRows(fish, [](const auto& row) { return row.Id == 1 || row.Id == 3; });
     EXPECT_EQ(Aquarium().GetNextFish()->Id, 2);
     buy(2);  // 2 and 4
     fish.Read(all);

@@ -13,10 +13,7 @@ void CardCollectionConfigManager::Check(Game::SheetCheck& check) {
     check.Names(CardBook, &Book::ThemeId, CardTheme);
     check.Names(CardBook, &Book::Cards, CardItem);
     check.Pairs(CardBook, &Book::RewardId, &Book::RewardNum);
-    std::set<int> placed;
-    check.Each(CardBook, &Book::Cards, "cards of this book alone", [&placed](const Ints& cards) {
-        return std::ranges::all_of(cards, [&placed](int card) { return placed.insert(card).second; });
-    });
+    check.Once(CardBook, &Book::Cards);
     check.Names(CardPackage, &CardCollectionCardPackage::ItemList, CardPackageItem);
     check.Pairs(CardPackageResourceExchange, &Exchange::RewardId, &Exchange::RewardNum);
     check.Pairs(CardCollectionExchangePackList, &Box::RewardId, &Box::RewardNum);

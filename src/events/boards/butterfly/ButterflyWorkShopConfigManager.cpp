@@ -23,9 +23,19 @@ void ButterflyWorkShopConfigManager::Check(Game::SheetCheck& check) {
         const int count = static_cast<int>(ButterflyWorkShopConfigList.First()->RewardId.size());
         return !slots.empty() && std::ranges::all_of(slots, [=](int slot) { return slot >= 1 && slot <= count; });
     });
-    check.Entries(ButterflyRandomConfigList, &Round::Order, 1);
+    // Or the round would never end.
+    check.Each(ButterflyWorkShopConfigList, &Rules::RewardId, "slots that a kind flies to", [this](const Ints& prizes) {
+        std::set<int> slots;
+        for (const Kind& kind : ButterflyWorkShopRewardConfigList) slots.insert(kind.Reward.begin(), kind.Reward.end());
+        return slots.size() == prizes.size();
+    });
     check.Names(ButterflyRandomConfigList, &Round::Order, ButterflyWorkShopRewardConfigList);
+    check.Each(ButterflyRandomConfigList, &Round::Order, "butterflies of each kind", [this](const Ints& order) {
+        return std::set<int>(order.begin(), order.end()).size() == ButterflyWorkShopRewardConfigList.Count();
+    });
+    check.Sorted(ButterflyWorkShopProductAttenuationConfigList, &Rarity::ProductCount);
     check.AboveZero(ButterflyWorkShopProductAttenuationConfigList, &Rarity::TotalWeightMulti);
+    check.AboveZero(StageRewardConfigList, &StageRewardConfig::Score);
     check.Each(StageRewardConfigList, &StageRewardConfig::RewardId, "an item",
                [](const Ints& items) { return !items.empty() && GameConfigManager::GetItemConfig(items.front()); });
     check.Goods(ButterflyWorkShopPackageConfigList, &Pack::RewardId, &Pack::RewardCount);

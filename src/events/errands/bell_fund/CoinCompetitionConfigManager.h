@@ -26,9 +26,11 @@ public:
 
     void Check(Game::SheetCheck& check) {
         using Prize = CoinCompetitionReward;
+        check.Hours(CoinCompetitionConfigList, &CoinCompetitionConfig::PreheatTime);
         check.HasRows(CoinCompetitionRewardList);
-        check.AboveZero(CoinCompetitionRewardList, &Prize::Id, &Prize::Score);
-        check.Rising(CoinCompetitionRewardList, &Prize::Id);
+        check.Counted(CoinCompetitionRewardList, &Prize::Id);
+        check.AboveZero(CoinCompetitionRewardList, &Prize::Score);
+        check.Rising(CoinCompetitionRewardList, &Prize::Score);
         check.Rewards(CoinCompetitionRewardList, &Prize::RewardId, &Prize::RewardNum);
     }
 };

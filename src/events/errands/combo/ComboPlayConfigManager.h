@@ -48,12 +48,14 @@ public:
         using Combo = ComboPlayCombo;
         check.HasRows(ComboPlayGlobalList, ComboPlayStageList, ComboPlayComboList);
         check.AboveZero(ComboPlayGlobalList, &Rules::OpenTime, &Rules::BaseScore);
-        check.AboveZero(ComboPlayComboList, &Combo::ComboCount, &Combo::ScoreMultiples);
-        check.Rising(ComboPlayComboList, &Combo::ComboCount);
+        check.Minutes(ComboPlayGlobalList, &Rules::OpenTime);
+        check.Counted(ComboPlayComboList, &Combo::ComboCount);
+        check.AboveZero(ComboPlayComboList, &Combo::ScoreMultiples);
+        check.Counted(ComboPlayStageList, &Line::Id, &Line::GroupId);
+        check.Counted(ComboPlayStageList, &Line::Order, &Line::GroupId);
         check.AboveZero(ComboPlayStageList, &Line::ScoreNum, &Line::RewardNum);
-        check.Each(ComboPlayStageList, &Line::Id, "its order", [](const Line& line) { return line.Id == line.Order; });
         check.Each(ComboPlayStageList, &Line::RewardId, "a known reward",
-                   [](int id) { return id == Line::DoubleProduction || Game::PackRows::AreContents({id}, {1}); });
+                   [](int id) { return id == Line::DoubleProduction || Game::PackRows::IsKnown(id); });
     }
 };
 

@@ -7,6 +7,7 @@
 #include "events/errands/ErrandEvents.h"
 #include "events/errands/combo/ComboManager.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/GroupRows.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeEvent.h"
@@ -75,12 +76,7 @@ bool ComboPlayModel::CanShowJoinEnd() {
 // --- The lines of the tune
 
 std::vector<const ComboPlayModel::StageRow*> ComboPlayModel::StagesOf(const StorageComboPlay& record) {
-    const auto& rows = Sheets().ComboPlayStageList;
-    auto of = [&](int group) { return rows.Where([group](const StageRow& stage) { return stage.GroupId == group; }); };
-    std::vector<const StageRow*> stages = of(record.groupId);
-    if (stages.empty() && !rows.IsEmpty()) stages = of(rows.First()->GroupId);
-    std::ranges::sort(stages, {}, [](const StageRow* stage) { return int{stage->Order}; });
-    return stages;
+    return RowsOfGroup(Sheets().ComboPlayStageList, &StageRow::GroupId, {record.groupId});
 }
 
 const ComboPlayModel::StageRow* ComboPlayModel::CurStageConfig() const {

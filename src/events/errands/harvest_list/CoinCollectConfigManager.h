@@ -49,6 +49,7 @@ public:
     void Check(Game::SheetCheck& check) {
         using Line = CoinCollectTaskConfig;
         check.HasRows(LastRewardConfigList, CoinCollectTaskConfigList);
+        check.Hours(PreheatConfigList, &PreheatConfig::PreheatTime);
         check.Rewards(LastRewardConfigList, &LastRewardConfig::RewardId, &LastRewardConfig::RewardNum);
         check.Entries(LastRewardConfigList, &LastRewardConfig::RewardId, 1);
         check.AboveZero(CoinCollectTaskConfigList, &Line::CollectCount);

@@ -130,13 +130,6 @@ void CoinCollectModel::CollectFinalReward() {
 }
 
 ResList CoinCollectModel::Settle(StorageCoinCollect& record) {
-    // The last line may have left the sheets while the game was closed. Those of the next run say nothing about it.
-    const bool areItsSheets = ActivityId.empty() || &record == &Storage();
-    const bool isDone = areItsSheets && !Tasks().IsEmpty() && std::ranges::all_of(Tasks(), [&](const Task& task) {
-                            return record.alreadyCollectLevels.Contains(task.Id);
-                        });
-    if (isDone && !record.isCollectFinalReward && record.unCollectRewards.IsEmpty())
-        Uncollected::Add(record.unCollectRewards, FinialRewards());
     if (record.unCollectRewards.IsEmpty()) return {};
     record.isCollectFinalReward = true;
     ResList rewards = Uncollected::TakeAll(record.unCollectRewards);

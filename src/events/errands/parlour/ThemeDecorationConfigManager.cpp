@@ -11,21 +11,21 @@ void ThemeDecorationConfigManager::Check(Game::SheetCheck& check) {
     using Shelf = ThemeDecorationStoreLevelConfig;
     using Thing = ThemeDecorationStoreItemConfig;
     check.HasRows(GlobalList, StoreLevelList);
+    check.Minutes(GlobalList, &Rules::PreheatTime);
+    check.Minutes(GlobalList, &Rules::ExtendBuyTime);
     check.Rewards(GlobalList, &Rules::ExtendBuyRewardId, &Rules::ExtendBuyRewardNum);
     check.Each(StoreItemList, &Thing::Price, "a price", [](int price) { return price >= 0; });
     const auto barn = TableConfigManage::GetTableRoomNode(Game::ThemeDecorationModel::ActivityRoomId);
     check.Each(StoreItemList, &Thing::RewardId, "what can be delivered", [&barn](const Thing& thing) {
         auto isItsPlace = [&thing](const TableRoomNode* node) { return node->id == thing.RewardId.front(); };
-        return thing.Type == MergeItem ? Game::PackRows::AreContents(thing.RewardId, thing.RewardNum)
-                                       : !thing.RewardId.empty() && std::ranges::any_of(barn, isItsPlace);
+        return thing.Type == BuildItem ? !thing.RewardId.empty() && std::ranges::any_of(barn, isItsPlace)
+                                       : Game::PackRows::AreContents(thing.RewardId, thing.RewardNum);
     });
+    check.Counted(StoreLevelList, &Shelf::Id);
     check.Entries(StoreLevelList, &Shelf::StoreItemList, 1);
     check.Names(StoreLevelList, &Shelf::StoreItemList, StoreItemList);
-    std::set<int> shelved;
-    check.Each(StoreLevelList, &Shelf::StoreItemList, "things of this shelf alone", [&shelved](const Ints& things) {
-        return std::ranges::all_of(things, [&shelved](int thing) { return shelved.insert(thing).second; });
-    });
-    check.Rising(TaskRewardList, &ThemeDecorationTaskRewardConfig::Max_value);
+    check.Once(StoreLevelList, &Shelf::StoreItemList);
+    check.Sorted(TaskRewardList, &ThemeDecorationTaskRewardConfig::Max_value);
 }
 
 }

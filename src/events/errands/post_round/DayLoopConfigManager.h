@@ -1,6 +1,4 @@
 #pragma once
-#include <algorithm>
-
 #include "config/FeatureConfig.h"
 #include "events/kit/model/SheetCheck.h"
 #include "events/kit/score/ScoreSheets.h"
@@ -46,16 +44,13 @@ public:
         using Gate = DayLoopReward;
         check.HasRows(DayLoopSettingList, DayLoopRewardList);
         check.AboveZero(DayLoopSettingList, &DayLoopSetting::OpenTime);
+        check.Minutes(DayLoopSettingList, &DayLoopSetting::OpenTime);
         check.AboveZero(DayLoopOrderList, &Game::OrderPoints::Coefficient);
         check.Entries(DayLoopDiamondList, &DayLoopDiamond::ConsumeArray, 2, 2);
         check.AboveZero(DayLoopRewardList, &Gate::TargetScore);
+        check.Sorted(DayLoopRewardList, &Gate::TargetScore, &Gate::GroupId);
+        check.Sorted(DayLoopRewardList, &Gate::RewardType, &Gate::GroupId);
         check.Rewards(DayLoopRewardList, &Gate::RewardIds, &Gate::RewardNums);
-        check.Each(DayLoopRewardList, &Gate::TargetScore, "within the round", [this](const Gate& gate) {
-            return std::ranges::none_of(DayLoopRewardList, [&gate](const Gate& last) {
-                return last.RewardType == Gate::Last && last.GroupId == gate.GroupId && last.Id != gate.Id &&
-                       last.TargetScore <= gate.TargetScore;
-            });
-        });
     }
 };
 

@@ -27,7 +27,7 @@ public:
         check.Each(FrenzyCardRewardList, &Row::OrderPriceMax, "rising",
                    [](const Ints& bounds) { return std::ranges::is_sorted(bounds); });
         check.Each(FrenzyCardRewardList, &Row::RewardCardId, "a card for each band", [](const Row& row) {
-            auto isCard = [](int id) { return id == 0 || Game::PackRows::AreContents({id}, {1}); };
+            auto isCard = [](int id) { return id == 0 || Game::PackRows::IsKnown(id); };
             return row.RewardCardId.size() >= row.OrderPriceMax.size() && std::ranges::all_of(row.RewardCardId, isCard);
         });
     }

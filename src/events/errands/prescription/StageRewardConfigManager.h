@@ -39,8 +39,9 @@ public:
         check.HasRows(StageRewardsList, StageRewardTask1List);
         check.Each(StageRewardsList, &StageRewards::Stage, "a stage",
                    [](int stage) { return stage >= 1 && stage <= FinalStage; });
+        check.Rising(StageRewardsList, &StageRewards::Stage, &StageRewards::GroupId);
         check.Rewards(StageRewardsList, &StageRewards::RewardId, &StageRewards::RewardNum);
-        check.AboveZero(StageRewardTask1List, &Task::Number);
+        check.AboveZero(StageRewardTask1List, &Task::Id, &Task::Number);
         check.Each(StageRewardTask1List, &Task::Stage, "a stage with tasks",
                    [](int stage) { return stage >= 1 && stage <= StageCount; });
     }

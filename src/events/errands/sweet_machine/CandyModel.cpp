@@ -6,6 +6,7 @@
 #include "common/random/Choice.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/GroupRows.h"
 #include "events/kit/views/EventIcon.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
@@ -65,10 +66,8 @@ ResList CandyModel::Settle(StorageCandy& record) {
 // --- Hearts
 
 const Config::CandyConfig* CandyModel::Prices() const {
-    const auto& rows = Sheets().CandyConfigList;
-    auto row = std::ranges::find_if(
-        rows, [this](const Config::CandyConfig& candidate) { return candidate.GroupId == Storage().payLevelGroup; });
-    return row == rows.end() ? rows.First() : &*row;
+    const auto rows = RowsOfGroup(Sheets().CandyConfigList, &Config::CandyConfig::GroupId, {Storage().payLevelGroup});
+    return rows.empty() ? nullptr : rows.front();
 }
 
 EnergyMeter CandyModel::Meter() const {
@@ -158,12 +157,8 @@ ResList CandyModel::TakeFullCards(StorageCandy& record) {
 
 // --- Rounds
 
-// If the sheet has none for the player's group, those of its first group.
 std::vector<const CandyModel::Round*> CandyModel::RoundsOf(const StorageCandy& record) {
-    const auto& rows = Sheets().CandyRandomGroupConfigList;
-    auto of = [&rows](int group) { return rows.Where([group](const Round& round) { return round.GroupId == group; }); };
-    const std::vector<const Round*> own = of(record.payLevelGroup);
-    return own.empty() && !rows.IsEmpty() ? of(rows.First()->GroupId) : own;
+    return RowsOfGroup(Sheets().CandyRandomGroupConfigList, &Round::GroupId, {record.payLevelGroup});
 }
 
 const CandyModel::Round* CandyModel::RoundOf(const StorageCandy& record) {

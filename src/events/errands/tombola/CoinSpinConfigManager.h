@@ -58,16 +58,18 @@ public:
     void Check(Game::SheetCheck& check) {
         using Wheel = CoinSpinStage;
         check.HasRows(CoinSpinConfigList, CoinSpinConsumeList, CoinSpinStageList);
+        check.Hours(CoinSpinConfigList, &CoinSpinConfig::PreheatTime);
         check.AboveZero(CoinSpinConsumeList, &CoinSpinConsume::ConsumeNum);
+        check.Sorted(CoinSpinConsumeList, &CoinSpinConsume::Index, &CoinSpinConsume::GroupId);
         check.Entries(CoinSpinStageList, &Wheel::RewardId, 1, MostFields);
         check.Names(CoinSpinStageList, &Wheel::RewardId, CoinSpinRewardList);
         check.Weights(CoinSpinStageList, &Wheel::RewardWeight, &Wheel::RewardId);
-        check.Entries(CoinSpinStageList, &Wheel::EndRewardId, 1, MostInBox);
         check.Rewards(CoinSpinStageList, &Wheel::EndRewardId, &Wheel::EndRewardNum);
-        check.Each(CoinSpinStageList, &Wheel::GroupId, "a group with all wheels", [this](int group) {
+        check.Entries(CoinSpinStageList, &Wheel::EndRewardId, 1, MostInBox);
+        check.Each(CoinSpinStageList, &Wheel::GroupId, "a group with prices and all wheels", [this](int group) {
             for (int wheel = 1; wheel <= Wheels; ++wheel)
                 if (!FindWheel(wheel, group)) return false;
-            return true;
+            return std::ranges::count(CoinSpinConsumeList, group, &CoinSpinConsume::GroupId) > 0;
         });
         check.Goods(CoinSpinRewardList, &CoinSpinReward::RewardId, &CoinSpinReward::RewardNum);
     }

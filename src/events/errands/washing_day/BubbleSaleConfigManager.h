@@ -19,7 +19,7 @@ public:
 
     void Check(Game::SheetCheck& check) {
         check.HasRows(BubbleSaleConfigList);
-        check.Rising(BubbleSaleConfigList, &BubbleSaleConfig::Price);
+        check.Sorted(BubbleSaleConfigList, &BubbleSaleConfig::Price);
         check.Each(BubbleSaleConfigList, &BubbleSaleConfig::SalePercent, "cheaper than before",
                    [](int percent) { return percent <= 100; });
     }

@@ -48,8 +48,7 @@ OrderList WaitingOrders() {
 }
 
 int DrawNumber(const std::vector<int>& numbers, const std::vector<int>& weights) {
-    int drawn = IListExtensions::RandomIndexByWeight(weights);
-    return drawn >= 0 && drawn < std::ssize(numbers) ? numbers[static_cast<size_t>(drawn)] : 0;
+    return numbers[static_cast<size_t>(IListExtensions::RandomIndexByWeight(weights))];
 }
 
 // Returns a cheaper item of the same line, in the band if there is one.

@@ -52,25 +52,29 @@ public:
     Table<StarJourneyTaskLimit> StarJourneyTaskLimitList{"starjourneytasklimit"};
 
     void Check(Game::SheetCheck& check) {
+        using Price = StarJourneyConfig;
         using Stage = StarJourneyStage;
+        using Limit = StarJourneyTaskLimit;
+        check.AboveZero(StarJourneyConfigList, &Price::Coefficient, &Price::Discount);
         check.HasRows(StarJourneyStageList);
-        check.Rising(StarJourneyStageList, &Stage::Id);
+        check.Counted(StarJourneyStageList, &Stage::Id);
         check.Each(StarJourneyStageList, &Stage::StarNum, "a number of stars",
                    [this](int stars) { return stars > 0 || (stars == 0 && LastStarNum() > 0); });
-        check.Pairs(StarJourneyStageList, &Stage::ItemNum, &Stage::ItemWeight);
+        check.Weights(StarJourneyStageList, &Stage::ItemWeight, &Stage::ItemNum);
+        check.Weights(StarJourneyStageList, &Stage::Random5OrderWeight, &Stage::Random5OrderNum);
+        check.Weights(StarJourneyStageList, &Stage::Random4OrderWeight, &Stage::Random4OrderNum);
+        check.Weights(StarJourneyStageList, &Stage::RandomOtherOrderWeight, &Stage::RandomOtherOrderNum);
         check.Each(StarJourneyStageList, &Stage::ItemNum, "what a player could place", [](const Ints& items) {
             return std::ranges::all_of(items, [](int count) { return count <= RewardLimit::MostPieces; });
         });
         for (auto range : {&Stage::Random5OrderRange, &Stage::Random4OrderRange, &Stage::RandomOtherOrderRange})
             check.Entries(StarJourneyStageList, range, 2, 2);
+        const size_t quotas = std::min(StarJourneyStageList.Count(), StarJourneyTaskLimitList.Count());
+        check.Entries(StarJourneyTaskLimitList, &Limit::TaskNum, quotas);
+        check.Entries(StarJourneyTaskLimitList, &Limit::TaskNumLevel10, quotas);
     }
     // What stages without a number of their own ask for.
-    int LastStarNum() const {
-        int last = 0;
-        for (const StarJourneyStage& stage : StarJourneyStageList)
-            if (stage.StarNum > 0) last = stage.StarNum;
-        return last;
-    }
+    int LastStarNum() const { return StarJourneyStageList[StarJourneyStageList.Count() - 1].StarNum; }
 };
 
 }

@@ -89,9 +89,7 @@ void StarJourneyModel::BringOldText() {
 
 // The last one comes again and again.
 const StarJourneyModel::Stage& StarJourneyModel::StageOf(const StorageStarJourney& record) {
-    for (const Stage& stage : Stages())
-        if (stage.Id > record.stage) return stage;
-    return *Stages().At(Stages().Count() - 1);
+    return Stages()[std::min(static_cast<size_t>(record.stage.Get()), Stages().Count() - 1)];
 }
 
 int StarJourneyModel::NeedOf(const StorageStarJourney& record) {
@@ -125,7 +123,7 @@ std::vector<int> StarJourneyModel::TakeStage(StorageStarJourney& record) {
     if (record.rewardId.IsEmpty()) DrawPrize(record);  // other versions draw it only now
     const std::vector<int> items = record.rewardId.Copy();
     record.starNum = std::max(0, record.starNum - NeedOf(record));
-    if (record.stage + 1 < Stages().At(Stages().Count() - 1)->Id) ++record.stage;
+    if (std::cmp_less(record.stage + 1, Stages().Count())) ++record.stage;
     record.isGetEndReward = false;
     NoteStars(record);
     record.taskCompletedNumDic.Clear();

@@ -33,8 +33,7 @@ void RequestOrder(int type) {
 int StarJourneyModel::QuotaOf(const TaskLimit& row) const {
     constexpr int highLevel = 10;
     const Config::Ints& quotas = Storage().startActivityLevel >= highLevel ? row.TaskNumLevel10 : row.TaskNum;
-    size_t index = std::min(static_cast<size_t>(Storage().stage.Get()), Limits().Count() - 1);
-    return index < quotas.size() ? quotas[index] : 0;
+    return quotas[std::min(static_cast<size_t>(Storage().stage.Get()), Limits().Count() - 1)];
 }
 
 void StarJourneyModel::SetUsed(int type, int change) {

@@ -43,7 +43,7 @@ StarJourneyModel::Price StarJourneyModel::GetGemBuyPrice(const StorageOrderItem&
         }
     }
     const Config::StarJourneyConfig* row = FindShopRow(order.type);
-    int divisor = row && row->Coefficient > 0 ? row->Coefficient : usualDivisor;
+    int divisor = row ? int{row->Coefficient} : usualDivisor;
     if (row && Storage().taskDiscountShowDic.ContainsKey(order.id)) price.percent = row->Discount;
     float ratio = static_cast<float>(price.percent) / whole;
     price.gems = static_cast<int>(std::ceil(ratio * static_cast<float>(total) / static_cast<float>(divisor)));

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "common/text/Parsing.h"
+#include "events/kit/model/GroupRows.h"
 #include "platform/core/Number.h"
 
 namespace Game {
@@ -70,9 +71,9 @@ std::optional<Lawn> GardenTreasureConfigManager::GetBoardData(int id, bool isRan
 // --- Rows
 
 const GardenTreasureSetingConfig* GardenTreasureConfigManager::GetSettingConfig(int group) const {
-    for (const GardenTreasureSetingConfig& row : GardenTreasureSetingConfigList)
-        if (row.PayLevelGroup == group) return &row;
-    return GardenTreasureSetingConfigList.First();
+    const auto rows =
+        RowsOfGroup(GardenTreasureSetingConfigList, &GardenTreasureSetingConfig::PayLevelGroup, {group, 0});
+    return rows.empty() ? nullptr : rows.front();
 }
 
 std::vector<const GardenTreasureLevelConfig*> GardenTreasureConfigManager::NormalLevels() const {
@@ -90,10 +91,11 @@ void GardenTreasureConfigManager::Check(SheetCheck& check) {
     using Board = GardenTreasureBoardConfig;
     using Pack = GardenTreasurePackageConfig;
     check.HasRows(GardenTreasureSetingConfigList, GardenTreasureLevelConfigList);
+    check.Minutes(GardenTreasureSetingConfigList, &GardenTreasureSetingConfig::PreheatTime);
     check.AboveZero(GardenTreasureSetingConfigList, &GardenTreasureSetingConfig::Energy);
     check.Each(GardenTreasureBoardConfigList, &Board::LevelConfig, "a lawn",
                [this](const Board& board) { return GetBoardData(board.Id).has_value(); });
-    check.Once(GardenTreasureLevelConfigList, &Level::Id);
+    check.Rising(GardenTreasureLevelConfigList, &Level::Id);
     check.Entries(GardenTreasureLevelConfigList, &Level::BoardConfigIds, 1);
     check.Names(GardenTreasureLevelConfigList, &Level::BoardConfigIds, GardenTreasureBoardConfigList);
     check.Rewards(GardenTreasureLevelConfigList, &Level::RewardId, &Level::RewardNum);

@@ -90,8 +90,7 @@ struct GardenTreasureConfigManager : Config::FeatureConfig<GardenTreasureConfigM
     Config::Table<GardenTreasureLeaderBoardRewardConfig> GardenTreasureLeaderBoardRewardConfigList{
         "gardentreasureleaderboardrewardconfig"};
 
-    // Groups without a row have that of the first group. Returns null only before the sheets are loaded.
-    const GardenTreasureSetingConfig* GetSettingConfig(int group) const;
+    const GardenTreasureSetingConfig* GetSettingConfig(int group) const;  // null only before the sheets are loaded
     std::vector<const GardenTreasureLevelConfig*> NormalLevels() const;
     const GardenTreasureLevelConfig* RandomLevel() const;
     // Returns nothing if it is not there or makes no sense.

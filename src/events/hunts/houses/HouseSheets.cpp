@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "events/kit/model/GroupRows.h"
 #include "events/kit/score/EnergyMeter.h"
 
 namespace Game {
@@ -17,12 +18,7 @@ int ToolPrice::After(int filledBars) const {
 // --- Houses
 
 std::vector<const HouseLevel*> HouseSheets::LevelsOf(int group) const {
-    auto of = [this](int wanted) {
-        return LevelList.Where([wanted](const HouseLevel& level) { return level.PayLevelGroup == wanted; });
-    };
-    std::vector<const HouseLevel*> levels = of(group);
-    if (levels.empty()) levels = of(0);
-    return levels.empty() && !LevelList.IsEmpty() ? of(LevelList.First()->PayLevelGroup) : levels;
+    return RowsOfGroup(LevelList, &HouseLevel::PayLevelGroup, {group, 0});
 }
 
 void HouseSheets::CheckHouses(SheetCheck& check, const std::vector<int>& places, eProductType product) {
@@ -50,9 +46,16 @@ void HouseSheets::CheckHouses(SheetCheck& check, const std::vector<int>& places,
 
 namespace {
 
+template <class Row>
+void CheckPrices(SheetCheck& check, const Config::Table<Row>& prices) {
+    check.AboveZero(prices, &ToolPrice::Energy);
+    check.Pairs(prices, &ToolPrice::Energy, &ToolPrice::Limit);
+}
+
 template <class Rules>
 void CheckRules(SheetCheck& check, Config::Table<Rules>& rules) {
     check.HasRows(rules);
+    check.Hours(rules, &HouseHuntConfig::PreheatTime);
     check.AboveZero(rules, &HouseHuntConfig::HammerCount);
     check.Rewards(rules, &HouseHuntConfig::Reward, &HouseHuntConfig::Count);
 }
@@ -65,19 +68,14 @@ int TreasureHuntConfigManager::PriceOfTools(int /*group*/, int filledBars) const
 
 void TreasureHuntConfigManager::Check(SheetCheck& check) {
     CheckRules(check, ActivityList);
-    check.Each(ActivityList, &ToolPrice::Energy, "prices above 0", EnergyMeter::ArePrices);
+    CheckPrices(check, ActivityList);
     CheckHouses(check, {4, 6, 8, 9, 11, 12, 14, 24}, eProductType::TreasureHuntGift);
 }
 
-// A later row of a group replaces an earlier one. Groups without a row have that of the first group.
+// A later row of a group replaces an earlier one.
 const LuckyGoldenEggSetting* LuckyGoldenEggConfigManager::GetSettingConfig(int group) const {
-    if (SettingList.IsEmpty()) return nullptr;
-    auto latest = [this](int wanted) {
-        auto rows = SettingList.Where([wanted](const LuckyGoldenEggSetting& row) { return row.PayLevel == wanted; });
-        return rows.empty() ? nullptr : rows.back();
-    };
-    const LuckyGoldenEggSetting* own = latest(group);
-    return own ? own : latest(SettingList.First()->PayLevel);
+    const auto rows = RowsOfGroup(SettingList, &LuckyGoldenEggSetting::PayLevel, {group});
+    return rows.empty() ? nullptr : rows.back();
 }
 
 int LuckyGoldenEggConfigManager::PriceOfTools(int group, int filledBars) const {
@@ -87,7 +85,7 @@ int LuckyGoldenEggConfigManager::PriceOfTools(int group, int filledBars) const {
 
 void LuckyGoldenEggConfigManager::Check(SheetCheck& check) {
     CheckRules(check, ActivityList);
-    check.Each(SettingList, &ToolPrice::Energy, "prices above 0", EnergyMeter::ArePrices);
+    CheckPrices(check, SettingList);
     CheckHouses(check, {4, 6, 8, 9, 10, 12, 15, 24}, eProductType::LuckyGoldenEgg);
 }
 

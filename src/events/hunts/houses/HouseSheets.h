@@ -52,7 +52,7 @@ public:
 
     virtual const HouseHuntConfig* Rules() const = 0;  // null only before the sheets are loaded
     virtual int PriceOfTools(int group, int filledBars) const = 0;
-    // Groups without houses have those of group 0, or else those of the first group.
+    // Groups without houses have those of group 0.
     std::vector<const HouseLevel*> LevelsOf(int group) const;
 
     Config::Table<HouseLevel> LevelList;

@@ -19,11 +19,10 @@ void FishPondCleanupConfigManager::Check(SheetCheck& check) {
     using Pond = FishPondCleanupConfig;
     using Cell = FishPondCleanupBoard;
     check.HasRows(FishPondCleanupConfigList);
-    check.Counted(FishPondCleanupConfigList, &Pond::Level, /*first=*/0);
+    check.Counted<0>(FishPondCleanupConfigList, &Pond::Level);
+    check.Counted<0>(FishPondCleanupBoardList, &Cell::Index, &Cell::Level);
     check.Each(FishPondCleanupConfigList, &Pond::Level, "a pond with all its cells", [this](int level) {
-        for (int cell = 0; cell < PondLines::Cells; ++cell)
-            if (!CellAt(level, cell)) return false;
-        return true;
+        return std::ranges::count(FishPondCleanupBoardList, level, &Cell::Level) == PondLines::Cells;
     });
     check.Rewards(FishPondCleanupConfigList, &Pond::RowReward, &Pond::RowRewardCount);
     check.Rewards(FishPondCleanupConfigList, &Pond::DiagonalsReward, &Pond::DiagonalsRewardCount);

@@ -12,20 +12,15 @@ namespace Game {
 // built-in sheets.
 template <class Sheets>
 bool LoadSheets(std::string_view json) {
-    auto findSlip = [](Sheets& sheets) {
-        SheetCheck check(sheets);
-        if constexpr (requires { sheets.Check(check); }) sheets.Check(check);
-        return check.Slip();
-    };
     Sheets& sheets = Sheets::Instance();
     if (json.empty()) {
         sheets.InitConfig();
-        const std::string slip = findSlip(sheets);
+        const std::string slip = SheetCheck::FindSlip(sheets);
         if (!slip.empty()) Platform::Log::Error("[sheets] {0} breaks the rules of its event: {1}", Sheets::path, slip);
         return slip.empty();
     }
     return sheets.TakeRemote(json, [&](Sheets& next) {
-        const std::string slip = findSlip(next);
+        const std::string slip = SheetCheck::FindSlip(next);
         if (!slip.empty()) Platform::Log::Warning("[sheets] the server's {0} is refused: {1}", Sheets::path, slip);
         return slip.empty();
     });

@@ -47,7 +47,8 @@ RunText RunText::Read(std::string_view event) {
 bool RunText::KeepsRowsOf(const RunText& last) const {
     if (last.run != run || last.text == text) return true;
     std::set<std::string> rows, before;
-    if (!ReadRows(text, rows) || !ReadRows(last.text, before)) return false;
+    if (!ReadRows(last.text, before)) return true;
+    if (!ReadRows(text, rows)) return false;
     for (const std::string& row : before) {
         if (rows.contains(row)) continue;
         Log::Warning("[sheets] a text for the run {0} is refused: it has lost {1}", run, row);

@@ -3,17 +3,17 @@
 // log that names the sheet, the row and the column.
 //
 //   void Check(Game::SheetCheck& check) {
+//       check.HasRows(Levels);
+//       check.Counted(Levels, &Level::Id);                             // 1, 2, 3, ...
+//       check.Rising(Levels, &Level::Score);                           // along with them
 //       check.Rewards(Levels, &Level::RewardId, &Level::RewardNum);
-//       check.Rising(Levels, &Level::Score);
-//       check.Each(Levels, &Level::Score, "above 0", [](int score) { return score > 0; });
 //   }
 //
 // Nothing is repaired. Only two things are no slip: rows in another order than the rules need are sorted, and a reward
-// that only a later version knows is left out.
+// that only a later version knows is left out. That an id stands in its sheet only once is checked by itself.
 #include <algorithm>
 #include <cstdint>
 #include <functional>
-#include <initializer_list>
 #include <set>
 #include <string>
 #include <string_view>
@@ -24,15 +24,20 @@
 #include "config/Table.h"
 #include "events/kit/packs/PackRows.h"
 #include "platform/core/Format.h"
+#include "platform/time/Durations.h"
 
 namespace Game {
 
 class SheetCheck {
 public:
+    // Returns the first slip, or nothing. `Check` is the list of needs above; a class without rules has none.
     template <class Sheets>
-    explicit SheetCheck(const Sheets& sheets) : sheets(&sheets), fields(Platform::fieldType<Sheets>.fields()) {}
-
-    const std::string& Slip() const { return slip; }  // the first one; behind it, nothing more is looked at
+    static std::string FindSlip(Sheets& sheets) {
+        SheetCheck check(&sheets, Platform::fieldType<Sheets>.fields());
+        if constexpr (requires { sheets.Check(check); }) sheets.Check(check);
+        check.IdsStandOnce();
+        return check.slip;
+    }
 
     // `holds` takes the column's value, or the whole row. `need` follows "is 5, not".
     template <class Row, class Column, class Test>
@@ -47,9 +52,20 @@ public:
         for (const Row& row : sheet)
             if (!isSound(row)) return Refuse(&sheet, &row, Platform::fieldType<Row>, &std::invoke(column, row), need);
     }
+    // Each column is a number, or a list of them.
     template <class Row, class... Columns>
     void AboveZero(const Config::Table<Row>& sheet, Columns... columns) {
-        (Each(sheet, columns, "above 0", [columns](const Row& row) { return std::invoke(columns, row) > 0; }), ...);
+        (Each(sheet, columns, "above 0", [columns](const Row& row) { return IsAboveZero(std::invoke(columns, row)); }),
+         ...);
+    }
+    // The column is the length of a phase. Nobody waits longer than a month.
+    template <class Row, class Column>
+    void Minutes(const Config::Table<Row>& sheet, Column length) {
+        Lasts(sheet, length, MinuteMs);
+    }
+    template <class Row, class Column>
+    void Hours(const Config::Table<Row>& sheet, Column length) {
+        Lasts(sheet, length, HourMs);
     }
     template <class... Rows>
     void HasRows(const Config::Table<Rows>&... sheets) {
@@ -59,36 +75,28 @@ public:
     void HasRow(const Config::Table<Row>& sheet, int id) {
         RefuseUnless(sheet.Find(id), &sheet, Format("has no row {0}", id));
     }
-    // Sorts the rows by the first column. All of these numbers rise from row to row.
-    template <class Row, class First, class... Columns>
-    void Rising(Config::Table<Row>& sheet, First first, Columns... others) {
-        auto number = [first](const Row& row) -> int { return std::invoke(first, row); };
-        Change(sheet, [&](std::vector<Row>& rows) {
-            const bool isSorted = std::ranges::is_sorted(rows, {}, number);
-            if (!isSorted) std::ranges::stable_sort(rows, {}, number);
-            return !isSorted;
-        });
-        auto check = [&](auto column) {
-            Each(sheet, column, "above that of the row before", [&sheet, column](const Row& row) {
-                return &row == sheet.begin() || std::invoke(column, row) > std::invoke(column, *(&row - 1));
-            });
-        };
-        check(first);
-        (check(others), ...);
+
+    // --- The order of the rows
+    //
+    // The first of these sorts the sheet by its number; those behind it go along. Columns after the number tell rows
+    // apart that have nothing to do with each other, such as those for different groups of players.
+
+    template <class Row, class Column, class... Groups>
+    void Sorted(Config::Table<Row>& sheet, Column number, Groups... groups) {
+        InOrder(sheet, Steps::OrSame, 0, number, groups...);
     }
-    // The same for numbers without a gap, which are the places of the rows.
-    template <class Row, class Column>
-    void Counted(Config::Table<Row>& sheet, Column column, int first = 1) {
-        Rising(sheet, column);
-        Each(sheet, column, "the next number",
-             [&](const Row& row) { return std::invoke(column, row) == first + (&row - sheet.begin()); });
+    template <class Row, class Column, class... Groups>
+    void Rising(Config::Table<Row>& sheet, Column number, Groups... groups) {
+        InOrder(sheet, Steps::Up, 0, number, groups...);
     }
-    // No two rows have the same number.
-    template <class Row, class Column>
-    void Once(const Config::Table<Row>& sheet, Column column) {
-        std::set<int> known;
-        Each(sheet, column, "there only once", [&known](int number) { return known.insert(number).second; });
+    // 1, 2, 3, and so on, or from another number.
+    template <int first = 1, class Row, class Column, class... Groups>
+    void Counted(Config::Table<Row>& sheet, Column number, Groups... groups) {
+        InOrder(sheet, Steps::ByOne, first, number, groups...);
     }
+
+    // --- Lists and other sheets
+
     // The column is a list of that length.
     template <class Row, class Column>
     void Entries(const Config::Table<Row>& sheet, Column list, size_t least, size_t most = SIZE_MAX) {
@@ -104,10 +112,10 @@ public:
         Each(sheet, list, "as long as the list that belongs to it",
              [=](const Row& row) { return std::invoke(list, row).size() == std::invoke(other, row).size(); });
     }
-    // Weights are 0 or more, and something can be drawn. Things behind the last weight have none.
+    // Each thing has a weight of 0 or more, and something can be drawn.
     template <class Row, class Column, class Other>
     void Weights(const Config::Table<Row>& sheet, Column weights, Other things) {
-        Each(sheet, weights, "a draw",
+        Each(sheet, weights, "a weight for each thing",
              [=](const Row& row) { return AreWeights(std::invoke(weights, row), std::invoke(things, row).size()); });
     }
     static bool AreWeights(const Config::Ints& weights, size_t things);
@@ -115,36 +123,35 @@ public:
     template <class Row, class Column, class Other>
     void Names(const Config::Table<Row>& sheet, Column column, const Config::Table<Other>& others) {
         auto isThere = [&others](int id) { return others.Find(id) != nullptr; };
-        Each(sheet, column, "what another sheet has", [=](const Row& row) {
-            if constexpr (std::is_convertible_v<decltype(std::invoke(column, row)), int>)
-                return isThere(std::invoke(column, row));
-            else
-                return std::ranges::all_of(std::invoke(column, row), isThere);
+        Each(sheet, column, "what another sheet has",
+             [=](const Row& row) { return std::ranges::all_of(NumbersIn(std::invoke(column, row)), isThere); });
+    }
+    // The numbers of this column, or in its lists, stand there only once, or once for each group.
+    template <class Row, class Column, class... Groups>
+    void Once(const Config::Table<Row>& sheet, Column column, Groups... groups) {
+        std::set<std::pair<std::vector<Config::Ints>, int>> known;
+        Each(sheet, column, "there only once", [&](const Row& row) {
+            const std::vector<Config::Ints> group{NumbersIn(std::invoke(groups, row))...};
+            return std::ranges::all_of(NumbersIn(std::invoke(column, row)),
+                                       [&](int number) { return known.emplace(group, number).second; });
         });
     }
 
-    // Rewards and their counts stand in two columns. A row may have none. `ownIds` have a meaning of their own.
+    // --- Rewards
+
+    // They and their counts stand in two columns. A row may have none.
     template <class Row, class Ids, class Counts>
-    void Rewards(Config::Table<Row>& sheet, Ids ids, Counts counts, std::initializer_list<int> ownIds = {}) {
-        Change(sheet, [&](std::vector<Row>& rows) {
-            bool isChanged = false;
-            for (Row& row : rows) isChanged |= PackRows::LeaveOutUnknown(row.*ids, row.*counts, ownIds);
-            return isChanged;
-        });
+    void Rewards(Config::Table<Row>& sheet, Ids ids, Counts counts) {
+        for (Row& row : sheet.Edit()) PackRows::LeaveOutUnknown(row.*ids, row.*counts);
         Each(sheet, counts, "a number above 0 for each reward",
              [&](const Row& row) { return PackRows::HaveCounts(row.*ids, row.*counts); });
     }
     // The same for a single reward. Without one, both numbers are 0.
     template <class Row, class Id, class Count>
     void Reward(Config::Table<Row>& sheet, Id id, Count count) {
-        auto isSound = [&](const Row& row) { return row.*id == 0 || PackRows::AreContents({row.*id}, {row.*count}); };
-        Change(sheet, [&](std::vector<Row>& rows) {
-            bool isChanged = false;
-            for (Row& row : rows)
-                if (!isSound(row) && row.*count > 0) row.*id = row.*count = 0, isChanged = true;
-            return isChanged;
-        });
-        Each(sheet, count, "above 0", isSound);
+        for (Row& row : sheet.Edit())
+            if (!PackRows::IsKnown(row.*id)) row.*id = row.*count = 0;
+        Each(sheet, count, "above 0", [&](const Row& row) { return row.*id == 0 || row.*count > 0; });
     }
     // The same where each reward counts, since it is sold or has its place: there is one, and this version knows all.
     template <class Row, class Ids, class Counts>
@@ -159,19 +166,57 @@ public:
     }
 
 private:
-    // The rows have just been read, so nobody else holds one.
-    template <class Row, class Do>
-    void Change(Config::Table<Row>& sheet, Do change) {
-        std::vector<Row> rows(sheet.begin(), sheet.end());
-        if (!slip.empty() || !change(rows)) return;
-        *static_cast<std::vector<Row>*>(Platform::fieldType<Config::Table<Row>>.make(&sheet)) = std::move(rows);
+    SheetCheck(const void* sheets, const Platform::FieldList& fields) : sheets(sheets), fields(fields) {}
+
+    template <class Row, class Column>
+    void Lasts(const Config::Table<Row>& sheet, Column length, int64_t unit) {
+        Each(sheet, length, "0 to 31 days long", [=](const Row& row) {
+            const auto ms = static_cast<int64_t>(std::invoke(length, row)) * unit;
+            return ms >= 0 && ms <= 31 * DayMs;
+        });
     }
+    static bool IsAboveZero(double number) { return number > 0; }
+    static bool IsAboveZero(const Config::Ints& numbers) {
+        return std::ranges::all_of(numbers, [](int number) { return number > 0; });
+    }
+    static Config::Ints NumbersIn(int number) { return {number}; }
+    static const Config::Ints& NumbersIn(const Config::Ints& numbers) { return numbers; }
+
+    enum class Steps { OrSame, Up, ByOne };
+    struct Place {
+        std::vector<Config::Ints> group;
+        int number = 0;
+    };
+    template <class Row, class Column, class... Groups>
+    void InOrder(Config::Table<Row>& sheet, Steps steps, int first, Column column, Groups... groups) {
+        if (!slip.empty() || sheet.IsEmpty()) return;
+        std::vector<Place> places;
+        for (const Row& row : sheet)
+            places.push_back({{NumbersIn(std::invoke(groups, row))...}, std::invoke(column, row)});
+        if (sorted.insert(&sheet).second) {
+            std::vector<Row> rows;
+            for (size_t from : Sort(places)) rows.push_back(sheet[from]);
+            if (!rows.empty()) sheet.Edit() = std::move(rows);
+        }
+        if (sizeof...(groups) > 0)
+            NoteGroups(&sheet, &sheet[0], Platform::fieldType<Row>, &std::invoke(column, sheet[0]));
+        Each(sheet, column, NeedOf(steps),
+             [&](const Row& row) { return Follows(places, static_cast<size_t>(&row - sheet.begin()), steps, first); });
+    }
+    // Returns which row comes to each place, or nothing if all are there already.
+    static std::vector<size_t> Sort(std::vector<Place>& places);
+    static bool Follows(const std::vector<Place>& places, size_t place, Steps steps, int first);
+    static std::string_view NeedOf(Steps steps);
+
+    void NoteGroups(const void* sheet, const void* row, const Platform::FieldType& type, const void* cell);
+    void IdsStandOnce();
     void Refuse(const void* sheet, const void* row, const Platform::FieldType& type, const void* cell,
                 std::string_view need);
     void RefuseUnless(bool isSound, const void* sheet, std::string_view why);
 
     const void* sheets;
     const Platform::FieldList& fields;
+    std::set<const void*> sorted, groupedIds;  // sheets; in the second, each group has ids of its own
     std::string slip;
 };
 

@@ -16,7 +16,7 @@ const Config::TablePayLevelConfig& PayLevel() {
     return row ? *row : none;
 }
 
-static bool IsKnown(int id) {
+bool IsKnown(int id) {
     return UserData::IsResource(id) || Config::GameConfigManager::GetItemConfig(id);
 }
 
@@ -29,15 +29,12 @@ bool HaveCounts(const std::vector<int>& ids, const std::vector<int>& counts) {
            std::ranges::all_of(counts | std::views::take(ids.size()), [](int count) { return count > 0; });
 }
 
-bool LeaveOutUnknown(std::vector<int>& ids, std::vector<int>& counts, std::initializer_list<int> ownIds) {
-    bool isAnyUnknown = false;
+void LeaveOutUnknown(std::vector<int>& ids, std::vector<int>& counts) {
     for (size_t i = std::min(ids.size(), counts.size()); i-- > 0;) {
-        if (IsKnown(ids[i]) || std::ranges::count(ownIds, ids[i]) > 0) continue;
+        if (IsKnown(ids[i])) continue;
         ids.erase(ids.begin() + static_cast<std::ptrdiff_t>(i));
         counts.erase(counts.begin() + static_cast<std::ptrdiff_t>(i));
-        isAnyUnknown = true;
     }
-    return isAnyUnknown;
 }
 
 bool IsShopRowOf(eProductType product, int shopId) {

@@ -1,6 +1,5 @@
 #pragma once
 // What those who sell packs ask of their sheets and of the player's spend tier.
-#include <initializer_list>
 #include <vector>
 
 #include "config/global/ShopTables.h"
@@ -25,11 +24,11 @@ std::vector<Deal> All(const Config::Table<Row>& packs, Config::Field<int> Row::*
 
 // --- For the sheets of events (SheetCheck) and of offers without a text from the server
 
-// There is at least one reward, each is a resource or a merge item, and each has a count above zero.
+// A resource or a merge item of this version. AreContents: there is at least one, and each has a count above zero.
+bool IsKnown(int id);
 bool AreContents(const std::vector<int>& ids, const std::vector<int>& counts);
 bool HaveCounts(const std::vector<int>& ids, const std::vector<int>& counts);  // there may be no rewards
-// Takes out what only a later version knows, and returns whether there was any. `ownIds` are known.
-bool LeaveOutUnknown(std::vector<int>& ids, std::vector<int>& counts, std::initializer_list<int> ownIds);
+void LeaveOutUnknown(std::vector<int>& ids, std::vector<int>& counts);         // what only a later version knows
 // The shop table has this row, and its payment comes to that kind of product.
 bool IsShopRowOf(eProductType product, int shopId);
 

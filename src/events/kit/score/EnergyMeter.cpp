@@ -1,7 +1,5 @@
 #include "events/kit/score/EnergyMeter.h"
 
-#include <algorithm>
-
 #include "game/merge/model/BoardHooks.h"
 
 namespace Game {
@@ -22,10 +20,6 @@ int EnergyMeter::PriceAfter(int filledBars, const std::vector<int>& limits, cons
     for (size_t i = 0; i < prices.size(); ++i)
         if (i == 0 || (i < limits.size() && limits[i] <= filledBars)) price = prices[i];
     return price;
-}
-
-bool EnergyMeter::ArePrices(const std::vector<int>& prices) {
-    return std::ranges::all_of(prices, [](int price) { return price > 0; });
 }
 
 }

@@ -32,7 +32,6 @@ public:
     // A price may rise with the bars that were filled before: the last one counts whose limit has been reached.
     // The first one needs no limit.
     static int PriceAfter(int filledBars, const std::vector<int>& limits, const std::vector<int>& prices);
-    static bool ArePrices(const std::vector<int>& prices);  // all are above 0
 
 private:
     Saved<int>& filled;

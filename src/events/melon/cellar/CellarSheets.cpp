@@ -19,7 +19,6 @@ void MelonCellarSheets::Check(SheetCheck& check) {
     check.Each(StageRewardList, &Stage::Exp, "0 or more", [](int exp) { return exp >= 0; });
     check.Rewards(StageRewardList, &Stage::RewardId, &Stage::RewardNum);
     check.Rewards(LineRewardList, &Line::RewardId, &Line::RewardNum);
-    check.Counted(BoardList, &CellarGrid::Id);
     CheckSteps(check, PackageRewardList);
     CheckRewards(check);
 }

@@ -38,7 +38,6 @@ void MelonCellarModel::OnRunBegins(Record& record) {
 
 // New sheets may ask for fewer marbles than the player has used.
 void MelonCellarModel::OnScheduled() {
-    MelonModel::OnScheduled();
     FetchOldAlbum(Storage());
     if (!IsRunning()) return;
     if (const ResList due = PassLevels(); !due.empty()) PaidPrize(due, {cellar.prizeWon}).ShowLater();

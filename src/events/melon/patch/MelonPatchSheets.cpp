@@ -35,6 +35,7 @@ void SummerWatermelonConfigManager::Check(SheetCheck& check) {
     CheckRewards(check);
     check.AboveZero(ProductList, &MelonProductConfig::MaxWeight);
     check.Pairs(ProductList, &MelonProductConfig::Weight, &MelonProductConfig::OutPut);
+    check.Sorted(ProductAttenuationList, &MelonProductAttenuationConfig::ProductCount);
     check.AboveZero(ProductAttenuationList, &MelonProductAttenuationConfig::TotalWeightMulti);
 }
 

@@ -9,6 +9,7 @@ void NewbieRoomConfigManager::Check(Game::SheetCheck& check) {
     check.Entries(NewbieRoomNodeList, &NewbieRoomNode::ItemArr, 1);
     check.Entries(NewbieRoomConfigList, &Room::NodeChapter, 1);
     check.Names(NewbieRoomConfigList, &Room::NodeChapter, NewbieRoomNodeList);
+    check.Once(NewbieRoomConfigList, &Room::NodeChapter, &Room::Id);
     check.AboveZero(NewbieRoomTaskList, &NewbieRoomTask::NeedCount);
     check.Each(NewbieRoomReawrdList, &Box::Id, "a box on the bar", [](int id) { return id >= 1 && id <= Boxes; });
     check.Goods(NewbieRoomReawrdList, &Box::RewardId, &Box::RewardCount);

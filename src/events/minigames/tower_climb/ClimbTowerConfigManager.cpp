@@ -1,25 +1,17 @@
 #include "events/minigames/tower_climb/ClimbTowerConfigManager.h"
 
-#include <algorithm>
+#include "events/kit/model/GroupRows.h"
 
 namespace Config {
 
 const ClimbTowerSetting& ClimbTowerConfigManager::GetSettingConfig(int group) const {
-    static const ClimbTowerSetting none;
-    const std::vector<const ClimbTowerSetting*> rows =
-        ClimbTowerSettingList.Where([group](const ClimbTowerSetting& row) { return row.PlayLevel == group; });
-    const ClimbTowerSetting* first = ClimbTowerSettingList.First();
-    return !rows.empty() ? *rows.back() : first ? *first : none;
+    return *Game::RowsOfGroup(ClimbTowerSettingList, &ClimbTowerSetting::PlayLevel, {group}).back();
 }
 
 ClimbTowerConfigManager::Levels ClimbTowerConfigManager::GetRewardConfig(int group, bool isPay) const {
-    auto levelsOf = [&](int wanted) {
-        return ClimbTowerRewardList.Where(
-            [&](const ClimbTowerReward& row) { return row.IsPay == isPay && row.PayLevel == wanted; });
-    };
-    Levels levels = levelsOf(group);
-    auto first = std::ranges::find_if(ClimbTowerRewardList, [&](const auto& row) { return row.IsPay == isPay; });
-    return levels.empty() && first != ClimbTowerRewardList.end() ? levelsOf(first->PayLevel) : levels;
+    Levels levels = Game::RowsOfGroup(ClimbTowerRewardList, &ClimbTowerReward::PayLevel, {group});
+    std::erase_if(levels, [isPay](const ClimbTowerReward* level) { return level->IsPay != isPay; });
+    return levels;
 }
 
 void ClimbTowerConfigManager::Check(Game::SheetCheck& check) {
@@ -30,13 +22,14 @@ void ClimbTowerConfigManager::Check(Game::SheetCheck& check) {
     for (auto list : {&Setting::RewardItem, &Setting::RewardNum, &Setting::PayRewardItem, &Setting::PayRewardNum})
         check.Entries(ClimbTowerSettingList, list, 1);
     check.AboveZero(ClimbTowerSettingList, &Setting::FirstPayDiamond, &Setting::PayDiamond);
-    check.AboveZero(ClimbTowerRewardList, &Level::Id);
+    check.HasRows(ClimbTowerRewardList);
+    check.Counted(ClimbTowerRewardList, &Level::Id, &Level::PayLevel, &Level::IsPay);
     check.Entries(ClimbTowerRewardList, &Level::RewardItem, windows);
     check.Pairs(ClimbTowerRewardList, &Level::RewardItem, &Level::RewardNum);
     check.Pairs(ClimbTowerRewardList, &Level::RewardItem, &Level::Weight);
     check.Each(ClimbTowerRewardList, &Level::Weight, "above 1 for each thing",
                [](const Ints& weights) { return std::ranges::all_of(weights, [](int weight) { return weight > 1; }); });
-    check.Each(ClimbTowerSettingList, &Setting::PlayLevel, "a group with both climbs", [this](int group) {
+    check.Each(ClimbTowerRewardList, &Level::PayLevel, "a group with both climbs", [this](int group) {
         return !GetRewardConfig(group, /*isPay=*/false).empty() && !GetRewardConfig(group, /*isPay=*/true).empty();
     });
 }

@@ -5,6 +5,7 @@ namespace Config {
 void RechargeLotteryConfigManager::Check(Game::SheetCheck& check) {
     using Slot = RechargeLotteryReward;
     using Spin = RechargeLotteryRecharge;
+    check.Counted(RechargeLotteryRewardList, &Slot::Order, &Slot::GroupId);
     check.Goods(RechargeLotteryRewardList, &Slot::RewardId, &Slot::RewardNum);
     check.Each(RechargeLotteryRechargeList, &Spin::RechargeId, "a shop row of this event", [](const Spin& spin) {
         return spin.RechargeType == Spin::Free ||
@@ -22,12 +23,9 @@ void RechargeLotteryConfigManager::Check(Game::SheetCheck& check) {
                });
 }
 
-// Its slots are numbered from 1, and there is a spin for each.
+// It has a spin for each of its slots.
 bool RechargeLotteryConfigManager::IsWheel(int rewardGroupId, int rechargeGroupId) const {
-    std::set<int> numbers;
-    for (const RechargeLotteryReward& slot : RechargeLotteryRewardList)
-        if (slot.GroupId == rewardGroupId && slot.Order >= 1 && slot.Order <= Slots) numbers.insert(slot.Order);
-    return numbers.size() == Slots &&
+    return std::ranges::count(RechargeLotteryRewardList, rewardGroupId, &RechargeLotteryReward::GroupId) == Slots &&
            std::ranges::count(RechargeLotteryRechargeList, rechargeGroupId, &RechargeLotteryRecharge::GroupId) >= Slots;
 }
 

@@ -64,7 +64,7 @@ private:
     bool IsInSegment() const { return Storage().adGroup == 1; }
     std::vector<const Spin*> SpinsOfWheel() const;
     std::vector<const Slot*> SlotsLeft() const;
-    const Config::RechargeLotteryGroup* FindGroup() const;  // null only if there are no groups
+    const Config::RechargeLotteryGroup* FindGroup() const;  // null if the sheet has none for the player
     int WheelIn(const Config::RechargeLotteryGroup& group) const;
 };
 

@@ -7,7 +7,6 @@ void GiftBagProgressConfigManager::Check(Game::SheetCheck& check) {
     using Task = GiftBagProgressTaskConfig;
     check.Goods(GiftBagProgressGlobalConfigList, &Pack::RewardId, &Pack::RewardNum);
     check.ShopRows(GiftBagProgressGlobalConfigList, &Pack::ShopId, Game::eProductType::GiftBagProgress);
-    check.Once(GiftBagProgressTaskConfigList, &Task::Id);
     check.AboveZero(GiftBagProgressTaskConfigList, &Task::CollectCount);
     check.Goods(GiftBagProgressTaskConfigList, &Task::RewardId, &Task::RewardNum);
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "config/FeatureConfig.h"
-#include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/SheetCheck.h"
 
 namespace Config {
@@ -30,7 +29,9 @@ public:
         using Setting = LimitTimeOrderSetting;
         using Order = LimitTimeOrderConfig;
         check.HasRows(LimitTimeOrderSettingList, LimitTimeOrderConfigList);
-        check.Each(LimitTimeOrderSettingList, &Setting::OpenTime, "a time to play", Game::IsTimeToPlay);
+        check.AboveZero(LimitTimeOrderSettingList, &Setting::OpenTime);
+        check.Minutes(LimitTimeOrderSettingList, &Setting::OpenTime);
+        check.Sorted(LimitTimeOrderConfigList, &Order::Level);
         check.Entries(LimitTimeOrderConfigList, &Order::MinDifficulty, 1);
         check.Pairs(LimitTimeOrderConfigList, &Order::MinDifficulty, &Order::MaxDifficulty);
         check.Rewards(LimitTimeOrderConfigList, &Order::RewardIds, &Order::RewardNums);

@@ -1,5 +1,7 @@
 #include "events/orders/limittime/LimitTimeOrderModel.h"
 
+#include <algorithm>
+
 #include "events/orders/limittime/LimitTimeOrderConfigManager.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/orders/creators/EventCreators.h"
@@ -15,15 +17,12 @@ const Config::LimitTimeOrderConfigManager& Sheets() {
     return Config::LimitTimeOrderConfigManager::Instance();
 }
 
-// Returns the first row of the lowest level that is not below the player's, or the first row of the last level. A level
-// that is too high by mistake thus hides no row behind it.
+// Returns the first row of the lowest level that is not below the player's, or of the highest level.
 const Config::LimitTimeOrderConfig* RowForLevel(int level) {
-    const Config::LimitTimeOrderConfig *chosen = nullptr, *last = nullptr;
-    for (const Config::LimitTimeOrderConfig& row : Sheets().LimitTimeOrderConfigList) {
-        if (row.Level >= level && (!chosen || row.Level < chosen->Level)) chosen = &row;
-        if (!last || row.Level != last->Level) last = &row;
-    }
-    return chosen ? chosen : last;
+    const auto& rows = Sheets().LimitTimeOrderConfigList;
+    if (rows.IsEmpty()) return nullptr;
+    level = std::min<int>(level, rows[rows.Count() - 1].Level);
+    return std::ranges::find_if(rows, [level](const auto& row) { return row.Level >= level; });
 }
 
 }

@@ -33,11 +33,14 @@ public:
         using Chain = TimeOrderLineGroup;
         using Order = TimeOrderLineConfig;
         check.HasRows(TimeOrderLineGroupList);
+        check.Sorted(TimeOrderLineGroupList, &Chain::Level, &Chain::Group);
         check.AboveZero(TimeOrderLineConfigList, &Order::OpenTime);
+        check.Minutes(TimeOrderLineConfigList, &Order::OpenTime);
         check.Entries(TimeOrderLineConfigList, &Order::MinDifficulty, 1);
         check.Pairs(TimeOrderLineConfigList, &Order::MinDifficulty, &Order::MaxDifficulty);
         check.Entries(TimeOrderLineGroupList, &Chain::OrderIds, 1, Chain::MostOrders);
         check.Names(TimeOrderLineGroupList, &Chain::OrderIds, TimeOrderLineConfigList);
+        check.Once(TimeOrderLineGroupList, &Chain::OrderIds, &Chain::Id);
         check.Rewards(TimeOrderLineGroupList, &Chain::RewardIds, &Chain::RewardNums);
     }
 };

@@ -20,9 +20,7 @@ const Config::LimitOrderLineConfigManager& Sheets() {
 
 int64_t MinutesOf(const Config::TimeOrderLineGroup& chain) {
     int64_t minutes = 0;
-    for (int id : chain.OrderIds)
-        if (const Config::TimeOrderLineConfig* row = Sheets().TimeOrderLineConfigList.Find(id))
-            minutes += row->OpenTime;
+    for (int id : chain.OrderIds) minutes += Sheets().TimeOrderLineConfigList.Find(id)->OpenTime;
     return minutes;
 }
 
@@ -66,11 +64,10 @@ const LimitOrderLineModel::Chain* LimitOrderLineModel::FindChain(int id) const {
 
 // Returns the chain of the lowest level that is not below the player's, or the last one.
 const LimitOrderLineModel::Chain* LimitOrderLineModel::ChainForLevel(int level) const {
-    std::vector<const Chain*> chains = OrderLineGroupConfigList();
-    const Chain* chosen = nullptr;
-    for (const Chain* chain : chains)
-        if (chain->Level >= level && (!chosen || chain->Level < chosen->Level)) chosen = chain;
-    return chosen || chains.empty() ? chosen : chains.back();
+    const std::vector<const Chain*> chains = OrderLineGroupConfigList();
+    auto chain = std::ranges::find_if(chains, [level](const Chain* each) { return each->Level >= level; });
+    if (chain != chains.end()) return *chain;
+    return chains.empty() ? nullptr : chains.back();
 }
 
 ResList LimitOrderLineModel::GetGroupRewards() const {

@@ -48,13 +48,20 @@ public:
 
     void Check(Game::SheetCheck& check) {
         using Setting = ActivitySurpriseBoxSetting;
+        using Slot = ActivitySurpriseBoxSlot;
         using Box = ActivitySurpriseBoxReward;
         check.HasRows(ActivitySurpriseBoxSettingList);
         check.AboveZero(ActivitySurpriseBoxSettingList, &Setting::ActivityTime, &Setting::InTemporaryBagTime);
+        check.Minutes(ActivitySurpriseBoxSettingList, &Setting::ActivityTime);
+        check.Minutes(ActivitySurpriseBoxSettingList, &Setting::InTemporaryBagTime);
         check.Each(ActivitySurpriseBoxSettingList, &Setting::MergeId, "a parcel",
                    [](int id) { return Game::MergeManager::IsSurpriseBox(GameConfigManager::GetItemConfig(id)); });
+        for (auto box : {&Slot::ItemBoxId, &Slot::ItemBoxId2})
+            check.Each(ActivitySurpriseBoxSlotList, box, "a box, or 0",
+                       [this](int id) { return id < 1 || ActivitySurpriseBoxRewardList.Find(id); });
         check.Goods(ActivitySurpriseBoxRewardList, &Box::RewardId, &Box::MaxLimit);
-        check.Pairs(ActivitySurpriseBoxRewardList, &Box::RewardId, &Box::UnderLimit);
+        check.Pairs(ActivitySurpriseBoxRewardList, &Box::MaxLimit, &Box::RewardId);
+        check.Pairs(ActivitySurpriseBoxRewardList, &Box::UnderLimit, &Box::RewardId);
         check.Each(ActivitySurpriseBoxRewardList, &Box::Weight, "a weight for each thing", [](const Box& box) {
             constexpr int drawsOne = 1;
             return box.Weighttype != drawsOne || Game::SheetCheck::AreWeights(box.Weight, box.RewardId.size());

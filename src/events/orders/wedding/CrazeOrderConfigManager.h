@@ -1,6 +1,5 @@
 #pragma once
 #include "config/FeatureConfig.h"
-#include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/SheetCheck.h"
 #include "events/kit/packs/PackRows.h"
 
@@ -43,15 +42,25 @@ public:
 
     void Check(Game::SheetCheck& check) {
         using Setting = CrazeOrderSetting;
+        using Order = CrazeOrderConfig;
         using Stage = CrazeStageConfig;
         check.HasRows(CrazeOrderSettingList, CrazeOrderConfigList, CrazeStageConfigList);
-        check.Each(CrazeOrderSettingList, &Setting::OpenTime, "a time to play", Game::IsTimeToPlay);
+        check.AboveZero(CrazeOrderSettingList, &Setting::OpenTime);
+        check.Minutes(CrazeOrderSettingList, &Setting::OpenTime);
         check.Rewards(CrazeOrderSettingList, &Setting::RewardIds, &Setting::RewardNums);
-        check.AboveZero(CrazeOrderConfigList, &CrazeOrderConfig::Stage);
-        check.AboveZero(CrazeStageConfigList, &Stage::Id, &Stage::OrderNum);
-        check.Rising(CrazeStageConfigList, &Stage::Id, &Stage::OrderNum);
+        check.Sorted(CrazeOrderConfigList, &Order::Level, &Order::Group);
+        check.Counted(CrazeStageConfigList, &Stage::Id);
+        check.AboveZero(CrazeStageConfigList, &Stage::OrderNum);
+        check.Rising(CrazeStageConfigList, &Stage::OrderNum);
         check.Each(CrazeStageConfigList, &Stage::Id, "on the table", [](int id) { return id <= StagesOnTable; });
         check.Rewards(CrazeStageConfigList, &Stage::RewardIds, &Stage::RewardNums);
+        check.Each(CrazeOrderConfigList, &Order::Level, "a level with orders for each stage", [this](const Order& row) {
+            return std::ranges::all_of(CrazeStageConfigList, [&](const Stage& stage) {
+                return std::ranges::any_of(CrazeOrderConfigList, [&](const Order& other) {
+                    return other.Group == row.Group && other.Level == row.Level && other.Stage == stage.Id;
+                });
+            });
+        });
     }
 };
 

@@ -77,15 +77,10 @@ std::vector<const CrazeOrderModel::Order*> CrazeOrderModel::GetOrderConfig(int l
         [&](const Order& row) { return row.Group == UserGroup() && row.Level == level; });
 }
 
-// The bands count in the order in which they first appear, since later rows may return to one of them.
 int CrazeOrderModel::AdaptOrderLevel(int level) const {
     int band = 0;
-    for (const Order& row : Sheets().CrazeOrderConfigList) {
-        bool isFirstOfBand = row.Group == UserGroup() && GetOrderConfig(row.Level).front() == &row;
-        if (!isFirstOfBand) continue;
-        band = row.Level;
-        if (band >= level) break;
-    }
+    for (const Order& row : Sheets().CrazeOrderConfigList)
+        if (row.Group == UserGroup() && band < level) band = row.Level;
     return band;
 }
 

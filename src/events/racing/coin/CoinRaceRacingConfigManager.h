@@ -30,6 +30,8 @@ public:
     Game::SpeedRaceLeaderBoardGroups CoinRaceLeaderBoardGroupList{"coinraceleaderboardgroup"};
 
     void Check(Game::SheetCheck& check) {
+        check.Counted(CoinRaceRacingRewardList, &CoinRaceRacingReward::Order, &CoinRaceRacingReward::GroupId);
+        check.Counted(CoinRaceRacingRewardList, &CoinRaceRacingReward::Id, &CoinRaceRacingReward::GroupId);
         Game::CheckRaces(check, CoinRaceRacingRewardList);
         Game::CheckRobots(check, CoinRaceRacingRobotList, CoinRaceRacingScoreList);
         check.Names(CoinRaceRacingRewardList, &CoinRaceRacingReward::RobotId, CoinRaceRacingRobotList);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "events/kit/model/GroupRows.h"
 #include "events/kit/robots/RobotRace.h"
 #include "events/racing/energy/EnergyRaceSeats.h"
 
@@ -17,11 +18,7 @@ constexpr int podiumPlaces = Game::EnergyRaceSeats::SeatNums[Game::EnergyRaceSea
 }
 
 std::vector<const EnergyRaceReward*> EnergyRaceConfigManager::LadderOf(int group) const {
-    auto levels = EnergyRaceRewardList.Where([group](const EnergyRaceReward& level) { return level.Group == group; });
-    if (levels.empty() && group != DefaultGroup) return LadderOf(DefaultGroup);
-    if (levels.empty() && !EnergyRaceRewardList.IsEmpty()) return LadderOf(EnergyRaceRewardList.First()->Group);
-    std::ranges::stable_sort(levels, {}, [](const EnergyRaceReward* level) { return int{level->Order}; });
-    return levels;
+    return Game::RowsOfGroup(EnergyRaceRewardList, &EnergyRaceReward::Group, {group, DefaultGroup});
 }
 
 Game::RobotPlan EnergyRaceConfigManager::PlanOf(const EnergyRaceReward& level, int seat) const {
@@ -29,6 +26,7 @@ Game::RobotPlan EnergyRaceConfigManager::PlanOf(const EnergyRaceReward& level, i
 }
 
 void EnergyRaceConfigManager::Check(Game::SheetCheck& check) {
+    check.Rising(EnergyRaceRewardList, &EnergyRaceReward::Order, &EnergyRaceReward::Group);
     Game::CheckRaces(check, EnergyRaceRewardList);
     check.Each(EnergyRaceRewardList, &EnergyRaceReward::Group, "a group with a whole ladder",
                [this](int group) { return IsWholeLadder(group); });

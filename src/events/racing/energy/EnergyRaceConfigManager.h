@@ -33,7 +33,7 @@ public:
     Game::RobotScoreGroups EnergyRaceScoreList{"energyracescore"};
 
     void Check(Game::SheetCheck& check);
-    // The ladder of a group in its order. If the sheet has none for it, the default group's or else the first one.
+    // The ladder of a group in its order.
     std::vector<const EnergyRaceReward*> LadderOf(int group) const;
     Game::RobotPlan PlanOf(const EnergyRaceReward& level, int seat) const;
 

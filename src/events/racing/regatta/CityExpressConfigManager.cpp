@@ -7,6 +7,7 @@ namespace Config {
 void CityExpressConfigManager::Check(Game::SheetCheck& check) {
     using Race = CityExpressRoundConfig;
     using Prize = CityExpressRewardConfig;
+    check.Hours(CityExpressPreheatConfigList, &CityExpressPreheatConfig::PreheatTime);
     check.HasRows(CityExpressRoundConfigList);
     check.AboveZero(CityExpressRoundConfigList, &Race::Id, &Race::MaxScore);
     check.Rising(CityExpressRoundConfigList, &Race::Id);

@@ -2,9 +2,11 @@
 // The order in which a player runs the races of a sheet: those of the normal stage once, then those of the cycle again
 // and again. Without a cycle, the last race ends the chain. The rows of a sheet without cycles need no stage.
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "config/Table.h"
+#include "events/kit/model/GroupRows.h"
 
 namespace Game {
 
@@ -13,13 +15,11 @@ class RaceChain {
 public:
     RaceChain() = default;
     // Takes the races of the player's group. If it has none, those of group 1, or else of the first group in the sheet.
-    RaceChain(const Config::Table<Row>& races, int group, bool hasCycle = false) {
-        constexpr int defaultGroup = 1;
-        normal = RacesOf(races, group, /*ofCycle=*/false);
-        if (normal.empty()) normal = RacesOf(races, group = defaultGroup, /*ofCycle=*/false);
-        if (normal.empty() && !races.IsEmpty())
-            normal = RacesOf(races, group = races.First()->GroupId, /*ofCycle=*/false);
-        if (hasCycle) cycle = RacesOf(races, group, /*ofCycle=*/true);
+    RaceChain(const Config::Table<Row>& races, int group, bool hasCycle = false)
+        : normal(RowsOfGroup(races, &Row::GroupId, {group, 1})) {
+        auto firstOfCycle = std::ranges::stable_partition(normal, [](const Row* race) { return !IsOfCycle(*race); });
+        if (hasCycle) cycle.assign(firstOfCycle.begin(), firstOfCycle.end());
+        normal.erase(firstOfCycle.begin(), firstOfCycle.end());
     }
 
     const Row* First() const { return normal.empty() ? nullptr : normal.front(); }
@@ -30,15 +30,11 @@ public:
         return nullptr;
     }
 
-    // Returns the race that follows a win, which may be null.
+    // Returns the race that follows a win.
     const Row* After(const Row& won) const {
-        int order = won.Order + 1;
-        if (!cycle.empty()) {
-            const auto& stage = IsOfCycle(won) ? cycle : normal;
-            const Row* next = NextIn(stage, order);
-            return next ? next : cycle.front();
-        }
-        return normal.empty() ? nullptr : NextIn(normal, std::min<int>(order, normal.back()->Order));
+        const Rows& stage = IsOfCycle(won) ? cycle : normal;
+        if (std::cmp_less(int{won.Order}, stage.size())) return stage[static_cast<size_t>(won.Order)];
+        return cycle.empty() ? &won : cycle.front();
     }
     bool EndsWith(int id) const { return cycle.empty() && !normal.empty() && normal.back()->Id == id; }
 
@@ -51,16 +47,6 @@ private:
         else
             return false;
     }
-    static Rows RacesOf(const Config::Table<Row>& races, int group, bool ofCycle) {
-        Rows rows = races.Where([&](const Row& race) { return race.GroupId == group && IsOfCycle(race) == ofCycle; });
-        std::ranges::stable_sort(rows, {}, [](const Row* race) { return int{race->Order}; });
-        return rows;
-    }
-    static const Row* NextIn(const Rows& races, int order) {
-        auto found = std::ranges::find_if(races, [order](const Row* race) { return race->Order >= order; });
-        return found == races.end() ? nullptr : *found;
-    }
-
     Rows normal, cycle;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "events/kit/model/GroupRows.h"
 #include "events/kit/robots/RobotRace.h"
 
 namespace Game {
@@ -54,26 +55,24 @@ SpeedRaceSheets::SpeedRaceSheets(const Keys& keys)
 
 void SpeedRaceSheets::Check(SheetCheck& check) {
     using Chest = SpeedRaceTotalWinReward;
+    check.Counted(RewardList, &SpeedRaceReward::Order, &SpeedRaceReward::Stage);
     CheckRaces(check, RewardList);
     check.HasRow(RewardList, SpeedRaceReward::FirstId);
     CheckRobots(check, RobotList, ScoreList);
     check.Names(RewardList, &SpeedRaceReward::Id, RobotList);
+    check.Sorted(TotalWinRewardList, &Chest::Order, &Chest::GroupId);
     check.Rewards(TotalWinRewardList, &Chest::RewardId, &Chest::RewardNum);
 }
 
-// The sheet may lack a race in between.
-const SpeedRaceReward* SpeedRaceSheets::FindRace(int stage, int firstOrder) const {
-    const SpeedRaceReward* found = nullptr;
+const SpeedRaceReward* SpeedRaceSheets::FindRace(int stage, int order) const {
     for (const SpeedRaceReward& race : RewardList)
-        if (race.Stage == stage && race.Order >= firstOrder && (!found || race.Order < found->Order)) found = &race;
-    return found;
+        if (race.Stage == stage && race.Order == order) return &race;
+    return nullptr;
 }
 
 // Without a cycle, the last race comes again and again.
 const SpeedRaceReward* SpeedRaceSheets::GetNextConfig(const SpeedRaceReward& config) const {
-    int stage =
-        config.Stage == SpeedRaceReward::NormalStage ? SpeedRaceReward::NormalStage : SpeedRaceReward::CycleStage;
-    const SpeedRaceReward* next = config.Order < INT32_MAX ? FindRace(stage, config.Order + 1) : nullptr;
+    const SpeedRaceReward* next = FindRace(config.Stage, config.Order + 1);
     if (!next) next = FindRace(SpeedRaceReward::CycleStage, 1);
     return next ? next : &config;
 }
@@ -83,10 +82,7 @@ std::function<RobotPlan(int)> SpeedRaceSheets::PlansOf(const SpeedRaceReward& ra
 }
 
 std::vector<const SpeedRaceTotalWinReward*> SpeedRaceSheets::TotalWinRows(int groupId) const {
-    auto rows = TotalWinRewardList.Where([groupId](const auto& row) { return row.GroupId == groupId; });
-    if (rows.empty() && !TotalWinRewardList.IsEmpty()) return TotalWinRows(TotalWinRewardList.First()->GroupId);
-    std::ranges::stable_sort(rows, {}, [](const SpeedRaceTotalWinReward* row) -> int { return row->Order; });
-    return rows;
+    return RowsOfGroup(TotalWinRewardList, &SpeedRaceTotalWinReward::GroupId, {groupId});
 }
 
 }

@@ -109,14 +109,14 @@ public:
     const SpeedRaceReward* GetNextConfig(const SpeedRaceReward& config) const;  // the race after a win
     // Says how the robots of a race play.
     std::function<RobotPlan(int seat)> PlansOf(const SpeedRaceReward& race) const;
-    // The chests of a group in their order. If the sheet has none for it, those of the first group.
+    // The chests of a group in their order.
     std::vector<const SpeedRaceTotalWinReward*> TotalWinRows(int groupId) const;
 
 protected:
     explicit SpeedRaceSheets(const Keys& keys);
 
 private:
-    const SpeedRaceReward* FindRace(int stage, int firstOrder) const;
+    const SpeedRaceReward* FindRace(int stage, int order) const;
 };
 
 }

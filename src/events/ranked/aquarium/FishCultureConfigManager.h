@@ -1,7 +1,4 @@
 #pragma once
-#include <algorithm>
-#include <vector>
-
 #include "config/FeatureConfig.h"
 #include "events/kit/model/SheetCheck.h"
 #include "events/kit/ranks/LeaderBoardSheets.h"
@@ -40,15 +37,10 @@ public:
     void Check(Game::SheetCheck& check) {
         using Fish = FishCultureRewardConfig;
         check.HasRows(GlobalList, RewardList);
+        check.Hours(GlobalList, &FishCultureGlobalConfig::PreheatTime);
+        check.Hours(GlobalList, &FishCultureGlobalConfig::PreEndTime);
         check.AboveZero(RewardList, &Fish::Price);
         check.Rewards(RewardList, &Fish::RewardId, &Fish::RewardNum);
-    }
-
-    // Returns the rows for a group of players, or those of group 0 if it has none.
-    template <class Row>
-    static std::vector<const Row*> RowsOf(const Table<Row>& rows, int group) {
-        auto own = rows.Where([group](const Row& row) { return row.PayLevelGroup == group; });
-        return own.empty() && group != 0 ? RowsOf(rows, 0) : own;
     }
 };
 

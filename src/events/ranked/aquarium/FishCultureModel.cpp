@@ -4,6 +4,7 @@
 
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/GroupRows.h"
 #include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/Uncollected.h"
 #include "events/kit/views/EventIcon.h"
@@ -61,7 +62,9 @@ void FishCultureModel::OnRunBegins(Record& record) {
 void FishCultureModel::OnScheduled() {
     const FishSheets& sheets = FishSheets::Instance();
     std::vector<Config::FishCultureLeaderBoardRewardConfig> rewards;
-    for (const auto* row : FishSheets::RowsOf(sheets.LeaderBoardRewardList, Storage().payLevelGroup))
+    for (const auto* row :
+         RowsOfGroup(sheets.LeaderBoardRewardList, &Config::FishCultureLeaderBoardRewardConfig::PayLevelGroup,
+                     {Storage().payLevelGroup, 0}))
         rewards.push_back(*row);
     LeaderBoardSetup setup(*this, {});
     setup.jsonRewardConfig = WriteJson(rewards);  // with the group
@@ -108,9 +111,10 @@ void FishCultureModel::AddScore(int change, const std::string& reason) {
 
 // --- The fish
 
-// A row that the sheet lacked for a while comes after the fish that have moved in meanwhile.
+// A fish that another text has put in front of those that have moved in comes after them.
 std::vector<const FishCultureModel::Fish*> FishCultureModel::FishOf(const Record& record) {
-    std::vector<const Fish*> fish = FishSheets::RowsOf(FishSheets::Instance().RewardList, record.payLevelGroup);
+    std::vector<const Fish*> fish =
+        RowsOfGroup(FishSheets::Instance().RewardList, &Fish::PayLevelGroup, {record.payLevelGroup, 0});
     std::ranges::stable_partition(fish, LivesIn(record));
     return fish;
 }

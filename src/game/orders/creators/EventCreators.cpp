@@ -112,12 +112,10 @@ OrderPtr MakeCrazeOrder(const CrazeOrderEvent::OrderRow& row) {
                                                        .coinFactor = row.CoinFactor});
 }
 
-// A stage without orders of its own has those of its nearest neighbour.
 OrderPtr MakeNextCrazeOrder() {
-    const auto rows = CrazeOrderEvent::Get().OrderRows();
-    if (rows.empty()) return nullptr;
-    auto distance = [](const CrazeOrderEvent::OrderRow& row) { return std::abs(row.Stage - SavedCraze().stage); };
-    return MakeCrazeOrder(*std::ranges::min_element(rows, {}, distance));
+    for (const CrazeOrderEvent::OrderRow& row : CrazeOrderEvent::Get().OrderRows())
+        if (row.Stage == SavedCraze().stage) return MakeCrazeOrder(row);
+    return nullptr;
 }
 
 }

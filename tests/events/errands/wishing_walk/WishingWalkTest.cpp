@@ -33,7 +33,9 @@ protected:
                                        .config = Format(R"({{
             "starjourneyconfig": [{{"Id": 1, "StarNum": 1, "DiscountLimit": 9, "Discount": 50, "Coefficient": 1}}],
             "starjourneystage": [{{"Id": 1, "StarNum": {0}, "ItemNum": [{1}], "ItemWeight": [1],
-                "Random5OrderRange": [0, 0], "Random4OrderRange": [0, 0], "RandomOtherOrderRange": [0, 0]}}],
+                "Random5OrderRange": [0, 0], "Random4OrderRange": [0, 0], "RandomOtherOrderRange": [0, 0],
+                "Random5OrderNum": [0], "Random4OrderNum": [0], "RandomOtherOrderNum": [0],
+                "Random5OrderWeight": [1], "Random4OrderWeight": [1], "RandomOtherOrderWeight": [1]}}],
             "starjourneytasklimit": [
                 {{"Id": 1, "OrderType": 1, "LimitNum": 1, "TaskNum": [1, 1], "TaskNumLevel10": [1, 1]}},
                 {{"Id": 2, "OrderType": 80, "LimitNum": 4, "TaskNum": [0, 0], "TaskNumLevel10": [0, 0]}}]}})",

@@ -227,7 +227,7 @@ TEST_F(GardenTreasureTest, RandomLawnsFollowOneAnotherAndPay) {
 TEST_F(GardenTreasureTest, ARunThatLosesTheLawnInPlayStartsNothingAnew) {
     GardenTreasureConfigManager& sheets = GardenTreasureConfigManager::Instance();
     Dig().Storage().normalLevelId = Dig().Storage().showLevelId = 9;
-    sheets.GardenTreasureLevelConfigList.Keep([](const GardenTreasureLevelConfig& level) { return level.Id < 5; });
+    SheetTexts::LoseRows(sheets.GardenTreasureLevelConfigList, [](const auto& level) { return level.Id >= 5; });
     EventTrials::Schedule(Dig(), {.end = 3600});
     EXPECT_TRUE(Dig().IsFinished());
 }
@@ -250,9 +250,7 @@ TEST_F(GardenTreasureTest, AnUnknownPrizeCostsNoLawn) {
     auto sheets = GardenTreasureConfigManager::Instance();
     sheets.GardenTreasureLevelConfigList.Read(
         R"([{"Id": 1, "BoardConfigIds": [1], "RewardId": [7777777, 101], "RewardNum": [1, 9]}])");
-    SheetCheck check(sheets);
-    sheets.Check(check);
-    EXPECT_EQ(check.Slip(), "");
+    EXPECT_EQ(SheetCheck::FindSlip(sheets), "");
     ASSERT_FALSE(sheets.NormalLevels().empty());
     EXPECT_EQ(sheets.NormalLevels().front()->Rewards(), (ResList{{UserData::Diamond, 9}}));
 }

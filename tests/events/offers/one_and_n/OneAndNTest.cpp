@@ -33,7 +33,8 @@ protected:
         EventTrials::Schedule(Mittens(), {.id = run, .config = sheets});
     }
     static std::string Group(int group, const char* steps) {
-        return R"({"UserGroup": )" + std::to_string(group) + R"(, "ListData": [)" + steps + "]}";
+        static int id = 0;
+        return Format(R"({{"Id": {0}, "UserGroup": {1}, "ListData": [{2}]}})", ++id, group, steps);
     }
 };
 

@@ -58,17 +58,18 @@ protected:
     static std::string Words(const char* path) { return std::string(Find(Main, path).Get<Text>()->GetText()); }
 };
 
-TEST_F(BalloonRaceTest, TheChainGoesOnBehindARaceThatIsMissing) {
+TEST_F(BalloonRaceTest, AChainWithoutARaceOrItsRobotsIsRefused) {
     StartGame();
     auto& sheets = Config::BalloonRacingConfigManager::Instance();
     sheets.InitConfig();
-    sheets.RewardList.Keep([](const SpeedRaceReward& race) { return race.Id != 3; });
     EXPECT_EQ(SheetTexts::SlipIn(sheets), "");
     std::vector<int> run{sheets.RaceWithId(SpeedRaceReward::FirstId)->Id};
-    while (run.size() < 7) run.push_back(sheets.GetNextConfig(*sheets.RaceWithId(run.back()))->Id);
-    EXPECT_THAT(run, testing::ElementsAre(1, 2, 4, 5, 6, 7, 6));
-    sheets.RobotList.Keep([](const SpeedRaceRobot& robots) { return robots.Id != 4; });
+    while (run.size() < 9) run.push_back(sheets.GetNextConfig(*sheets.RaceWithId(run.back()))->Id);
+    EXPECT_THAT(run, testing::ElementsAre(1, 2, 3, 4, 5, 6, 7, 6, 7));
+    SheetTexts::LoseRows(sheets.RobotList, [](const SpeedRaceRobot& robots) { return robots.Id == 4; });
     EXPECT_THAT(SheetTexts::SlipIn(sheets), testing::HasSubstr("row 4: Id is 4, not what another sheet has"));
+    SheetTexts::LoseRows(sheets.RewardList, [](const SpeedRaceReward& race) { return race.Id == 3; });
+    EXPECT_THAT(SheetTexts::SlipIn(sheets), testing::HasSubstr("row 4: Order is 4, not the next number"));
 }
 
 TEST_F(BalloonRaceTest, ThePlainIconShowsThePlaceWhileTheRunLasts) {
