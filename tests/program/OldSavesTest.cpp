@@ -196,7 +196,9 @@ TEST_F(OldSavesTest, AWalkIsSettledByTheTextInItsRecord) {
     const std::string gateOfTwoStars = R"({
         "starjourneyconfig": [{"Id": 1, "StarNum": 1, "DiscountLimit": 9, "Discount": 50, "Coefficient": 1}],
         "starjourneytasklimit": [], "starjourneystage": [{"Id": 1, "StarNum": 2, "ItemNum": [1], "ItemWeight": [1],
-            "Random5OrderRange": [0, 0], "Random4OrderRange": [0, 0], "RandomOtherOrderRange": [0, 0]}]})";
+            "Random5OrderRange": [0, 0], "Random4OrderRange": [0, 0], "RandomOtherOrderRange": [0, 0],
+            "Random5OrderNum": [0], "Random4OrderNum": [0], "RandomOtherOrderNum": [0],
+            "Random5OrderWeight": [1], "Random4OrderWeight": [1], "RandomOtherOrderWeight": [1]}]})";
     GoToBoard();
     StarJourneyModel& walk = StarJourneyModel::Instance();
     EventTrials::RaiseLevelFor(walk);
