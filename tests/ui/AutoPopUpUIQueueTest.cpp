@@ -1,5 +1,6 @@
 #include "ui/popups/AutoPopUpUIQueue.h"
 
+#include "common/events/EventEnum.h"
 #include "framework/SceneFsm.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
@@ -17,8 +18,8 @@ struct PlainWindow : Window<> {};
 
 // Pop-ups of the moment after a level: first, second, third and fourth in its order.
 constexpr const char* names[] = {"UIPopupBindEmailController.CanShow", "CardCollectionActivityModel.CanShowStart",
-                                 "UIPopupIcebreakingPackController.CanShowUI",
-                                 "UIPopupNewbieRoomStartController.CanShowUI"};
+                                 "UIPopupNewbieRoomStartController.CanShowUI",
+                                 "UIPopupIcebreakingPackController.CanShowUI"};
 constexpr std::string_view windows[] = {UINameConst::UIMsgBox, UINameConst::UINotice, UINameConst::UIPopupWelcome,
                                         UINameConst::UICurrencyGroup};
 
@@ -77,10 +78,27 @@ TEST_F(AutoPopUpUIQueueTest, OneAfterTheOtherAndThreeAtMost) {
     EXPECT_EQ(ended.size(), 1u);
 
     std::fill(due, due + 4, true);
+    EventEnum::MergeItem.Raise();
     Begin();
     for (int i : {0, 1, 2}) Close(i);
     EXPECT_EQ(Open(), "");
     EXPECT_EQ(ended.size(), 2u);
+}
+
+TEST_F(AutoPopUpUIQueueTest, AfterAFewWindowsTheNextOnesWaitForAMerge) {
+    due[1] = due[3] = false;  // these two are no pop-ups to the player
+    Begin();
+    for (int i : {0, 2}) Close(i);
+    due[0] = due[2] = true;
+    Begin();
+    EXPECT_EQ(Open(), "0");
+    Close(0);
+    EXPECT_EQ(Open(), "");
+    Begin();
+    EXPECT_EQ(Open(), "");
+    EventEnum::MergeItem.Raise();
+    Begin();
+    EXPECT_EQ(Open(), "2");
 }
 
 // An offer's price lies where Play was when the player reached for it.

@@ -14,6 +14,7 @@
 #include "platform/time/Timers.h"
 #include "ui/popups/GuideState.h"
 #include "ui/popups/PopUpOrder.h"
+#include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/FirstPresses.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -119,7 +120,7 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         if (!_customPopUis->empty()) co_await AutoPopCustomUILogic(run);
         // A finger may be pressing Play.
         while ((IsScreenTaken() || !Input::Touches().empty()) && MayGoOn(run)) co_await EndOfFrame();
-        if (!MayGoOn(run)) co_return;
+        if (!MayGoOn(run) || WindowsSinceMerge::Instance().AreEnough()) co_return;
         const AutoPopUp* popUp = Registry<AutoPopUp>::Find(&AutoPopUp::name, name);
         if (!popUp || (popUp->needsNoEvent && DebugSwitches::Instance().holdsLevelPopUps)) continue;
         bool hasOpened = false;

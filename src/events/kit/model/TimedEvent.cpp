@@ -17,6 +17,7 @@
 #include "sdk/api/APIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -282,7 +283,7 @@ void TimedEvent::ShowWhenFree() {
 
 void TimedEvent::TryShowSettled() {
     if (!Presence::IsThere()) return waitingToShow.Cancel();
-    if (!AutoPopUpUIQueue::IsScreenFree()) return;
+    if (!AutoPopUpUIQueue::IsScreenFree() || WindowsSinceMerge::Instance().AreEnough()) return;
     waitingToShow.Cancel();
     if (ShowSettledNow()) return;
     while (toldEndWindows < endWindows.size())

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "GameTest.h"
+#include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
 #include "config/global/ShopTables.h"
@@ -158,6 +159,7 @@ TEST_F(ParlourTest, TheShopWaitsForPopUpsThatCameFirst) {
     Parlour().OpenShopWhenQuiet();
     Play("run 1");
     EXPECT_FALSE(IsOpen(shop));
+    EventEnum::MergeItem.Raise();  // or the queue would end after a few windows
     Play("back", "until window Home/UIPopupRateUs", "run 1", "back", "until window Home/UIDailyRV", "run 1", "back",
          "until window " + shop);
 }
