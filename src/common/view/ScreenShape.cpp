@@ -16,9 +16,7 @@ float Shape() {
 
 // How far down a view begins that keeps clear of the notch, in layout units.
 float BelowNotch() {
-    constexpr int margin = 15;
-    const float unit = 1366 / static_cast<float>(Screen::Height());
-    return static_cast<float>(static_cast<int>(unit * static_cast<float>(ScreenShape::TopInset() / 2)) + margin);
+    return static_cast<float>(ScreenShape::TopInset()) / Screen::PixelsPerUnit();
 }
 
 }
