@@ -45,6 +45,23 @@ void TurnTo(Node& disc, float angle) {
         if (Node* place = disc.Find(std::to_string(field))) place->SetLocalAngle(-angle);
 }
 
+// Every other sector is coloured. With an odd number of them the last one lies beside the first, and is paler.
+void ShowSector(Node& sector, int field, int count) {
+    sector.SetActive(field < count && field % 2 == 0);
+    if (!sector.IsActiveSelf()) return;
+    const float width = fullTurn / static_cast<float>(count);
+    auto& image = sector.Child<Image>("");
+    sector.SetLocalAngle(width / 2 - width * static_cast<float>(field));
+    image.SetFillAmount(1 / static_cast<float>(count));
+    image.SetAlpha(field > 0 && field == count - 1 ? 0.5f : 1);
+}
+
+// Returns -1 if all are equally likely.
+int RarestField(const std::vector<int>& weights) {
+    const auto [least, most] = std::ranges::minmax_element(weights);
+    return least == weights.end() || *least == *most ? -1 : static_cast<int>(least - weights.begin());
+}
+
 }
 
 void UICoinSpinMainController::PrivateAwake() {
@@ -104,19 +121,24 @@ void UICoinSpinMainController::ShowWheels() {
     ShowWheel(current);
 }
 
-// The fields stand clockwise at equal distances, the first one at the top. The tab shows what the box in the middle
-// holds.
+// The fields stand clockwise at equal distances, the first one at the top. The rarest of them shines. The tab shows
+// what the box in the middle holds.
 void UICoinSpinMainController::FillWheel(int wheel) {
     constexpr float radius = 164;
     const CoinSpinModel::Stage* stage = Model().GetCoinSpinStage(wheel);
     const int count = stage ? static_cast<int>(stage->RewardId.size()) : 0;
+    const int rarest = stage ? RarestField(stage->RewardWeight) : -1;
+    Node& disc = Wheel(wheel).Child("Content");
+    disc.Child("Shine").SetActive(rarest >= 0);
     for (int field = 0; field < static_cast<int>(Config::CoinSpinConfigManager::MostFields); ++field) {
         Node& place = FieldOf(wheel, field);
         place.SetActive(field < count);
+        ShowSector(disc.Child("Sectors").Child(std::to_string(field)), field, count);
         if (field >= count) continue;
         const float angle = fullTurn * static_cast<float>(field) / static_cast<float>(count);
         const float radians = angle * std::numbers::pi_v<float> / (fullTurn / 2);
         place.SetAnchoredPosition({radius * std::sin(radians), radius * std::cos(radians)});
+        if (field == rarest) disc.Child("Shine").SetAnchoredPosition(place.AnchoredPosition());
         if (const ResList prize = WhatArrives(CoinSpinModel::PrizeOf(*stage, field)); !prize.empty()) {
             place.Child<Image>("Item/Icon").SetSprite(UserData::GetResourceIcon(prize[0].id));
             place.Child<Text>("Item/Text").SetText(UserData::ParseRewardNumText(prize[0].id, prize[0].count));
@@ -125,7 +147,6 @@ void UICoinSpinMainController::FillWheel(int wheel) {
     }
     if (const ResList box = stage ? WhatArrives(CoinSpinModel::BoxOf(*stage)) : ResList{}; !box.empty())
         ShowPrize(Child(TabOf(wheel) + "/Prize"), box[0]);
-    Node& disc = Wheel(wheel).Child("Content");
     TurnTo(disc, disc.LocalAngle());
 }
 
