@@ -1,4 +1,5 @@
 #include "GameTest.h"
+#include "common/tree/UIRectExtension.h"
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlightTools.h"
@@ -83,6 +84,11 @@ TEST_F(RewardsInPlayTest, TheSurpriseBoxTipListsRangesAndKeepsItsArrowOnTheBubbl
     EXPECT_EQ(counts[0]->GetText(), "1");
     EXPECT_EQ(counts[1]->GetText(), "6~12");
     EXPECT_FLOAT_EQ(tip->Child("Root/BG/Arrow").AnchoredPosition().x, 210);
+
+    const Vec3 high{0, 6};
+    UIManager::Open<UISurpriseBoxRewardTipController>({high, smallStray});
+    Run(0.3);
+    EXPECT_LT(XUtility::GetWorldRect(tip->Child("Root")).Top(), high.y) << "it covers the boxes beside it";
     Run(3);
     EXPECT_FALSE(IsOpen(UINameConst::UISurpriseBoxRewardTip));
 }

@@ -41,14 +41,21 @@ void RewardTopTipController::ShowRewards(const ResList& rewards) {
     }
 }
 
+// Without room above the box it hangs below, so the boxes of the other orders stay free.
 void RewardTopTipController::FitIntoScreen() {
-    constexpr float arrowReach = 210, arrowLength = 0.22f;
+    constexpr float arrowReach = 210, distance = 0.22f;
     Node &root = Child("Root"), &arrow = Child("Root/BG/Arrow");
-    root.SetLocalScale(1);
-    root.SetPivot({0.5f, 0});
-    root.SetPosition(args.position + Vec3{0, arrowLength});
-    float back = -XUtility::SetUIRectInScreen(&root).x / root.WorldScale().x;
-    arrow.SetAnchoredPosition({std::clamp(back, -arrowReach, arrowReach), arrow.AnchoredPosition().y});
+    auto standBeside = [&](float side, float away, float arrowHeight, float arrowAngle) {
+        root.SetLocalScale(1);
+        root.SetPivot({0.5f, side});
+        root.SetPosition(args.position + Vec3{0, away});
+        const Vec3 moved = XUtility::SetUIRectInScreen(&root);
+        arrow.SetAnchors({0.5f, side}, {0.5f, side});
+        arrow.SetLocalAngle(arrowAngle);
+        arrow.SetAnchoredPosition({std::clamp(-moved.x / root.WorldScale().x, -arrowReach, arrowReach), arrowHeight});
+        return moved.y;
+    };
+    if (standBeside(0, distance, -4, 0) < 0) standBeside(1, -distance, 10, 180);
 }
 
 void RewardTopTipController::OnFrame() {
