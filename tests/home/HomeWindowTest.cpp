@@ -4,6 +4,7 @@
 #include "framework/Feature.h"
 #include "framework/SceneFsm.h"
 #include "home/window/HomeHooks.h"
+#include "home/window/UIHomeMainController.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "liveops/slots/Aux_ItemBase.h"
 #include "liveops/slots/HomeSlots.h"
@@ -151,6 +152,12 @@ TEST_F(HomeWindowTest, AFullSideBarPilesItsLastIconsUpAndAnEmptyOneLetsTheLaneMo
     Play("drag Home/UIHomeMain " + Group + "LeftGroup 0 -200", "run 1");
     EXPECT_GT(cameraY(), before);
     EXPECT_EQ(icon.Position(), pile.Position()) << "whoever touches the lane has done with the icons";
+
+    Tap(HomePath, RightBar + "More");
+    UIHomeMainController::HideUI(HomeMotion::Immediate);
+    UIHomeMainController::ShowUI(HomeMotion::Immediate);
+    Run(0.1);
+    EXPECT_EQ(icon.Position(), pile.Position()) << "whoever leaves has done with them, too";
 }
 
 TEST_F(HomeWindowTest, HiddenSideBarsComeBackByThemselvesOrWithANewLevel) {

@@ -70,6 +70,11 @@ void SideBar::Show() {
     UpdateSibling();
 }
 
+void SideBar::Hide() {
+    pile->Close();
+    GatherIcons();
+}
+
 void SideBar::RefreshUI() {
     std::erase_if(auxItems, [](const Ref<Aux_ItemBase>& entry) { return !entry; });
     for (std::string_view key : description.dynamicEntryKey) {

@@ -25,6 +25,7 @@ public:
     };
 
     void Show() override;
+    void Hide() override;
     Node* GetTransform() const override { return groupTransform.Get(); }  // the parent of event icons
     void RefreshUI();
 

@@ -119,6 +119,7 @@ void UIHomeMainController::ShowUI(HomeMotion motion, Callback<> endCall) {
 void UIHomeMainController::HideUI(HomeMotion motion, Callback<> endCall) {
     if (!mainController) return;
     if (motion == HomeMotion::None) mainController->Park(true);
+    for (auto& [type, bar] : mainController->auxiliaryControllers) bar->Hide();
     HideBubbles();
     if (motion != HomeMotion::None) mainController->AnimShowMainUI(false, PaceOf(motion), std::move(endCall));
 }
