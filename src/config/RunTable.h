@@ -12,10 +12,15 @@ namespace Config {
 template <class Row>
 class RunTable : public Table<Row> {
 public:
+    // For a table that the game cannot do without: MissingTables learns of it if it is missing.
     void Load(const std::string& path) {
-        parsed.Load(path);
+        LoadIfAny(path);
+        Detail::NoteNeeded(path, Table<Row>::IsEmpty());
+    }
+    void LoadIfAny(const std::string& path) {
+        const bool isRead = parsed.Load(path);
         EndWithRun();
-        Table<Row>::operator=(parsed);
+        if (isRead) Table<Row>::operator=(parsed);
     }
     bool Read(std::string_view json, const std::string& source = "a table") {
         EndWithRun();

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "config/KnownTables.h"
+#include "config/MissingTables.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
@@ -10,13 +11,14 @@
 
 namespace Config::Detail {
 
-bool ReadTable(const std::string& path, size_t& stamp, void* rows, const Platform::FieldType& type) {
+Text ReadTable(const std::string& path, size_t& stamp, void* rows, const Platform::FieldType& type) {
     auto asset = Platform::Assets::Load<Platform::TextAsset>(path);
-    std::string_view json = asset ? std::string_view(asset->text) : "[]";
-    size_t newStamp = std::hash<std::string_view>()(json) | 1;
-    if (newStamp == stamp || !ReadTable(json, path, rows, type)) return false;
+    if (!asset) return Text::Unreadable;
+    size_t newStamp = std::hash<std::string_view>()(asset->text) | 1;
+    if (newStamp == stamp) return Text::Known;
+    if (!ReadTable(asset->text, path, rows, type)) return Text::Unreadable;
     stamp = newStamp;
-    return true;
+    return Text::New;
 }
 
 bool ReadTable(std::string_view json, const std::string& source, void* rows, const Platform::FieldType& type) {
@@ -31,6 +33,10 @@ bool ReadTable(std::string_view json, const std::string& source, void* rows, con
 
 void NoteRows(const std::string& source, void* rows, const Platform::FieldType& type) {
     if (rows) KnownTables::Instance().bySource[source] = {rows, &type};
+}
+
+void NoteNeeded(const std::string& path, bool isMissing) {
+    MissingTables::Instance().Note(path, isMissing);
 }
 
 void LogLeftOut(const void* row, const Platform::FieldType& type) {

@@ -19,11 +19,14 @@ using Platform::Field;
 using Ints = std::vector<int>;
 
 namespace Detail {
-// Nothing is read and the answer is false when the text is the one that `stamp` remembers, or cannot be read.
-bool ReadTable(const std::string& path, size_t& stamp, void* rows, const Platform::FieldType& type);
+// Rows are read only from a text that is not the one that `stamp` remembers.
+enum class Text { Unreadable, Known, New };
+Text ReadTable(const std::string& path, size_t& stamp, void* rows, const Platform::FieldType& type);
 bool ReadTable(std::string_view json, const std::string& source, void* rows, const Platform::FieldType& type);
 // Tells KnownTables of them.
 void NoteRows(const std::string& source, void* rows, const Platform::FieldType& type);
+// Tells MissingTables of one that the game cannot do without.
+void NoteNeeded(const std::string& path, bool isMissing);
 void LogLeftOut(const void* row, const Platform::FieldType& type);
 
 // The part of a table that does not depend on the type of its rows, and so is compiled only once.
@@ -55,11 +58,13 @@ public:
     // A table that is one of the sheets of a larger text; see FeatureConfig.h.
     explicit Table(const char* key) { Platform::NoteField(key, this); }
 
-    // A table that is missing is empty; one that cannot be read leaves the rows as they were.
-    void Load(const std::string& path) {
+    // Returns false and leaves the rows as they were if the text is missing or cannot be read.
+    bool Load(const std::string& path) {
         Rows next;
-        if (Detail::ReadTable(path, table.stamp, &next, Platform::fieldType<Rows>)) NewRows()->swap(next);
+        const Detail::Text text = Detail::ReadTable(path, table.stamp, &next, Platform::fieldType<Rows>);
+        if (text == Detail::Text::New) NewRows()->swap(next);
         Detail::NoteRows(path, table.rows, Platform::fieldType<Rows>);
+        return text != Detail::Text::Unreadable;
     }
     // For tests, and for texts that the caller holds already.
     bool Read(std::string_view json, const std::string& source = "a table") {

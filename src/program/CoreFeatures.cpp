@@ -1,5 +1,6 @@
 // The parts of the lowest storeys that the game cannot start without.
 #include "common/time/TimeUnits.h"
+#include "config/MissingTables.h"
 #include "config/decoration/DecorationConfigManager.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
@@ -62,7 +63,11 @@ void AddTables(Feature& feature) {
     feature.OnLoad(LoadStep::MergeTables, [] { Config::GameConfigManager::InitConfigs(); });
     feature.OnLoad(LoadStep::DynamicPackTables, [] { Config::DynamicPackConfigManager::Instance().InitConfigs(); });
     feature.OnLoad(LoadStep::FunctionTables, [] { Config::FunctionConfigManager::Instance().InitConfigs(); });
-    feature.OnLoad(LoadStep::OrderTables, [] { Config::OrderConfigManager::Instance().InitConfig(); });
+    feature.OnLoad(LoadStep::OrderTables, [] {
+        auto& orders = Config::OrderConfigManager::Instance();
+        orders.InitConfig();
+        Config::MissingTables::Instance().Note(orders.path, orders.OrderRandomList.IsEmpty());
+    });
     feature.OnLoad(LoadStep::DecorationTables, [] { ::Decoration::DecorationConfigManager::InitConfigs(); });
 }
 

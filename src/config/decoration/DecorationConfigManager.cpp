@@ -59,14 +59,14 @@ void DecorationConfigManager::InitConfigs(bool onlyOnce) {
 
     ItemConfigList.Load("configs/decoration/item");
     nodeConfigs.Load("configs/decoration/nodes");
-    nodeBindRoomConfigs.Load("configs/decoration/nodebindroom");
+    nodeBindRoomConfigs.LoadIfAny("configs/decoration/nodebindroom");
     WorldConfigs.Load("configs/decoration/worlds");
     AreaConfigList.Load("configs/decoration/areas");
     StageList.Load("configs/decoration/stages");
     DaysConfigs.Load("configs/decoration/days");
-    InteractElementList.Load("configs/decoration/interactelement");
-    InteractLogicList.Load("configs/decoration/interactlogic");
-    TablePathMoveItemList.Load("configs/decoration/pathmoveitem");
+    InteractElementList.LoadIfAny("configs/decoration/interactelement");
+    InteractLogicList.LoadIfAny("configs/decoration/interactlogic");
+    TablePathMoveItemList.LoadIfAny("configs/decoration/pathmoveitem");
     GlobalConfigNumberList.Load("configs/decoration/globalconfignumber");
     NpcConfigList.Load("configs/decoration/npcconfig");
     NpcInfoList.Load("configs/decoration/npcinfo");

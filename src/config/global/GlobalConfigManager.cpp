@@ -105,7 +105,7 @@ void GlobalConfigManager::InitTableConfigs() {
     itemBoxes.Load("configs/global/itembox");
     shops.Load("configs/global/shop");
     bundles.Load("configs/global/bundle");
-    boosts.Load("configs/global/boost");
+    boosts.LoadIfAny("configs/global/boost");
     energyPackages.Load("configs/global/energypackage");
     newbieGifts.Load("configs/global/newbiegift");
     payLevels.Load("configs/global/paylevelconfig");
@@ -129,8 +129,8 @@ void GlobalConfigManager::InitTableConfigs() {
     robotNames.Load("configs/global/robotname");
     pushNotifications.Load("configs/global/pushnotification");
     sounds.Load("configs/global/sound");
-    functionUnlocks.Load("configs/global/functionunlock");
-    energyTorrents.Load("configs/global/energytorrent");
+    functionUnlocks.LoadIfAny("configs/global/functionunlock");
+    energyTorrents.LoadIfAny("configs/global/energytorrent");
 }
 
 const std::string& GlobalConfigManager::GetGlobal_Config_Number_Value(std::string_view key) {

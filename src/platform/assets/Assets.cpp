@@ -37,6 +37,7 @@ struct State {
     std::set<std::string> withheld;                         // bundles that do not count in the last folder
     std::map<std::string, BundlePtr, std::less<>> bundles;  // open ones, by name
     std::set<std::string> damaged;                          // paths of files that are not to be opened again
+    std::set<std::string> refused;                          // paths of downloads that lack what they should hold
     std::set<std::string> wholeDownloads;                   // names of bundles whose downloads were found whole
     std::function<bool(const std::string&, const std::string&)> isAsListed = [](auto&, auto&) { return true; };
     std::set<std::string> comparedDownloads;             // names of bundles of which that was asked
@@ -73,7 +74,8 @@ BundlePtr Open(const std::string& path, const std::string& name) {
 // Returns the path of a download that may be read, or an empty text.
 std::string DownloadOf(const std::string& name) {
     for (size_t i = 0; i + 1 < Self().folders.size(); ++i)
-        if (std::string path = Self().folders[i] + "/" + name; !Self().damaged.contains(path) && Exists(path))
+        if (std::string path = Self().folders[i] + "/" + name;
+            !Self().damaged.contains(path) && !Self().refused.contains(path) && Exists(path))
             return path;
     return "";
 }
@@ -104,7 +106,7 @@ BundlePtr FindBundle(const std::string& name, bool* damaged = nullptr) {
         if (&folder == &Self().folders.back() && Assets::IsWithheld(name)) break;
         if (&folder != &Self().folders.back() && Assets::IsBuiltIn(name)) continue;
         std::string path = folder + "/" + name;
-        if (!Exists(path)) continue;
+        if (!Exists(path) || Self().refused.contains(path)) continue;
         if (!Self().damaged.contains(path)) {
             if (BundlePtr bundle = Open(path, name)) return Self().bundles[name] = bundle;
             if (DropDownload(name)) continue;
@@ -190,6 +192,7 @@ void Assets::SetFolders(std::vector<std::string> folders) {
     AssetCache::Clear();
     Self().bundles.clear();
     Self().damaged.clear();
+    Self().refused.clear();
     Self().wholeDownloads.clear();
     Self().comparedDownloads.clear();
     Self().damagedShipped.clear();
@@ -360,10 +363,21 @@ void Assets::Forget(std::string_view bundle) {
     AssetCache::RemoveBundle(ToLower(bundle));
     Drop(ToLower(bundle));
     Self().damaged.clear();
+    Self().refused.clear();
     Self().wholeDownloads.erase(ToLower(bundle));
     Self().comparedDownloads.erase(ToLower(bundle));
     Self().damagedShipped.erase(ToLower(bundle));
     Preferences::Delete(DamagedKey + ToLower(bundle));
+}
+
+bool Assets::RefuseDownload(std::string_view path) {
+    const std::string bundle = AssetPlace::Of(path).bundle, download = DownloadOf(bundle);
+    if (download.empty()) return false;
+    Log::Warning("the download of {0} lacks {1}", bundle, path);
+    AssetCache::RemoveBundle(bundle);
+    Drop(bundle);
+    Self().refused.insert(download);
+    return true;
 }
 
 std::shared_ptr<Bundle> Assets::FindBundle(const std::string& name) {

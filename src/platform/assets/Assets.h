@@ -68,6 +68,10 @@ public:
     // Returns the cached bundle of that name, such as "configs/merge.ab", or null if no folder has it.
     static std::shared_ptr<class Bundle> FindBundle(const std::string& name);
 
+    // Reads no more in this run from the download in which that asset should lie: it is whole, but lacks what it should
+    // hold. The shipped file takes its place. Returns false if there is no such download.
+    static bool RefuseDownload(std::string_view path);
+
     // Closes unused bundles and atlases. It runs during loading and on low memory.
     static void FreeUnused();
     // Closes all bundles, so that the next loads read the files again. Atlases and assets in use stay.

@@ -12,6 +12,7 @@
 
 #include "platform/core/LargeVector.h"
 #include "platform/core/Log.h"
+#include "platform/data/DiskTime.h"
 
 namespace Platform {
 
@@ -20,6 +21,22 @@ using namespace BundleFormat;
 namespace {
 
 constexpr uint64_t LargestContent = 256 << 20;  // bytes; the pixels of a texture as large as graphics cards take
+
+// A disk that fails now and then gets some more chances, as for the save. One that goes on failing has used them up, so
+// that the game does not stand still at each read.
+class Patience {
+public:
+    bool MayTryAgain() {
+        if (--chances < 0) return chances = 0, false;
+        GiveDiskTime();
+        return true;
+    }
+    void OnSuccess() { chances = most; }
+
+private:
+    static constexpr int most = 20;
+    std::atomic<int> chances = most;
+} patience;
 
 // Returns whether the packed bytes are whole and fill `content` exactly.
 bool Unpack(Packing packing, const std::vector<uint8_t>& packed, std::vector<uint8_t>& content) {
@@ -33,7 +50,8 @@ bool Unpack(Packing packing, const std::vector<uint8_t>& packed, std::vector<uin
 
 std::shared_ptr<BundleFile> BundleFile::Open(const std::string& path, std::string key) {
     std::shared_ptr<BundleFile> file(new BundleFile(path, std::move(key)));
-    file->handle = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    do file->handle = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    while (file->handle < 0 && errno != ENOENT && patience.MayTryAgain());
     if (file->handle < 0) {
         Log::Warning("no asset bundle at {0}", path);
         return nullptr;
@@ -65,10 +83,11 @@ bool BundleFile::ReadAt(uint64_t offset, void* target, size_t size) const {
     }
     for (size_t done = 0; done < size;) {
         ssize_t part = pread(handle, static_cast<char*>(target) + done, size - done, static_cast<off_t>(offset + done));
-        if (part < 0 && errno == EINTR) continue;
+        if (part < 0 && (errno == EINTR || patience.MayTryAgain())) continue;
         if (part <= 0) return false;
         done += part;
     }
+    patience.OnSuccess();
     return true;
 }
 

@@ -44,7 +44,9 @@ private:
     void OnVersionCheckOver(AppUpdateResult result);
     void Finish();
 
-    // After a failed download.
+    // After a failed download, or without a table that the game cannot do without.
+    static bool LoadNeededTables();
+    Routine AskForRetry();  // does not end: only the player's choice leads on
     void TipNetworkError();
     Routine AskAboutNetworkError();
     void OnChooseRetry();

@@ -1,5 +1,7 @@
 // The steps of loading that bring the resources up to date, and what the player can do when that fails.
 #include "common/events/EventEnum.h"
+#include "config/MissingTables.h"
+#include "framework/MyGame.h"
 #include "framework/SceneHooks.h"
 #include "platform/assets/Assets.h"
 #include "platform/views/Views.h"
@@ -25,7 +27,14 @@ bool IsOffline() {
 
 bool CanOfflineEnterNextScene() {
     const RoomScene* rooms = RoomScene::Find();
-    return !rooms || rooms->IsLastRoomOnDevice();
+    return Config::MissingTables::Instance().paths.empty() && (!rooms || rooms->IsLastRoomOnDevice());
+}
+
+// Returns whether a table that is missing may stand in the shipped file, since the download has been refused.
+bool RefuseDownloadsWithoutTables() {
+    bool isRefused = false;
+    for (const std::string& path : Config::MissingTables::Instance().paths) isRefused |= Assets::RefuseDownload(path);
+    return isRefused;
 }
 
 // The shared styles and the texts were read before their files changed.
@@ -59,11 +68,26 @@ Routine LoadingController::CheckNextSceneResourceVersion() {
     Result result = co_await outcome.GetTask();
     if (result == Result::Updated || result == Result::Failed) ReadSharedFilesAgain();
     if (result == Result::NoList || result == Result::Failed || (IsOffline() && !CanOfflineEnterNextScene())) {
-        TipNetworkError();
-        for (;;) co_await EndOfFrame();  // only the player's choice leads on
+        co_await AskForRetry();
     }
     if (result == Result::Current) EventEnum::SPEED_UP_LOADING_ANIMATION.Post();
     loadResEnd = true;
+}
+
+// Before anything works with them. What the player owns must not meet empty tables.
+bool LoadingController::LoadNeededTables() {
+    do {
+        MyGame::Instance().Load(LoadStep::RoomTables, LoadStep::MergeTables);
+        MyGame::Instance().Load(LoadStep::OrderTables, LoadStep::DecorationTables);
+    } while (RefuseDownloadsWithoutTables());
+    for (const std::string& path : Config::MissingTables::Instance().paths)
+        Log::Error("The game cannot begin without the table {0}", path);
+    return Config::MissingTables::Instance().paths.empty();
+}
+
+Routine LoadingController::AskForRetry() {
+    TipNetworkError();
+    for (;;) co_await EndOfFrame();
 }
 
 void LoadingController::TipNetworkError() {

@@ -1,8 +1,6 @@
 #include "sdk/storage/SaveFile.h"
 
-#include <chrono>
 #include <filesystem>
-#include <thread>
 #include <utility>
 
 #include "platform/core/Lockstep.h"
@@ -11,6 +9,7 @@
 #include "platform/core/Threads.h"
 #include "platform/data/Base64.h"
 #include "platform/data/Digest.h"
+#include "platform/data/DiskTime.h"
 #include "platform/data/Field.h"
 #include "platform/data/Files.h"
 #include "platform/data/Json.h"
@@ -41,7 +40,7 @@ struct Content {
 std::optional<std::string> ReadPatiently(const std::string& path) {
     std::optional<std::string> text;
     for (int i = 0; i < SaveFile::Attempts && !text; ++i) {
-        if (i > 0) SaveFile::GiveDiskTime();
+        if (i > 0) Platform::GiveDiskTime();
         text = Files::Read(path, largestSave);
     }
     return text;
@@ -52,10 +51,6 @@ bool IsMissing(const std::string& path) {
     return std::filesystem::status(path, ignored).type() == std::filesystem::file_type::not_found;
 }
 
-}
-
-void SaveFile::GiveDiskTime() {
-    if (!Platform::Lockstep::IsOn()) std::this_thread::sleep_for(std::chrono::milliseconds(100));
 }
 
 SaveFile::Found SaveFile::Read(const std::function<bool(const State&)>& use) {

@@ -41,7 +41,6 @@ public:
 
     // A disk often fails for a moment only. So what matters is tried this often, with a tenth of a second in between.
     static constexpr int Attempts = 20;
-    static void GiveDiskTime();
 
     explicit SaveFile(std::string folder) : path(std::move(folder) + name) {}
     ~SaveFile() { Wait(); }

@@ -6,6 +6,7 @@
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
+#include "platform/data/DiskTime.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
 #include "protocol/AnalyticsNames.h"
@@ -79,7 +80,7 @@ void StorageManager::Init(const std::string& folder) {
 void StorageManager::Release() {
     if (!inited) return;
     for (int i = 0; i < SaveFile::Attempts; ++i) {
-        if (i > 0) SaveFile::GiveDiskTime();
+        if (i > 0) Platform::GiveDiskTime();
         SaveToLocal();
         lastSaveFailed = !file->Wait();
         if (!lastSaveFailed || problem == Problem::Unreadable) break;

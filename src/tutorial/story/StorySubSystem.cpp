@@ -45,12 +45,10 @@ void StorySubSystem::Owe(StoryTrigger position, std::string_view param) {
 
 bool StorySubSystem::TellOwed(const std::function<bool(const Config::TableStory&)>& mayTell,
                               Callback<bool> onStoryFinish) {
-    auto& owed = StorageManager::GetStorage<StorageHome>().storyData->owedDialog;
-    for (int id : owed.Copy()) {
+    for (int id : StorageManager::GetStorage<StorageHome>().storyData->owedDialog.Copy()) {
+        // One without a row waits: the tables may have lost it only for a while.
         const Config::TableStory* row = Config::GlobalConfigManager::GetTableStory(id);
-        if (!row)
-            owed.Remove(id);  // the tables have changed
-        else if (mayTell(*row))
+        if (row && mayTell(*row))
             return Trigger(StoryTrigger(int{row->triggerPosition}), std::string(row->triggerParam),
                            std::move(onStoryFinish));
     }

@@ -265,7 +265,7 @@ TEST_F(BoardViewTest, AMergedItemThatMovesOnAtOnceCanBeSwappedLater) {
 }
 
 TEST_F(BoardViewTest, WhoComesBackFindsTheBoardInOrderAndItsClocksRunning) {
-    ExpectError("held 10202");
+    ExpectError("holds 10202");
     EnergyModel::Instance().SetEnergy(10);
     Put(31, 20);
     Put(10, 3, State::bubble);
@@ -301,7 +301,7 @@ TEST_F(BoardViewTest, WhatAGoatWantsShowsForTwoSecondsOrUntilTheBoardIsLeft) {
 }
 
 TEST_F(BoardViewTest, ATouchDoesNotSaveABubbleThatBursts) {
-    ExpectError("held 10202");
+    ExpectError("holds 10202");
     Put(10, 3, State::bubble);
     Open();
     Clock::Shift(61'000);

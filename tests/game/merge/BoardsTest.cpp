@@ -42,23 +42,45 @@ TEST_F(BoardsTest, WithoutItsLayoutTheMainBoardWaits) {
     EXPECT_EQ(Cell(0)->id, 1);
 }
 
-TEST_F(BoardsTest, ItemsThatNoTableKnowsBecomeTheHighestStar) {
-    Put(0, 777);
-    Merge().AddRewardItem(778, Main);
-    MergeItemPtr bagged = Merge().GetEmptyItem();
-    bagged->id = 779;
-    Merge().AddBagItem(bagged, Main);
-    MergeItemPtr building = Merge().GetEmptyItem();
-    building->id = 780;
-    Merge().AddBuildingBagItem(building, Main);
+TEST_F(BoardsTest, ItemsWithoutARowWaitBesideTheBoardAndComeBackToTheirPlaces) {
+    const std::string newer = R"({"id": 777, "type": 1, "in_line": 77, "next_level": -1})";
+    Rows(newer);
+    Put(0, 777, State::box);
+    Put(1, 777)->productCount = 3;
+    for (int id : {11, 777, 12, 777}) Merge().AddRewardItem(id, Main);
+    for (int id : {777, 1}) {
+        MergeItemPtr item = Merge().GetEmptyItem();
+        item->id = id;
+        Merge().AddBagItem(item, Main);
+    }
+    const std::string before = WriteJson(*Merge().GetStorageBoard(Main));
+
+    Tables::MergeItemList.Read(items);
     Merge().Refresh(Main);
-    EXPECT_EQ(Cell(0)->id, 92);
     EXPECT_EQ(Cell(1)->id, -1);
-    EXPECT_EQ(Merge().GetRewardItem(0, Main)->id, 92);
-    EXPECT_EQ(bagged->id, 92);
-    EXPECT_EQ(building->id, 92);
-    EXPECT_EQ(Merge().GetMergeItemCounts(Main), (Counts{{92, 1}}));
-    EXPECT_FALSE(Merge().IsShowedItemId(777));
+    EXPECT_EQ(Merge().GetRewardCount(Main), 2);
+    EXPECT_EQ(Merge().GetRewardItem(1, Main)->id, 12);
+    EXPECT_EQ(Merge().GetBagItem(0, Main)->id, 1);
+    EXPECT_TRUE(Merge().IsShowedItemId(777));
+    Merge().AddRewardItem(778, Main);
+    EXPECT_EQ(Merge().GetRewardCount(Main), 2) << "a gift that only a later version knows";
+
+    Rows(newer);
+    Merge().Refresh(Main);
+    Merge().GetStorageBoard(Main)->unknownItems->things.Clear();
+    Merge().GetStorageBoard(Main)->unknownItems->places.Clear();
+    EXPECT_EQ(WriteJson(*Merge().GetStorageBoard(Main)), before);
+}
+
+TEST_F(BoardsTest, ItemsThatComeBackTakeNobodysPlace) {
+    Put(0, 777), Put(1, 777), Put(2, 777);
+    Merge().Refresh(Main);
+    Fill(1);
+    Merge().RemoveBoardItem(1, Main);
+    Rows(R"({"id": 777, "type": 1, "in_line": 77, "next_level": -1})");
+    Merge().Refresh(Main);
+    EXPECT_EQ(Merge().GetMergeItemCounts(Main), (Counts{{1, 62}, {777, 1}}));
+    EXPECT_EQ(Merge().GetRewardCount(Main), 2);
 }
 
 struct ScrollingBoard : EventBoard {

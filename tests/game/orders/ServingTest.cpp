@@ -116,6 +116,15 @@ TEST_F(ServingTest, BrokenOrdersAndEmptySheetsAreLoggedAndTheRestGoesOn) {
     EXPECT_EQ(Coins(), 5);
 }
 
+TEST_F(ServingTest, AnOrderForAnItemWithoutARowWaitsForIt) {
+    OrderPtr unknown = Open({1, 777}), good = Open({1}, Slot::Slot2);
+    Orders().Init();
+    EXPECT_THAT(SavedOrders().orders.Copy(), ElementsAre(good));
+    Rows(R"({"id": 777, "type": 1, "in_line": 77, "next_level": -1})");
+    Orders().Init();
+    EXPECT_THAT(SavedOrders().orders.Copy(), ElementsAre(unknown, good));
+}
+
 TEST_F(ServingTest, NobodyOrdersFromAPlayerWhoHasLoggedOut) {
     Sheets().OrderFixList.Read(R"([{"Id": 7, "Slots": [1], "Requirements": [2]}])");
     Orders().Init();

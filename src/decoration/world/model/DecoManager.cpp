@@ -34,8 +34,6 @@ void LoadWorldViews(DecoWorld& world) {
         Node* anchor = world.ViewNode()->Find(Format("MapLayer/Viewport/Content/Areas/{0}", area.Id()));
         if (!anchor) continue;
         area.LoadGraphic(anchor);
-        for (DecoNode* node : area.Nodes())
-            if (const DecoItem* item = node->CurrentItem()) node->ChangeItemSilence(item->Id());
     }
 }
 

@@ -71,9 +71,12 @@ void DecoNode::MendSavedLook() {
     // The game ended between the purchase and the placing of its look.
     if (GetStatus() == Status::Owned && isLookChosen) MarkNodeFinish();
     if (CurrentItem()) return;
-    if (isLookChosen)
-        Log::Warning("the saved look {0} of node {1} does not exist; using the default", shownItemId, Id());
+    const int saved = storage->currentItemId;
     FixCurrentItem();
+    if (!isLookChosen) return;
+    // The tables may have lost it only for a while, so it stays the player's choice.
+    Log::Warning("the saved look {0} of node {1} does not exist; the default stands in for it", saved, Id());
+    storage->currentItemId = saved;
 }
 
 // --- Status
@@ -371,9 +374,6 @@ void DecoNode::FixWrongState() {
 }
 
 void DecoNode::FixCurrentItem() {
-    for (const auto& [itemId, record] : storage->itemsData.Copy())
-        if (!items.Find(itemId)) storage->itemsData.Remove(itemId);
-
     int firstLook = config.itemList.empty() ? 0 : config.itemList.front();
     if (storage->id == NodeWithOneLook && CurrentItem() && IsOwned() && !config.itemList.empty())
         storage->currentItemId = firstLook;

@@ -112,7 +112,8 @@ void DynamicMapManager::OnItemLoaded(DecoItem& item) {
     loadingItems.erase(item.Id());
     const DecoNode& node = item.GetNode();
     // The player may have chosen another look while this one was on its way. The save names it before it stands.
-    bool isCurrent = &item == node.CurrentItem() && node.Storage().currentItemId == item.Id();
+    const int saved = node.Storage().currentItemId;
+    bool isCurrent = &item == node.CurrentItem() && (saved == item.Id() || !node.ItemDic().Find(saved));
     if (node.IsPreview() ? &item == node.GetPreviewItem() : isCurrent)
         item.Show();
     else if (item.ViewNode())

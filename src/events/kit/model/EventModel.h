@@ -202,6 +202,7 @@ private:
         auto settle = [&](Record& record, bool isOfThatRun) {
             if (!isOver(record, isOfThatRun)) return false;
             RequireSheets();
+            if (!CanBePlayed()) return false;  // without sheets nobody knows what is owed, so that waits
             const ResList owed = Settle(record);
             PaySettled(owed, IsPaidFor(record));
             if (areAllPast) CleanUp(record);

@@ -187,11 +187,7 @@ void MergeBoard::RefreshGrid(const CellChange& change) {
         AutoTips();
         return UpdateSibling(/*isAdapt=*/true);
     }
-    if (!RowOf(id)) {
-        Log::Error("cell {0} held {1}, which is no item", index, id);
-        Model().RemoveBoardItem(index, _boardID);  // comes back here as another refresh
-        return;
-    }
+    if (!RowOf(id)) return Log::Error("cell {0} holds {1}, which is no item", index, id);
     if (!grid.board) {
         TakeView(index);
         if (source == RefreshItemSource::mergeOk || source == RefreshItemSource::mergeOk_omnipoten)

@@ -136,6 +136,7 @@ void MergeManager::AddRewardItem(const MergeItemPtr& item, MergeBoardEnum boardI
     mergeItemCountsDirty = true;
     AddShowedItemId(item->id);
     RecordGetItem(item, boardId);
+    if (!RowOf(item)) PutUnknownAside(boardId);
 }
 
 void MergeManager::AddRewardItem(int id, MergeBoardEnum boardId, int cout, bool inFirst) {

@@ -123,6 +123,11 @@ std::vector<const TableMergeItem*> MergeConfigManager::GetProductParent(int id) 
         [&](const TableMergeItem& row) { return Has(row.output, lowest) || row.out_death == lowest; });
 }
 
+bool MergeConfigManager::IsWithdrawn(int id) {
+    return !GameConfigManager::GetItemConfig(id) &&
+           Has(ParseNumbers(GlobalConfigManager::GetGlobal_Config_Number_Value("withdrawn_items"), ','), id);
+}
+
 bool MergeConfigManager::IsMaxLevel(int id) {
     const TableMergeItem* row = GameConfigManager::GetItemConfig(id);
     return row && row->next_level == -1;

@@ -26,6 +26,7 @@ public:
     static const TableMergeItem* GetLevelItem(MergeItemType type, int nextLevel);
     static const TableMergeItem* GetXpItem(int level);
     static std::vector<const TableMergeItem*> GetProductParent(int id);  // what gives the lowest item of its line
+    static bool IsWithdrawn(int id);  // the settings say that there will never be a row of it again
     static bool IsMaxLevel(int id);
     static bool IsCanShowStar(const TableMergeItem* row);
     static bool IsMaxEnergy(const TableMergeItem* row);

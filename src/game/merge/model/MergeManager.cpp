@@ -54,11 +54,6 @@ StorageDictionary<int, StorageMergeBoard>& Boards() {
     return StorageManager::GetStorage<StorageGame>().mergeBoards;
 }
 
-template <class Test>
-void DropMissing(StorageList<int>& ids, Test exists) {
-    if (!std::ranges::all_of(ids, exists)) ids.RemoveAll([&](int id) { return !exists(id); });
-}
-
 }
 
 void MergeManager::InitImmediately() {
@@ -73,6 +68,8 @@ void MergeManager::Refresh(MergeBoardEnum boardId) {
     mergeBoadrId1 = boardId;
     InitBoard(boardId);
     ReMapOldIds(boardId);
+    BringKnownBack(boardId);
+    PutUnknownAside(boardId);
     RemoveDeleteStoreageId();
     InitRecordGetItems(boardId);
     mergeItemCountsDirty = true;
@@ -148,22 +145,6 @@ std::vector<CellItem> MergeManager::Scroll(MergeBoardEnum boardId, int rows) {
             MergeEvent::MERGE_BOARD_REFRESH.Raise(
                 {boardId, cell, -1, RefreshItemSource::none, GetBoardItem(cell, boardId)->id});
     return gone;
-}
-
-// Items that a later version of the tables no longer knows become the highest star.
-void MergeManager::ReMapOldIds(MergeBoardEnum boardId) {
-    StorageMergeBoard* board = GetStorageBoard(boardId);
-    const TableMergeItem* replacement = MergeConfigManager::GetLevelItem(MergeItemType::exp, -1);
-    if (!board || !replacement) return;
-    for (auto* list : {&board->items, &board->bags, &board->buildingBags, &board->vipBags, &board->rewards})
-        for (const MergeItemPtr& item : *list)
-            if (item->id > 0 && !RowOf(item)) item->id = replacement->id;
-}
-
-void MergeManager::RemoveDeleteStoreageId() {
-    if (GameConfigManager::MergeItemList.IsEmpty() || GameConfigManager::MergeLineList.IsEmpty()) return;
-    DropMissing(unlockItems().unlockIds, [](int id) { return RowOf(id) != nullptr; });
-    DropMissing(unlockItems().unlockLines, [](int line) { return GameConfigManager::GetMergeLine(line) != nullptr; });
 }
 
 // A player from before finds were noted has found what lies there.

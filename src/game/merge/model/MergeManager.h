@@ -300,6 +300,9 @@ public:
 private:
     void InitBoard(MergeBoardEnum boardId);
     void ReMapOldIds(MergeBoardEnum boardId);
+    void PutUnknownAside(MergeBoardEnum boardId);
+    void BringKnownBack(MergeBoardEnum boardId);
+    void AnnounceLists();  // of a bag and the reward queue
     void RemoveDeleteStoreageId();
     void InitRecordGetItems(MergeBoardEnum boardId);
     void Recycle(MergeItemPtr item);

@@ -67,9 +67,14 @@ auto IsOfRow(int orgId) {
     };
 }
 
+// Nobody could ever serve such an order, and it would block its slot.
 bool IsBroken(const OrderPtr& order) {
     return !order || order->needItemIds.IsEmpty() || order->needItemIds.Count() != order->needItemNums.Count() ||
-           std::ranges::any_of(order->needItemIds, [](int id) { return !RowOf(id); });
+           std::ranges::any_of(order->needItemIds, MergeConfigManager::IsWithdrawn);
+}
+
+bool AsksForKnownItems(const OrderPtr& order) {
+    return std::ranges::all_of(order->needItemIds, [](int id) { return RowOf(id) != nullptr; });
 }
 
 void ReportEmptySheets() {
@@ -103,18 +108,27 @@ int BaseOrderManager::FinishOrderCount() {
 void BaseOrderManager::Init() {
     ReportEmptySheets();
     DropBrokenOrders();
+    PutUnknownAside();
     InitInvoke();
 }
 
-// Nobody could ever serve such an order, and it would block its slot.
 void BaseOrderManager::DropBrokenOrders() {
-    if (Config::GameConfigManager::MergeItemList.IsEmpty()) return;  // the table is at fault, not the save
     for (const OrderPtr& order : CurrentOrders().Copy()) {
         if (!IsBroken(order)) continue;
-        Log::Warning("the saved order {0} asks for an item that does not exist and is dropped",
-                     order ? order->id.Get() : "null");
+        Log::Warning("the saved order {0} can never be served and is dropped", order ? order->id.Get() : "null");
         Storage().orders.Remove(order);
     }
+}
+
+// The slot of an order whose items the table does not know is free for another one meanwhile.
+void BaseOrderManager::PutUnknownAside() {
+    StorageOrder& saved = Storage();
+    saved.unknownOrders->GiveBack([&](const OrderPtr& order, int place) {
+        if (!AsksForKnownItems(order)) return false;
+        saved.orders.Insert(std::min(static_cast<size_t>(place), saved.orders.Count()), order);
+        return true;
+    });
+    saved.unknownOrders->TakeFrom(saved.orders, AsksForKnownItems);
 }
 
 void BaseOrderManager::InitInvoke() {

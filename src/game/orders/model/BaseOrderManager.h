@@ -118,6 +118,7 @@ public:
 
 private:
     void DropBrokenOrders();
+    static void PutUnknownAside();
     void RecordFinish(const OrderPtr& order);
     void FinishOrderPopLogic();
 

@@ -1,7 +1,7 @@
 #pragma once
 // The third root: every merge board with its bags and reward queue, and what the player has discovered.
 // "Server seconds" is the server clock divided by 1000; the board model does all computing on these records.
-#include "sdk/storage/Record.h"
+#include "sdk/storage/StorageAside.h"
 
 namespace Sdk {
 
@@ -60,6 +60,7 @@ public:
     StorageList<StorageMergeItem> buildingBags{"buildingBags"};
     Saved<int> buildingBagCapacity{"buildingBagCapacity"};        // open slots; below 1 until first used
     Saved<int64_t> unlimtProductEndTime{"unlimtProductEndTime"};  // server milliseconds
+    Record<StorageAside<StorageMergeItem>> unknownItems{"unknownItems"};
 };
 
 // What the player has discovered, on all boards together.

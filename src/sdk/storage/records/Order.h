@@ -1,7 +1,7 @@
 #pragma once
 // The fourth root: the customer orders on the strip and the bookkeeping of those who create them; also the two order
 // events that put their own orders there. Times are server milliseconds unless a line says otherwise.
-#include "sdk/storage/Record.h"
+#include "sdk/storage/StorageAside.h"
 
 namespace Sdk {
 
@@ -32,6 +32,7 @@ public:
     Saved<int> finishOrderCount{"finishOrderCount"};
     StorageDictionary<std::string, std::string> finishOrderIds{"finishOrderIds"};  // table ids; key and value are equal
     StorageList<StorageOrderItem> orders{"orders"};                                // on the strip, in order of creation
+    Record<StorageAside<StorageOrderItem>> unknownOrders{"unknownOrders"};         // that ask for unknown items
 };
 
 // The event that offers one order for a limited time.
