@@ -1,9 +1,7 @@
 // Players come back with saves that older versions of the game have written. What a later one keeps elsewhere must be
 // fetched from its old place.
 #include <map>
-#include <optional>
 
-#include "GameTest.h"
 #include "debug/player/Belongings.h"
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 #include "events/kit/EventTrial.h"
@@ -11,12 +9,7 @@
 #include "events/sketchbook/MomentsLightModel.h"
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
-#include "platform/data/Files.h"
-#include "platform/data/Gzip.h"
-#include "platform/data/Json.h"
-#include "platform/data/Preferences.h"
-#include "protocol/activity.pb.h"
-#include "sdk/storage/SaveFile.h"
+#include "program/OldSave.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Offers.h"
@@ -28,20 +21,13 @@ using namespace Game;
 
 namespace {
 
-class OldSavesTest : public GameTest {
+class OldSavesTest : public OldSave {
 protected:
     // Starts the game on a device on which that version was played last.
     void ComeBackFrom(const std::string& version) {
-        StartGame();
-        QuitGame();
-        const std::optional<std::string> packed = Files::Read(Format("saves/{0}.json.gz", version));
-        ASSERT_TRUE(packed && ReadJson(Gunzip(*packed).value_or(""), left));
-        SaveFile file(Files::DataFolder());
-        file.Write({.document = left["save"].As<std::string>(), .localVersion = 1}, nullptr);
-        ASSERT_TRUE(file.Wait());
+        LeaveSave(version);
         for (const auto& [event, run] : left["runs"])
             RunText{run["id"].As<std::string>(), run["text"].As<std::string>()}.Write(event);
-        for (const auto& [key, text] : left["preferences"]) Preferences::SetText(key, text.As<std::string>());
         Launch();
         Play("clock +200", "option board");
     }
@@ -55,18 +41,6 @@ protected:
     }
 
     static Amounts Gained(const Amounts& since) { return Sum(CountBelongings(), since, -1); }
-
-    static void AddRow(Protocol::SGetResActivities& schedule, std::string_view event, const std::string& run) {
-        constexpr int64_t hour = 3'600'000;
-        Protocol::ResActivity& row = *schedule.add_activities();
-        row.set_activity_id(run);
-        row.set_activity_type(std::string(EventTrials::Find(event).model->Guid()));
-        row.set_start_time(StartTime - 4 * hour);  // every preview is over
-        row.set_end_time(StartTime + 100 * hour);
-        row.set_reward_end_time(row.end_time());
-    }
-
-    JsonValue left;  // by the old version
 };
 
 // saves/7b7bdd3a was grown with that version: a player of level 45 has joined every event, has earned something in each

@@ -162,6 +162,7 @@ Tap TakeTimedOutput(MergeBoardEnum board, int cell) {
     if (item->productItems.IsEmpty()) return Tap::Recharging;
     int free = Model().FindEmptyGrid(cell, board), id = item->productItems[0];
     if (free < 0) return Tap::BoardFull;
+    if (!RowOf(id)) return Tap::Recharging;  // it waits for its row
     item->productItems.RemoveAt(0);
     PlaceOutput(board, cell, free, id, RefreshItemSource::timeProduct, MergeItemStatus::open, /*hadWaited=*/true);
     return Tap::Produced;
@@ -197,7 +198,7 @@ int ReleaseTimedOutputs(MergeBoardEnum board, int cell) {
 
     while (lives() && !item->productItems.IsEmpty()) {
         int id = item->productItems[0];
-        if (Model().GetSudokuEmptIndex(cell, board) < 0) break;
+        if (Model().GetSudokuEmptIndex(cell, board) < 0 || !RowOf(id)) break;
         item->productItems.RemoveAt(0);
         release(id, /*hadWaited=*/true);
     }
