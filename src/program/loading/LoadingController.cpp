@@ -224,7 +224,7 @@ Routine LoadingController::LoadConfig() {
     MyGame& game = MyGame::Instance();
     bool isFirstRun = !SceneFsm::Get()->ClientInited;
     if (std::exchange(ChangeableConfig::Instance().hasNewRemoteData, false) || isFirstRun) {
-        if (!LoadNeededTables()) co_await AskForRetry();
+        co_await RequireTables();
         game.Load(LoadStep::AdConfig, LoadStep::HotPatches);
         Assets::Clear();
         game.Load(LoadStep::ContactUs, LoadStep::OtherTables);

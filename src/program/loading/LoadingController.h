@@ -45,7 +45,7 @@ private:
     void Finish();
 
     // After a failed download, or without a table that the game cannot do without.
-    static bool LoadNeededTables();
+    Routine RequireTables();
     Routine AskForRetry();  // does not end: only the player's choice leads on
     void TipNetworkError();
     Routine AskAboutNetworkError();

@@ -25,16 +25,24 @@ bool IsOffline() {
     return !APIManager::Instance().HasNetwork() || VersionManager::Instance().OfflineMode();
 }
 
-bool CanOfflineEnterNextScene() {
-    const RoomScene* rooms = RoomScene::Find();
-    return Config::MissingTables::Instance().paths.empty() && (!rooms || rooms->IsLastRoomOnDevice());
-}
-
 // Returns whether a table that is missing may stand in the shipped file, since the download has been refused.
 bool RefuseDownloadsWithoutTables() {
     bool isRefused = false;
     for (const std::string& path : Config::MissingTables::Instance().paths) isRefused |= Assets::RefuseDownload(path);
     return isRefused;
+}
+
+bool HasNeededTables() {
+    do {
+        MyGame::Instance().Load(LoadStep::RoomTables, LoadStep::MergeTables);
+        MyGame::Instance().Load(LoadStep::OrderTables, LoadStep::DecorationTables);
+    } while (RefuseDownloadsWithoutTables());
+    return Config::MissingTables::Instance().paths.empty();
+}
+
+bool CanOfflineEnterNextScene() {
+    const RoomScene* rooms = RoomScene::Find();
+    return HasNeededTables() && (!rooms || rooms->IsLastRoomOnDevice());
 }
 
 // The shared styles and the texts were read before their files changed.
@@ -74,15 +82,12 @@ Routine LoadingController::CheckNextSceneResourceVersion() {
     loadResEnd = true;
 }
 
-// Before anything works with them. What the player owns must not meet empty tables.
-bool LoadingController::LoadNeededTables() {
-    do {
-        MyGame::Instance().Load(LoadStep::RoomTables, LoadStep::MergeTables);
-        MyGame::Instance().Load(LoadStep::OrderTables, LoadStep::DecorationTables);
-    } while (RefuseDownloadsWithoutTables());
+// Runs before anything works with them. What the player owns must not meet empty tables.
+Routine LoadingController::RequireTables() {
+    if (HasNeededTables()) co_return;
     for (const std::string& path : Config::MissingTables::Instance().paths)
         Log::Error("The game cannot begin without the table {0}", path);
-    return Config::MissingTables::Instance().paths.empty();
+    co_await AskForRetry();
 }
 
 Routine LoadingController::AskForRetry() {

@@ -109,15 +109,16 @@ TEST_F(LaneTest, APurchaseThatWasCutShortIsFinishedByTheNextLoadAndPaysNothingAg
     EXPECT_THAT(changes, IsEmpty());
 }
 
-TEST_F(LaneTest, ASavedLookThatIsGoneGivesALogLineAndTheFirstLook) {
+TEST_F(LaneTest, TheFirstLookStandsInForAChosenOneWithoutARow) {
     Mend(Place(101101), 2);
     Place(101101).Storage().currentItemId = 999;
     Place(101101).Storage().itemsData.GetOrAdd(999);
-    Enter();
-    EXPECT_EQ(Place(101101).CurrentItem()->Id(), 1011011);
-    EXPECT_FALSE(Place(101101).Storage().itemsData.ContainsKey(999));
-    Enter();
-    ASSERT_EQ(Log::Entries().size(), 1u);
+    for (int start = 0; start < 2; ++start) {
+        Enter();
+        EXPECT_EQ(Place(101101).CurrentItem()->Id(), 1011011);
+        EXPECT_EQ(Place(101101).Storage().currentItemId, 999) << "the row may come back";
+        EXPECT_TRUE(Place(101101).Storage().itemsData.ContainsKey(999));
+    }
     EXPECT_THAT(Log::Entries()[0].text, HasSubstr("999"));
 }
 
