@@ -28,6 +28,7 @@
 #include "sdk/api/BIManager.h"
 #include "sdk/asset/AssetConfigController.h"
 #include "sdk/asset/FilePathTools.h"
+#include "sdk/asset/PathManager.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"

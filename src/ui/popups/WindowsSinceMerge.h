@@ -3,6 +3,7 @@
 // the board after a few: what would open by itself waits for a later moment.
 #include <string_view>
 
+#include "framework/Game.h"
 #include "framework/Presence.h"
 #include "framework/Singleton.h"
 

@@ -3,6 +3,7 @@
 
 #include "framework/Game.h"
 #include "game/merge/model/MergeTypes.h"
+#include "platform/core/Callback.h"
 #include "platform/scene/Component.h"
 
 namespace Protocol {
