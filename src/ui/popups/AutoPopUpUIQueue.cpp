@@ -120,7 +120,9 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         if (!_customPopUis->empty()) co_await AutoPopCustomUILogic(run);
         // A finger may be pressing Play.
         while ((IsScreenTaken() || !Input::Touches().empty()) && MayGoOn(run)) co_await EndOfFrame();
-        if (!MayGoOn(run) || WindowsSinceMerge::Instance().AreEnough()) co_return;
+        // The board has few pop-ups, and some events can be joined through them alone.
+        const bool isOnBoard = SceneFsm::Current() == StatusType::Game;
+        if (!MayGoOn(run) || (!isOnBoard && WindowsSinceMerge::Instance().AreEnough())) co_return;
         const AutoPopUp* popUp = Registry<AutoPopUp>::Find(&AutoPopUp::name, name);
         if (!popUp || (popUp->needsNoEvent && DebugSwitches::Instance().holdsLevelPopUps)) continue;
         bool hasOpened = false;
