@@ -8,6 +8,7 @@
 #include "framework/NumberOption.h"
 #include "framework/Registry.h"
 #include "platform/data/JsonValue.h"
+#include "sdk/storage/records/Home.h"
 
 namespace Game {
 
