@@ -99,6 +99,16 @@ protected:
     static RecordPerRunEvent& PerRun() { return RecordPerRunEvent::Instance(); }
     static size_t SavedRuns() { return StorageManager::GetStorage<StorageHome>().butterflyWorkShop.Count(); }
 
+    static void LogOut() {
+        Presence::Instance().End();
+        ActivityManager::Instance().Suspend();
+    }
+    void LogIn() {
+        Presence::Instance().Begin();
+        ActivityManager::Instance().Resume();  // which asks in vain
+        Run(0.5);
+    }
+
     void BeforeStart() override {
         Feature& feature = Feature::Create("SampleEvents");
         EventSetup one(feature, One(),
@@ -180,11 +190,23 @@ TEST_F(EventKitTest, NothingIsPaidBeforeAnAnswerHasToldTheTimeOrAtTheLoginWindow
     Play("option coins 0", "option event-join one_record", "option event-earn one_record");
     APIManager::Instance().TrustDeviceClock(false);
     Play("clock +200000", "run 3", "expect coins = 0");
-    Presence::Instance().End();
+    LogOut();
     APIManager::Instance().TrustDeviceClock();
     Play("run 3", "expect coins = 0");
-    Presence::Instance().Begin();
-    Play("run 3", "expect coins = 30");
+    LogIn();
+    AnswerWithoutEvents();
+    Play("expect coins = 30");
+}
+
+TEST_F(EventKitTest, ARunThatTheScheduleHasDroppedGoesOnToItsEndForWhoeverLogsInAgain) {
+    Begin();
+    Play("option coins 0", "option event-join one_record", "option event-earn one_record");
+    EventTrials::Schedule(One(), {.end = 60});
+    LogOut();
+    LogIn();
+    AnswerWithoutEvents();
+    EXPECT_TRUE(One().IsRunning());
+    Play("run 1", "expect coins = 0", "clock +60", "run 1.1", "expect coins = 30");
 }
 
 // The server may have prolonged the run meanwhile, and only the next answer tells.
