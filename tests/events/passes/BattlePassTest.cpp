@@ -503,7 +503,6 @@ TEST_F(BattlePassTest, APlayerOutsideAllRangesHasTheTrackOfTheNearest) {
     }
 }
 
-// The server may take them out of a season that the player is looking at.
 TEST_F(BattlePassTest, ASeasonWithoutBoxesOffersNone) {
     std::string season = SmallSeason;
     const std::string list = R"("loopRewardList": [9, 1])";
@@ -512,10 +511,11 @@ TEST_F(BattlePassTest, ASeasonWithoutBoxesOffersNone) {
     Begin("on", true, AllAndThreeBoxes);
     Pass().Storage().isPurchase = true;
     Play("option open Activity/BattlePassThree/UIBattlePassMain", "run 1");
-    Node& root = Find("Activity/BattlePassThree/UIBattlePassMain", "Root");
-    EXPECT_TRUE(root.Child("MiddleGroup/Scroll View/Viewport/Content/Box").IsActiveSelf());
+    auto findRoot = []() -> Node& { return Find("Activity/BattlePassThree/UIBattlePassMain", "Root"); };
+    EXPECT_TRUE(findRoot().Child("MiddleGroup/Scroll View/Viewport/Content/Box").IsActiveSelf());
     EventTrials::Schedule(Pass(), {.id = "on", .end = RunSeconds, .config = season});
-    Run(2);
+    Play("back", "run 2", "option open Activity/BattlePassThree/UIBattlePassMain", "run 1");
+    const Node& root = findRoot();
     EXPECT_FALSE(root.Child("MiddleGroup/Scroll View/Viewport/Content/Box").IsActiveSelf());
     EXPECT_EQ(root.Child<Text>("BottomGroup/Slider/Text").GetText(), "Full");
 }

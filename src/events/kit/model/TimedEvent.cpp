@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "common/time/TimeTexts.h"
-#include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/RunText.h"
 #include "events/kit/views/EventSkins.h"
+#include "events/kit/views/EventWindow.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -17,6 +17,8 @@
 #include "platform/core/Log.h"
 #include "sdk/api/APIManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -127,7 +129,8 @@ ActivityEntityBase::ResEntries TimedEvent::GetNeedResList(const std::string& act
 
 // What is left of another run is settled by its own sheets.
 void TimedEvent::InitFromServerData(const ActivityRun& run) {
-    if (run.activityId != ActivityId) {
+    const bool isOther = run.activityId != ActivityId;
+    if (isOther) {
         if (HasAttended(ActivityId)) TellEnd();  // the next run may come before the end has been noticed
         attendedRun->clear();
         begunPhase->reset();
@@ -135,18 +138,18 @@ void TimedEvent::InitFromServerData(const ActivityRun& run) {
     *step = Step::Row;
     SettleOtherRuns(run.activityId);
     ActivityEntityBase::InitFromServerData(run);
-    LoadSheetsOf(run);
+    *nextText = run.configJson;
+    if (isOther || !EventWindows::IsOneOpen(*this)) TakeNextText();
     Log::Debug("InitConfig:{0}", Guid());
     IsInited = true;
 }
 
 void TimedEvent::OnScheduleRead() {
-    if (*step != Step::Row || !BindRun()) return;
-    // The record may have another skin now.
-    if (!SkinName().empty() && !ManualEnd) UpdateActivityUsingResList(ActivityId, Download::Later);
+    if (*step == Step::Row) BindRun();
 }
 
 void TimedEvent::UpdateActivityState() {
+    if (!watch.IsRunning()) watch = Every(Presence::Owner(), "WatchEvent", 0, 1, [this] { Watch(); });
     if (*step == Step::Row) *step = Step::None;  // it has no sheets to go on with
     for (const Owed& settled : std::exchange(owed, {})) Grant(settled);
     if (*step == Step::Record) Tell();
@@ -165,17 +168,23 @@ bool TimedEvent::BindRun() {
     *step = std::max(*step, Step::Record);
     OnSheets();
     FollowSheets();
+    // The record may have another skin now.
+    if (!SkinName().empty() && !ManualEnd) UpdateActivityUsingResList(ActivityId, Download::Now);
     return true;
 }
 
 void TimedEvent::Tell() {
     *step = IsRunning() ? Step::Playing : Step::Told;
-    if (!watch.IsRunning()) watch = Every(Presence::Owner(), "WatchEvent", 0, 1, [this] { Watch(); });
     OnScheduled();
-    if (std::exchange(areViewsOld, false)) sheetsChanged.Raise();
 }
 
 void TimedEvent::Watch() {
+    ShowNext();
+    if (*step == Step::None) return;
+    if (!nextText->empty() && !EventWindows::IsOneOpen(*this)) {
+        TakeNextText();
+        InitServerDataFinish();
+    }
     if (HasEndedForPlayer()) {
         if (std::exchange(*step, Step::Over) != Step::Over) {
             SettleEndedRuns();
@@ -206,12 +215,11 @@ void TimedEvent::ForgetPlayer() {
 // --- Sheets
 
 // A text that is empty or refused leaves the run the sheets that it has. The built-in ones are for a run without any.
-void TimedEvent::LoadSheetsOf(const ActivityRun& run) {
-    const RunText next{run.activityId, run.configJson};
+void TimedEvent::TakeNextText() {
+    const RunText next{ActivityId, std::exchange(*nextText, {})};
     if (!next.text.empty() && next.KeepsRowsOf(RunText::Read(info.key)) && info.loadSheets(next.text)) {
         next.Write(info.key);
         sheetsRun = next.run;
-        areViewsOld = true;
     } else if (sheetsRun != next.run && !LoadKeptSheets(next.run)) {
         LoadShippedSheets(next.run);
         RunText::Forget(info.key);
@@ -259,15 +267,13 @@ void TimedEvent::Grant(const Owed& settled) {
         else
             same->count += reward.count;
     }
-    ShowNextWhenFree();
 }
 
-void TimedEvent::ShowNextWhenFree() {
-    WhenScreenIsFree({this, [this] {
-                          if (ShowSettledNow()) return;
-                          while (*untoldEnds > 0)
-                              if (endWindows[endWindows.size() - (*untoldEnds)--]()) return ShowNextWhenFree();
-                      }});
+void TimedEvent::ShowNext() {
+    if (unseen->empty() && *untoldEnds == 0) return;
+    if (!AutoPopUpUIQueue::IsScreenFree() || WindowsSinceMerge::Instance().AreEnough() || ShowSettledNow()) return;
+    while (*untoldEnds > 0)
+        if (endWindows[endWindows.size() - (*untoldEnds)--]()) return;
 }
 
 bool TimedEvent::ShowSettledNow() {
@@ -285,7 +291,6 @@ void TimedEvent::TellFreshEnd() {
 
 void TimedEvent::TellEnd() {
     *untoldEnds = endWindows.size();
-    ShowNextWhenFree();
 }
 
 void TimedEvent::ShowSettled(const ResList& rewards) {

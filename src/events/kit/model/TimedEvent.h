@@ -89,9 +89,6 @@ public:
     // EventSetup::EndPopUp adds them.
     std::vector<Query<bool>> endWindows;
 
-    // For open views: another text has come into force, and the record and what the event owes follow it.
-    CallbackList<> sheetsChanged;
-
     // The look of the run, for an event with several; see EventSkins.h.
     virtual std::string SkinName() const { return {}; }
 
@@ -186,13 +183,13 @@ private:
     void Tell();
     void Watch();
 
-    void LoadSheetsOf(const ActivityRun& run);
+    void TakeNextText();
     bool LoadKeptSheets(std::string_view runId);
     void LoadShippedSheets(std::string_view runId);
 
     void Grant(const Owed& settled);
     void TellFreshEnd();
-    void ShowNextWhenFree();
+    void ShowNext();  // if the screen is free
 
     const EventInfo info;
     OfPlayer<Step> step;
@@ -200,7 +197,7 @@ private:
     OfPlayer<std::optional<EventPhase>> begunPhase;  // of this run
     OfPlayer<std::string> attendedRun;
     std::optional<std::string> sheetsRun;  // to which the sheets in use belong; none if they cannot be played
-    bool areViewsOld = false;              // sheetsChanged has not told them of these sheets
+    OfPlayer<std::string> nextText;        // of the run; it waits until none of the event's windows is open
     std::vector<Owed> owed;                // until each event knows its run, since it may count there
     OfPlayer<ResList> unseen;              // is paid, but has not been shown yet
     OfPlayer<size_t> untoldEnds;           // so many of the last endWindows have not had their turn yet

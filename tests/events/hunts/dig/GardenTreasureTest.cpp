@@ -140,8 +140,7 @@ TEST_F(GardenTreasureTest, ALawnThatATesterChoosesIsDealtOut) {
     EXPECT_TRUE(isDealt(Dig().Storage().randomLevelId));
 }
 
-// The same lawn goes on without a stop, and another one waits until all finds have landed.
-TEST_F(GardenTreasureTest, NewSheetsMayComeWhileAFindIsInTheAir) {
+TEST_F(GardenTreasureTest, TheRunMayBeProlongedWhileAFindIsInTheAir) {
     constexpr const char* tap = "tap Activity/GardenTreasure/UIGardenTreasureMain Root/Grid/Lawn/Turfs/{0}";
     DealTwoSticks();
     Play("option guide-finish");
@@ -153,33 +152,6 @@ TEST_F(GardenTreasureTest, NewSheetsMayComeWhileAFindIsInTheAir) {
         Play("run 0.1");
     }
     EXPECT_TRUE(Dig().IsFound(0));
-
-    Dig().Storage().boardId = 8;
-    Dig().Storage().openGrids.Clear();
-    Dig().Storage().getShapes.Clear();
-    Play(Format(tap, 9));
-    Play("run 5");
-    EXPECT_EQ(Dig().Storage().openGrids.Count(), 0u) << "this tap was meant for the other lawn";
-    Play(Format(tap, 9));
-    Play("run 0.1");
-    EXPECT_EQ(Dig().Storage().openGrids.Count(), 1u);
-}
-
-// One tap was meant for the lawn before.
-TEST_F(GardenTreasureTest, AFirecrackerIsAimedAnewOnAnotherLawn) {
-    const std::string window = "Activity/GardenTreasure/UIGardenTreasureMain", turf = "Root/Grid/Lawn/Turfs/5";
-    DealTwoSticks();
-    Give(Firecracker, 1);
-    Play("option guide-finish", "option open " + window, "run 1");
-    Tap(window, "Root/ButtonGroup/Small");
-    Tap(window, turf);
-    Dig().Storage().boardId = 8;
-    Tap(window, turf);
-    Run(3);
-    Tap(window, turf);
-    EXPECT_EQ(Count(Firecracker), 1);
-    Tap(window, turf);
-    EXPECT_EQ(Count(Firecracker), 0);
 }
 
 // The player before them is in the middle of a run, and the game stands at the login window for a while.

@@ -211,16 +211,6 @@ TEST_F(EnergyRaceTest, AWindowThatHasJustClosedTakesNoResult) {
     EXPECT_TRUE(Hay().HasResultWaiting());
 }
 
-TEST_F(EnergyRaceTest, TheOpenWindowShowsThePrizesOfAnotherText) {
-    Join();
-    Hay().TryOpenMain();
-    Run(1);
-    std::string text = Assets::Load<TextAsset>(Config::EnergyRaceConfigManager::path)->text;
-    text = std::regex_replace(text, std::regex(R"("RewardNumber1":\s*\[\s*11\s*\])"), R"("RewardNumber1": [177])");
-    EventTrials::Schedule(Hay(), {.config = text});
-    Play("run 0.1", R"(expect texts has "177")");
-}
-
 // --- The heads
 
 struct HeapCase {
