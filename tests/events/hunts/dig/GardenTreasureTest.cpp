@@ -199,7 +199,8 @@ TEST_F(GardenTreasureTest, RandomLawnsFollowOneAnotherAndPay) {
 TEST_F(GardenTreasureTest, ARunThatLosesTheLawnInPlayStartsNothingAnew) {
     GardenTreasureConfigManager& sheets = GardenTreasureConfigManager::Instance();
     Dig().Storage().normalLevelId = Dig().Storage().showLevelId = 9;
-    SheetTexts::LoseRows(sheets.GardenTreasureLevelConfigList, [](const auto& level) { return level.Id >= 5; });
+    SheetTexts::LoseRows(sheets.GardenTreasureLevelConfigList,
+                         [](const auto& level) { return level.Id >= 5 && !level.IsRandom; });
     EventTrials::Schedule(Dig(), {.end = 3600});
     EXPECT_TRUE(Dig().IsFinished());
 }
@@ -221,7 +222,8 @@ TEST_F(GardenTreasureTest, ATextWithALawnThatCannotBePlayedIsRefused) {
 TEST_F(GardenTreasureTest, AnUnknownPrizeCostsNoLawn) {
     auto sheets = GardenTreasureConfigManager::Instance();
     sheets.GardenTreasureLevelConfigList.Read(
-        R"([{"Id": 1, "BoardConfigIds": [1], "RewardId": [7777777, 101], "RewardNum": [1, 9]}])");
+        R"([{"Id": 1, "BoardConfigIds": [1], "RewardId": [7777777, 101], "RewardNum": [1, 9]},
+            {"Id": 2, "BoardConfigIds": [1], "IsRandom": true}])");
     EXPECT_EQ(SheetCheck::FindSlip(sheets), "");
     ASSERT_FALSE(sheets.NormalLevels().empty());
     EXPECT_EQ(sheets.NormalLevels().front()->Rewards(), (ResList{{UserData::Diamond, 9}}));

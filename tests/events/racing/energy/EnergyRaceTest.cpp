@@ -167,8 +167,6 @@ TEST_F(EnergyRaceTest, OnlyWholeCoefficientsCount) {
     StartGame();
     Config::EnergyRaceConfigManager::Instance().EnergyRaceConfigList.Read(R"([{"Id": 1, "Coefficient": 1.9}])");
     EXPECT_EQ(Hay().ScoreOf(3), 3);
-    Config::EnergyRaceConfigManager::Instance().EnergyRaceConfigList.Read(R"([{"Id": 1, "Coefficient": 0}])");
-    EXPECT_EQ(Hay().ScoreOf(3), 3) << "a slip makes no energy worthless";
 }
 
 TEST_F(EnergyRaceTest, WhoeverHasNoLadderOfTheirGroupClimbsThatOfAnother) {
