@@ -138,7 +138,10 @@ protected:
     static std::vector<MelonPackStep> StepsAmong(const Config::Table<MelonPackageReward>& rows,
                                                  const MelonPackageConfig& package);
     void CheckRewards(SheetCheck& check);
-    void CheckSteps(SheetCheck& check, const Config::Table<MelonPackageReward>& steps) const;
+    // Whoever buys a pack gets each of its steps.
+    static void CheckSteps(SheetCheck& check, const Config::Table<MelonPackageReward>& steps) {
+        check.Goods(steps, &MelonPackageReward::RewardId, &MelonPackageReward::RewardNum);
+    }
 };
 
 // Editions with a small and a large board.

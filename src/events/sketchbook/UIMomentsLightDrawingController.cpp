@@ -112,7 +112,10 @@ void UIMomentsLightDrawingController::OnNewItem() {
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::MomentsLightDraw);
     if (!CanPaint()) return;
     if (Sketchbook().GetBrush() < 1) return OfferBrushes();
-    if (std::optional<BrushStroke> stroke = Sketchbook().Paint(pic->Id)) Start(this, ShowStroke(*stroke));
+    if (std::optional<BrushStroke> stroke = Sketchbook().Paint(pic->Id))
+        Start(this, ShowStroke(*stroke));
+    else
+        ShowButtons();  // new sheets ask for fewer steps, so it is finished
 }
 
 Routine UIMomentsLightDrawingController::ShowStroke(BrushStroke stroke) {

@@ -45,7 +45,6 @@ private:
     void EndByHand();
     void LoseABundle();
     void HearOtherTexts();
-    void HearAnotherTextBehindItsWindow();
     void GetOtherPrizesWhileSomeWait();
     void EndByTheClockAlone();
     void ComeBack();

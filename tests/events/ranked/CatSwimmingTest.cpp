@@ -216,10 +216,7 @@ TEST_F(CatSwimmingTest, ALevelThatHasBecomeCheaperPaysWhoeverLooksAtIt) {
     Play("run 3");
     EXPECT_EQ(Coins(), coins + 1);
     ScheduleLevels(50, 60, 400);
-    Play("back", "run 2");
-    Cat().OpenMain();
-    Play("run 3");
-    EXPECT_EQ(Coins(), coins + 11);
+    EXPECT_EQ(Coins(), coins + 11) << "The open window follows another text.";
     EXPECT_EQ(Cat().UncollectedPrizes(), 0);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <string_view>
+#include <vector>
 
 #include "events/kit/model/RewardTrack.h"
 #include "events/kit/views/EventWindow.h"
@@ -17,6 +18,7 @@ class UICoinCompetitionMainController : public EventWindow<> {
 
     CoinCompetitionModel& Fund() const;
     void OnButton();
+    void ShowTrack();
     void Refresh();
     void ShowPrizes();
     void DressPrize(const RewardTrack::Step& prize, Node& row) const;
@@ -25,6 +27,8 @@ class UICoinCompetitionMainController : public EventWindow<> {
     void RaiseBell(float seconds);
     void EnlargeTower();
     void Say(std::string_view key);
+
+    std::vector<RewardTrack::Step> shown;
 };
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <vector>
 
 #include "events/errands/parlour/ThemeDecorationModel.h"
 #include "events/kit/views/EventWindow.h"
@@ -11,7 +12,9 @@ namespace Game {
 class UIThemeDecorationShopController : public EventWindow<> {
     void PrivateAwake() override;
     void OnOpen() override;
+    void OnSheets() override;
 
+    void MakeShelves();
     void MakeShelf(const ThemeDecorationModel::Shelf& shelf);
     void ShowThings();
     void Teach();
@@ -22,8 +25,10 @@ class UIThemeDecorationShopController : public EventWindow<> {
     void UnwrapNext();
     Routine Unwrap();
 
+    std::vector<Ref<Node>> shelves;
     std::map<int, Ref<Node>> cards;  // by thing
     RoutineHandle unwrapping;
+    bool areShelvesOld = false;  // Another text has come while one was being unwrapped.
 };
 
 }

@@ -17,6 +17,7 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpen() override;
+    void OnSheets() override;
     void OnCloseWindow(bool destroy) override;
 
     void OnTurn();

@@ -63,7 +63,10 @@ void CoinSpinModel::OnRunBegins(StorageCoinSpin& record) {
 void CoinSpinModel::OnScheduled() {
     if (!IsRunning()) return;
     if (!IsEnd()) Storage().isActivityEnd = false;  // the run may have been prolonged
-    if (const ResList boxes = TakeFullWheels(Storage()); !boxes.empty()) PaidPrize(boxes, wonAtWheel).ShowLater();
+    const ResList boxes = TakeFullWheels(Storage());
+    if (boxes.empty()) return;
+    PaidPrize(boxes, wonAtWheel).ShowLater();
+    EventEnum::COIN_SPIN_GET_COIN.Post();  // the open window has another wheel now
 }
 
 ResList CoinSpinModel::Settle(StorageCoinSpin& record) {

@@ -95,6 +95,10 @@ void UICoinSpinMainController::OnOpen() {
     });
 }
 
+void UICoinSpinMainController::OnSheets() {
+    Model().IsEnd() ? AnimCloseWindow() : ShowWheels();
+}
+
 void UICoinSpinMainController::OnCloseWindow(bool) {
     DropGuideStepAt(
         {GuideTargetType::CoinSpinPlay, GuideTargetType::CoinSpinProgress, GuideTargetType::CoinSpinIntroduce});

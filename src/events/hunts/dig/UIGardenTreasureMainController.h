@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "events/hunts/dig/GardenTreasureModel.h"
@@ -38,7 +39,8 @@ private:
     void AimAt(int cell);  // or at nothing, with -1
     void UseTool(int cell);
     Routine CarryToShelf(int thing);
-    Routine LeaveLawn(PaidPrize prizes);
+    // Nothing is won if new sheets have put another lawn in its place.
+    Routine LeaveLawn(std::optional<PaidPrize> prizes);
     void GoToNextLawn();
 
     int tool = 0;

@@ -6,7 +6,6 @@
 #include "common/time/TimeTexts.h"
 #include "events/kit/model/RunText.h"
 #include "events/kit/views/EventSkins.h"
-#include "events/kit/views/EventWindow.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -46,7 +45,7 @@ int64_t TimedEvent::Now() {
 // --- Phases
 
 EventPhase TimedEvent::Phase() const {
-    if (!CanBePlayed() || *step == Step::Row || !IsOpened() || !IsUnlocked()) return EventPhase::Closed;
+    if (isBroken || isRowNew || !IsOpened() || !IsUnlocked()) return EventPhase::Closed;
     int64_t now = Now(), deadline = Deadline();
     if (now <= PreviewEnd()) return EventPhase::Preview;
     if (deadline > 0 && now >= deadline) return EventPhase::Over;
@@ -82,6 +81,22 @@ int64_t TimedEvent::PreviewTime() const {
 void TimedEvent::SetPreviewLeft(int seconds) {
     StartTime = static_cast<uint64_t>(Now() + seconds * int64_t{1000} - PreviewTime() - 1);
     InitServerDataFinish();
+}
+
+void TimedEvent::WatchPhase() {
+    if (!Presence::IsThere()) return;                                         // after a logout
+    if (HasSchedule() && !ActivityManager::Instance().HasSchedule()) return;  // and until the runs are known again
+    if (!std::exchange(isEndSettled, HasEndedForPlayer()) && isEndSettled) {
+        SettleEndedRuns();
+        TellFreshEnd();
+    }
+    const EventPhase phase = Phase();
+    const bool isRunning = phase == EventPhase::Running;
+    if (isRunning) *attendedRun = ActivityId;
+    if (!std::exchange(isPlayable, isRunning) && isRunning) InitServerDataFinish();
+    if (phase == known->phase && ActivityId == known->run) return;
+    *known = {phase, ActivityId};
+    OnPhaseBegins(phase);
 }
 
 bool TimedEvent::IsTimeUp() const {
@@ -125,105 +140,36 @@ ActivityEntityBase::ResEntries TimedEvent::GetNeedResList(const std::string& act
     return ActivityEntityBase::GetNeedResList(activityId, needed);
 }
 
-// --- The life of a run
+// --- The schedule
 
-// What is left of another run is settled by its own sheets.
 void TimedEvent::InitFromServerData(const ActivityRun& run) {
-    const bool isOther = run.activityId != ActivityId;
-    if (isOther) {
+    if (run.activityId != ActivityId) {
         if (HasAttended(ActivityId)) TellEnd();  // the next run may come before the end has been noticed
         attendedRun->clear();
-        begunPhase->reset();
     }
-    *step = Step::Row;
-    SettleOtherRuns(run.activityId);
+    isLearning = isRowNew = true;
+    if (!run.activityId.empty()) SettleOtherRuns(run.activityId);  // while their sheets are still loaded
     ActivityEntityBase::InitFromServerData(run);
-    *nextText = run.configJson;
-    if (isOther || !EventWindows::IsOneOpen(*this)) TakeNextText();
+    LoadSheetsOf(run);
+    isPrepared = false;
     Log::Debug("InitConfig:{0}", Guid());
     IsInited = true;
 }
 
-void TimedEvent::OnScheduleRead() {
-    if (*step == Step::Row) BindRun();
-}
-
-void TimedEvent::UpdateActivityState() {
-    if (!watch.IsRunning()) watch = Every(Presence::Owner(), "WatchEvent", 0, 1, [this] { Watch(); });
-    if (*step == Step::Row) *step = Step::None;  // it has no sheets to go on with
-    for (const Owed& settled : std::exchange(owed, {})) Grant(settled);
-    if (*step == Step::Record) Tell();
-    if (IsEndCertain()) SettleEndedRuns();
-    OnScheduleChecked();
-}
-
-void TimedEvent::InitServerDataFinish() {
-    if (BindRun()) Tell();
-}
-
-// Returns false if there is no run that can be played.
-bool TimedEvent::BindRun() {
-    if (ActivityId.empty() || !CanBePlayed()) return false;
-    BindRecord();
-    *step = std::max(*step, Step::Record);
-    OnSheets();
-    FollowSheets();
-    // The record may have another skin now.
-    if (!SkinName().empty() && !ManualEnd) UpdateActivityUsingResList(ActivityId, Download::Now);
-    return true;
-}
-
-void TimedEvent::Tell() {
-    *step = IsRunning() ? Step::Playing : Step::Told;
-    OnScheduled();
-}
-
-void TimedEvent::Watch() {
-    ShowNext();
-    if (*step == Step::None) return;
-    if (!nextText->empty() && !EventWindows::IsOneOpen(*this)) {
-        TakeNextText();
-        InitServerDataFinish();
-    }
-    if (HasEndedForPlayer()) {
-        if (std::exchange(*step, Step::Over) != Step::Over) {
-            SettleEndedRuns();
-            TellFreshEnd();
-        }
-    } else if (IsRunning()) {
-        *attendedRun = ActivityId;
-        if (*step != Step::Playing) InitServerDataFinish();
-    } else {
-        *step = Step::Told;
-    }
-    const EventPhase phase = Phase();
-    if (std::exchange(*begunPhase, phase) != phase) OnPhaseBegins(phase);
-}
-
-void TimedEvent::SetTempEndTime(int seconds) {
-    ActivityEntityBase::SetTempEndTime(seconds);
-    InitServerDataFinish();
-}
-
-// The save in use is another player's now. Until the schedule has found its record there, the event has no run.
-void TimedEvent::ForgetPlayer() {
-    if (!HasSchedule()) return;
-    ActivityId.clear();
-    initedFromServer = IsInited = false;
-}
-
-// --- Sheets
-
 // A text that is empty or refused leaves the run the sheets that it has. The built-in ones are for a run without any.
-void TimedEvent::TakeNextText() {
-    const RunText next{ActivityId, std::exchange(*nextText, {})};
+void TimedEvent::LoadSheetsOf(const ActivityRun& run) {
+    const RunText next{run.activityId, run.configJson};
     if (!next.text.empty() && next.KeepsRowsOf(RunText::Read(info.key)) && info.loadSheets(next.text)) {
+        isBroken = false;
         next.Write(info.key);
-        sheetsRun = next.run;
-    } else if (sheetsRun != next.run && !LoadKeptSheets(next.run)) {
-        LoadShippedSheets(next.run);
+    } else if (hasSheets ? sheetsRun == run.activityId : LoadKeptSheets(run.activityId)) {
+        return;
+    } else {
+        LoadShippedSheets();
         RunText::Forget(info.key);
     }
+    sheetsRun = run.activityId;
+    hasSheets = areSheetsNew = true;
 }
 
 // Returns false if there are none of that run.
@@ -231,25 +177,86 @@ bool TimedEvent::LoadKeptSheets(std::string_view runId) {
     const RunText kept = RunText::Read(info.key);
     if (kept.text.empty() || (!runId.empty() && kept.run != runId) || !info.loadSheets(kept.text)) return false;
     sheetsRun = kept.run;
+    isBroken = false;
+    return hasSheets = true;
+}
+
+void TimedEvent::LoadShippedSheets() {
+    isBroken = !info.loadSheets({});
+    hasSheets = true;
+}
+
+void TimedEvent::OnScheduleRead() {
+    if (!isRowNew) return;
+    isUntold = BindRun();
+    // The record may have another skin now.
+    if (isUntold && !SkinName().empty() && !ManualEnd) UpdateActivityUsingResList(ActivityId, Download::Later);
+}
+
+void TimedEvent::InitServerDataFinish() {
+    if (BindRun()) CallOnScheduled();
+}
+
+// Returns false if there is no run that can be played.
+bool TimedEvent::BindRun() {
+    if (ActivityId.empty() || isBroken) return false;
+    if (!isRowNew) SettleOtherRuns(ActivityId);  // a new row has done it, by the other run's own sheets
+    BindRecord();
+    isRowNew = false;
+    isPrepared = true;
+    OnSheets();
+    if (std::exchange(areSheetsNew, false)) {
+        FollowSheets();
+        areViewsOld = true;
+    }
     return true;
 }
 
-void TimedEvent::LoadShippedSheets(std::string_view runId) {
-    sheetsRun.reset();
-    if (info.loadSheets({})) sheetsRun = runId;
+void TimedEvent::CallOnScheduled() {
+    isPlayable = IsRunning();
+    if (!phaseWatch.IsRunning()) phaseWatch = Every(this, "WatchPhase", 0, 1, [this] { WatchPhase(); });
+    OnScheduled();
+    if (std::exchange(areViewsOld, false)) sheetsChanged.Raise();
 }
 
-// A run that ended while the game was closed is no longer listed.
-void TimedEvent::RequireSheets() {
-    if (!sheetsRun && !LoadKeptSheets({})) LoadShippedSheets({});
-    if (CanBePlayed()) OnSheets();
+void TimedEvent::SetTempEndTime(int seconds) {
+    ActivityEntityBase::SetTempEndTime(seconds);
+    InitServerDataFinish();
+}
+
+// Every event knows its run by now, and whether its files are here.
+void TimedEvent::UpdateActivityState() {
+    isLearning = false;
+    for (const Owed& settled : std::exchange(owed, {})) Grant(settled);
+    if (std::exchange(isUntold, false)) CallOnScheduled();
+    if (IsEndCertain()) SettleEndedRuns();
+    OnScheduleChecked();
 }
 
 // --- What is left at the end
 
+// A run that ended while the game was closed is no longer listed.
+void TimedEvent::RequireSheets() {
+    if (!hasSheets && !LoadKeptSheets({})) LoadShippedSheets();
+    if (!isBroken && !std::exchange(isPrepared, true)) OnSheets();
+}
+
+// The save in use is another player's now. Until the schedule has found its record there, the event has no run.
+void TimedEvent::ForgetPlayer() {
+    if (HasSchedule()) {
+        ActivityId.clear();
+        initedFromServer = IsInited = false;
+    }
+    isPrepared = isRowNew = isUntold = false;
+    areSheetsNew = hasSheets;
+    phaseWatch.Cancel();
+    *known = {};
+    waitingToShow.Cancel();
+}
+
 void TimedEvent::PaySettled(const ResList& rewards, bool isPaidFor) {
     if (rewards.empty()) return;
-    if (*step == Step::Row) return owed.push_back({rewards, isPaidFor});
+    if (isLearning) return owed.push_back({rewards, isPaidFor});
     Grant({rewards, isPaidFor});
 }
 
@@ -267,13 +274,20 @@ void TimedEvent::Grant(const Owed& settled) {
         else
             same->count += reward.count;
     }
+    ShowWhenFree();
 }
 
-void TimedEvent::ShowNext() {
-    if (unseen->empty() && *untoldEnds == 0) return;
-    if (!AutoPopUpUIQueue::IsScreenFree() || WindowsSinceMerge::Instance().AreEnough() || ShowSettledNow()) return;
-    while (*untoldEnds > 0)
-        if (endWindows[endWindows.size() - (*untoldEnds)--]()) return;
+void TimedEvent::ShowWhenFree() {
+    if (!waitingToShow.IsRunning()) waitingToShow = Every(this, "ShowSettled", 1, 1, [this] { TryShowSettled(); });
+}
+
+void TimedEvent::TryShowSettled() {
+    if (!Presence::IsThere()) return waitingToShow.Cancel();
+    if (!AutoPopUpUIQueue::IsScreenFree() || WindowsSinceMerge::Instance().AreEnough()) return;
+    waitingToShow.Cancel();
+    if (ShowSettledNow()) return;
+    while (toldEndWindows < endWindows.size())
+        if (endWindows[toldEndWindows++]()) return ShowWhenFree();  // the next one follows it
 }
 
 bool TimedEvent::ShowSettledNow() {
@@ -290,7 +304,8 @@ void TimedEvent::TellFreshEnd() {
 }
 
 void TimedEvent::TellEnd() {
-    *untoldEnds = endWindows.size();
+    toldEndWindows = 0;
+    ShowWhenFree();
 }
 
 void TimedEvent::ShowSettled(const ResList& rewards) {

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "decoration/world/ui/UIPopupMaskController.h"
-#include "events/kit/model/SheetRows.h"
 #include "events/minigames/cleaning_game/UIFlushGameController.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/StorageManager.h"
@@ -16,6 +15,14 @@
 namespace Game {
 
 namespace {
+
+template <class Row>
+std::vector<const Row*> RowsWithIds(const Config::Table<Row>& table, const Config::Ints& ids) {
+    std::vector<const Row*> rows;
+    for (int id : ids)
+        if (const Row* row = table.Find(id)) rows.push_back(row);
+    return rows;
+}
 
 auto& FinishedLevels() {
     return StorageManager::GetStorage<StorageHome>().flushGame->finishLevelIds;
@@ -41,8 +48,8 @@ void FlushGameManager::BuildLevel(int levelId) {
     flushSteps.clear();
     curFlushGameLevel = config.FlushGameLevelList.Find(levelId);
     if (!curFlushGameLevel) return;
-    clickSteps = RowsNamed(config.FlushGameClickStepList, curFlushGameLevel->ClickStep);
-    flushSteps = RowsNamed(config.FlushGameStepList, curFlushGameLevel->FlushStep);
+    clickSteps = RowsWithIds(config.FlushGameClickStepList, curFlushGameLevel->ClickStep);
+    flushSteps = RowsWithIds(config.FlushGameStepList, curFlushGameLevel->FlushStep);
 }
 
 void FlushGameManager::ExitGame(EGameBackToHomeType backToHomeType) {

@@ -108,8 +108,9 @@ Deal OneOrAllDeal::DealOf(const Config::ThreeGiftConfig& pack) {
 
 Deal OneOrAllDeal::DealOf(const Config::ThreeGiftLevelConfig& level) const {
     Deal all{.shopId = level.shopId};
-    for (const Config::ThreeGiftConfig* pack : PacksOf(level))
-        for (const ResData& reward : DealOf(*pack).goods) all.goods.push_back(reward);
+    for (int packId : level.packageList)
+        if (const Config::ThreeGiftConfig* pack = GetThreeGiftConfigById(packId))
+            for (const ResData& reward : DealOf(*pack).goods) all.goods.push_back(reward);
     return all;
 }
 
@@ -117,8 +118,8 @@ Deal OneOrAllDeal::DealOf(const Config::ThreeGiftLevelConfig& level) const {
 std::optional<Deal> OneOrAllDeal::FindDeal(int shopId) const {
     if (const Config::ThreeGiftLevelConfig* own = ThreeGiftLevelConfigList()) {
         if (own->shopId == shopId) return DealOf(*own);
-        for (const Config::ThreeGiftConfig* pack : PacksOf(*own))
-            if (pack->shopId == shopId) return DealOf(*pack);
+        for (int packId : own->packageList)
+            if (const auto* pack = GetThreeGiftConfigById(packId); pack && pack->shopId == shopId) return DealOf(*pack);
     }
     for (const Config::ThreeGiftConfig& pack : ThreeGiftList())
         if (pack.shopId == shopId) return DealOf(pack);

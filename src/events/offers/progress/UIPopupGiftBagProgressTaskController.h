@@ -22,6 +22,7 @@ public:
 
 private:
     void OnOpen() override;
+    void OnSheets() override;
 
     void RefreshUI();
     void SetBtn();

@@ -18,10 +18,11 @@ const Config::LimitTimeOrderConfigManager& Sheets() {
 }
 
 // Returns the first row of the lowest level that is not below the player's, or of the highest level.
-const Config::LimitTimeOrderConfig& RowForLevel(int level) {
+const Config::LimitTimeOrderConfig* RowForLevel(int level) {
     const auto& rows = Sheets().LimitTimeOrderConfigList;
+    if (rows.IsEmpty()) return nullptr;
     level = std::min<int>(level, rows[rows.Count() - 1].Level);
-    return *std::ranges::find_if(rows, [level](const auto& row) { return row.Level >= level; });
+    return std::ranges::find_if(rows, [level](const auto& row) { return row.Level >= level; });
 }
 
 }
@@ -39,7 +40,8 @@ OrderPtr LimitTimeOrderModel::OpenOrder() const {
 }
 
 int64_t LimitTimeOrderModel::GetOpenDuration() const {
-    return Sheets().LimitTimeOrderSettingList[0].OpenTime * Minute;
+    const Config::LimitTimeOrderSetting* setting = Sheets().LimitTimeOrderSettingList.First();
+    return setting ? setting->OpenTime * Minute : 0;
 }
 
 void LimitTimeOrderModel::FollowSheets() {
@@ -49,16 +51,18 @@ void LimitTimeOrderModel::FollowSheets() {
 }
 
 bool LimitTimeOrderModel::TryJoin() {
-    if (!IsRunning() || !MayJoinFor(Sheets().LimitTimeOrderSettingList[0].OpenTime)) return false;
-    const Config::LimitTimeOrderConfig& row = RowForLevel(ExperenceModel::Instance().GetLevel());
+    const Config::LimitTimeOrderSetting* setting = Sheets().LimitTimeOrderSettingList.First();
+    if (!setting || !MayJoinFor(setting->OpenTime)) return false;
+    const Config::LimitTimeOrderConfig* row = RowForLevel(ExperenceModel::Instance().GetLevel());
+    if (!row) return false;
 
     ForgetFinishedOrders();
     if (!CreatorLimitTime::TryCreateOrder(
-            {row.Id, row.MinDifficulty, row.MaxDifficulty, ResData::FromLists(row.RewardIds, row.RewardNums)}))
+            {row->Id, row->MinDifficulty, row->MaxDifficulty, ResData::FromLists(row->RewardIds, row->RewardNums)}))
         return false;
-    Storage().orderId = row.Id;
+    Storage().orderId = row->Id;
     Storage().isJoin = true;
-    StartDeadline(Sheets().LimitTimeOrderSettingList[0].OpenTime);
+    StartDeadline(setting->OpenTime);
     return true;
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "events/kit/model/SheetRows.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/orders/creators/EventCreators.h"
 #include "liveops/groups/AdTables.h"
@@ -21,7 +20,7 @@ const Config::LimitOrderLineConfigManager& Sheets() {
 
 int64_t MinutesOf(const Config::TimeOrderLineGroup& chain) {
     int64_t minutes = 0;
-    for (const auto* order : RowsNamed(Sheets().TimeOrderLineConfigList, chain.OrderIds)) minutes += order->OpenTime;
+    for (int id : chain.OrderIds) minutes += Sheets().TimeOrderLineConfigList.Find(id)->OpenTime;
     return minutes;
 }
 
@@ -101,15 +100,15 @@ float LimitOrderLineModel::GetProgress() const {
 bool LimitOrderLineModel::TryJoin() {
     if (!IsRunning()) return false;
     const Chain* chain = ChainForLevel(ExperenceModel::Instance().GetLevel());
-    if (!chain || !MayJoinFor(MinutesOf(*chain))) return false;
+    if (!chain || chain->OrderIds.empty() || !MayJoinFor(MinutesOf(*chain))) return false;
 
     ForgetFinishedOrders();
-    const int first = chain->OrderIds.front();
-    if (!CreatorLimitLine::TryCreateOrder(*FindOrderRow(first))) return false;
-    Storage().orderId = first;
+    std::optional<BandedOrder> first = FindOrderRow(chain->OrderIds.front());
+    if (!first || !CreatorLimitLine::TryCreateOrder(*first)) return false;
+    Storage().orderId = first->Id;
     Storage().groupId = chain->Id;
     Storage().isJoin = true;
-    UpdateJoinTime(first);
+    UpdateJoinTime(first->Id);
     return true;
 }
 

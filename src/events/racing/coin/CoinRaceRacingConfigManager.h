@@ -30,7 +30,6 @@ public:
     Game::SpeedRaceLeaderBoardGroups CoinRaceLeaderBoardGroupList{"coinraceleaderboardgroup"};
 
     void Check(Game::SheetCheck& check) {
-        check.HasRows(CoinRaceRacingGlobalList);
         check.Counted(CoinRaceRacingRewardList, &CoinRaceRacingReward::Order, &CoinRaceRacingReward::GroupId);
         check.Counted(CoinRaceRacingRewardList, &CoinRaceRacingReward::Id, &CoinRaceRacingReward::GroupId);
         Game::CheckRaces(check, CoinRaceRacingRewardList);

@@ -15,6 +15,7 @@ struct CoinRaceResult;
 class UICoinRaceRacingMainController : public EventWindow<> {
     void PrivateAwake() override;
     void OnOpen() override;
+    void OnSheets() override { ScoreUpdate(); }
     void OnCloseWindow(bool destroy) override;
 
     void InitPlayer();

@@ -167,8 +167,12 @@ void EnergyRaceModel::CarryUp() {
     record.isDone = false;
 }
 
+// With a coefficient that makes no sense, energy counts as it is.
 int EnergyRaceModel::ScoreOf(int energy) const {
-    return energy * static_cast<int>(ClimbSheets().EnergyRaceConfigList[0].Coefficient);
+    constexpr float most = 1000;
+    const Config::EnergyRaceConfig* config = ClimbSheets().EnergyRaceConfigList.First();
+    const bool isSound = config && config->Coefficient >= 1 && config->Coefficient <= most;
+    return energy * (isSound ? static_cast<int>(config->Coefficient) : 1);
 }
 
 void EnergyRaceModel::AddScore(const ScoreGain& gain) {

@@ -8,6 +8,7 @@ namespace Game {
 class UIPopupOrderRacingStartController : public EventNotice {
     void PrivateAwake() override;
     void OnOpen() override;
+    void OnSheets() override;
     void OnButton() override;
     void OnCloseWindow(bool destroy) override;
 };

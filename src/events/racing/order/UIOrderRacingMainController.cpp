@@ -60,7 +60,8 @@ void UIOrderRacingMainController::OnOpen() {
     Racers entrants;
     for (const Racer& racer : racers)
         if (racer->isMe || record.lastCompleteList.Contains(racer->seat)) entrants.push_back(racer);
-    const auto current = static_cast<size_t>(record.curProgressIndex);
+    stone = record.curProgressIndex;
+    const auto current = static_cast<size_t>(stone);
     for (size_t i = 0; i < current; ++i) levels[i]->Show(false, false);
     levels[current]->InitRobots(entrants);
     levels[current]->ShowTime();
@@ -97,6 +98,7 @@ void UIOrderRacingMainController::OnScoreUpdate() {
     if (!Model().IsStageWaiting()) return;
     constexpr double beforeResult = 2.5, forEachRobot = 0.05;
     const StorageOrderRacing& record = Model().Storage();
+    if (record.curProgressIndex != stone) return AnimCloseWindow();  // The pond has lost stones, and opens again anew.
     Hop hop{.stage = record.curProgressIndex, .isPassed = Model().HasPassed(), .arrived = record.completeList.Copy()};
     const double delay = beforeResult + forEachRobot * static_cast<double>(hop.arrived.size());
     DropGuideStepAt({GuideTargetType::OrderRacingHelp});  // The locked button could never finish it.
@@ -135,6 +137,7 @@ Routine UIOrderRacingMainController::PlayHop(Hop hop) {
 
     Model().AutoNextProgress();
     if (Model().IsJoinRacing()) {
+        stone = hop.stage + 1;
         to.ShowTime();
         to.Show(true, true);
         ShowRound();

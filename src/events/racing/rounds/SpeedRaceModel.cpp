@@ -24,7 +24,8 @@ void SpeedRaceModel::OnScheduled() {
         record.groupId = PlayerGroup();
         record.leaderBoardGroupId = GroupOfLevel(Sheets().LeaderBoardGroupList, ExperenceModel::Instance().GetLevel());
     }
-    leaderBoard.BeginRun(Sheets().LeaderBoardRewardList, Sheets().GlobalList[0], Storage().leaderBoardGroupId);
+    if (GlobalConfig())
+        leaderBoard.BeginRun(Sheets().LeaderBoardRewardList, *GlobalConfig(), Storage().leaderBoardGroupId);
     if (!replay.IsRunning())
         replay = Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds,
                        [this] { CheckRobotScoreUpdate(); });

@@ -71,7 +71,8 @@ void SoloRacingModel::OnScheduled() {
 void SoloRacingModel::OnSheets() {
     StorageSoloRacing& record = Storage();
     if (record.groupId < 1 && !HasJoined()) record.groupId = PlayerGroup();
-    chain = {SoloSheets().SoloRacingRewardList, record.groupId, SoloSheets().SoloRacingGlobalList[0].OpenCycle};
+    const Config::SoloRacingGlobal* global = SoloSheets().SoloRacingGlobalList.First();
+    chain = {SoloSheets().SoloRacingRewardList, record.groupId, global && global->OpenCycle};
 }
 
 void SoloRacingModel::FollowSheets() {
