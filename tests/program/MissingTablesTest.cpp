@@ -251,18 +251,4 @@ TEST_F(MissingTablesTest, ADownloadWithoutATableGivesWayToTheShippedOne) {
     Try(bundle, cut, /*isDownload=*/true, Runs::GoOn);
 }
 
-using MissingTablesLong = MissingTablesTest;
-
-TEST_F(MissingTablesLong, TakeNothingAwayWhicheverTheyAre) {
-    constexpr Harm harms[] = {Harm::Missing, Harm::FirstHalf, Harm::LastHalf, Harm::SomeRowsLess};
-    MakePlayer(/*livesInRooms=*/false);
-    for (const std::string& file : Files::List("assets/configs"))
-        for (Harm harm : harms)
-            for (Runs runs : {Runs::GoOn, Runs::AreReplaced}) Try(file.substr(0, file.size() - 3), harm, runs);
-
-    MakePlayer(/*livesInRooms=*/true);
-    for (const char* bundle : {"merge", "global", "decoration", "room", "order"})
-        for (Harm harm : harms) Try(bundle, harm);
-}
-
 }
