@@ -170,15 +170,9 @@ void MailDataModel::RepeatUnansweredClaims() {
 void MailDataModel::OnClaimed(const std::string& mailId) {
     box->mails.Remove(mailId);
     box->claimed.insert(mailId);
-    const ResList gifts = ResData::ParseList(ClaimNotes().Get(ClaimPrefix + mailId)), rewards = AcceptGifts(gifts);
+    const ResList rewards = AcceptGifts(ResData::ParseList(ClaimNotes().Get(ClaimPrefix + mailId)));
     if (rewards.empty()) return;
-    // What no table knows today is claimed again at a later start.
-    ResList later = gifts;
-    std::erase_if(later, [](const ResData& gift) { return !AcceptGifts({gift}).empty(); });
-    if (later.empty())
-        ClaimNotes().Remove(ClaimPrefix + mailId);
-    else
-        ClaimNotes().Set(ClaimPrefix + mailId, GiftText(later));
+    ClaimNotes().Remove(ClaimPrefix + mailId);
 
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
     ItemChangeReasonArgs reason(Protocol::ITEM_CHANGE_REASON_EMAIL_READ);

@@ -32,14 +32,10 @@ public:
     template <class Put>
     void GiveBack(Put putBack) {
         for (size_t i = things.Count(); i-- > 0;) {
-            if (things[i] && !putBack(typename StorageList<T>::Item(things[i]), places[i])) continue;
+            if (!putBack(typename StorageList<T>::Item(things[i]), places[i])) continue;
             things.RemoveAt(i);
             places.RemoveAt(i);
         }
-    }
-    template <class Test>
-    void RemoveAll(Test isGone) {
-        GiveBack([&](const auto& thing, int) { return isGone(*thing); });
     }
 };
 
