@@ -18,11 +18,6 @@ void MelonChainWindow::PrivateAwake() {
     Child<Slider>(std::string(Chain) + "/Slider").SetMax(static_cast<float>(LevelCount() - 1));
 }
 
-void MelonChainWindow::OnSheets() {
-    MelonWindow::OnSheets();
-    ShowChain();
-}
-
 std::string MelonChainWindow::LevelNode(int level) {
     return Format("{0}/IconGroup/{1}", Chain, level);
 }

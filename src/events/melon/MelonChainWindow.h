@@ -12,7 +12,6 @@ namespace Game {
 class MelonChainWindow : public MelonWindow {
 protected:
     void PrivateAwake() override;
-    void OnSheets() override;
 
     static constexpr const char *Scroll = "Root/Scroll View", *Chain = "Root/Scroll View/Viewport/Content";
     static std::string LevelNode(int level);

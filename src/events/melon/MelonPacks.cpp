@@ -67,7 +67,6 @@ const MelonPackageConfig* MelonEvent::GetCurrentPackage() const {
 
 Deal MelonEvent::DealOf(const MelonPackageConfig& package) const {
     const std::vector<MelonPackStep> steps = Sheets().StepsOf(package);
-    if (steps.empty()) return {};
     return {.shopId = steps[0].shopId,
             .pack = package.Id,
             .goods = steps[0].rewards,

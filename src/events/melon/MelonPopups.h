@@ -29,7 +29,6 @@ class UIPopupSummerWatermelonEndController : public EventNotice {
 class MelonAlbumWindow : public EventWindow<> {
 protected:
     bool ClosesWithRun() const final { return true; }
-    void OnSheets() final { OnOpen(); }
     // Fills the cells of a line. The view has at least one, whose name begins with "Cell"; the others are copies.
     void ShowLine(Node& grid, int line);
     virtual void OnAwardTaken() {}  // the model has paid it just now

@@ -4,6 +4,7 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
+#include "events/kit/model/SheetRows.h"
 
 namespace Game {
 
@@ -42,12 +43,17 @@ void MelonSheets::CheckRewards(SheetCheck& check) {
         return row.RewardCardId.size() >= row.OrderPriceMax.size() &&
                row.RewardCardNumber.size() >= row.OrderPriceMax.size() && std::ranges::all_of(row.RewardCardId, isCard);
     });
-    check.Each(PackageList, &Pack::RewardId, "what can be sold", [this](const Pack& row) {
-        const std::vector<MelonPackStep> steps = StepsOf(row);
-        const bool isWhole = HaveSteps() ? row.GiftType != Pack::pair || steps.size() == row.RewardId.size()
-                                         : PackRows::AreContents(row.RewardId, row.RewardNum);
-        return isWhole && !steps.empty() && Config::GlobalConfigManager::GetTableShopByID(steps.front().shopId);
+    if (!HaveSteps()) check.Goods(PackageList, &Pack::RewardId, &Pack::RewardNum);
+    check.Each(PackageList, &Pack::RewardId, "sold in the shop", [this](const Pack& row) {
+        return Config::GlobalConfigManager::GetTableShopByID(StepsOf(row).front().shopId) != nullptr;
     });
+}
+
+// Whoever buys a pack gets each of its steps.
+void MelonSheets::CheckSteps(SheetCheck& check, const Config::Table<MelonPackageReward>& steps) const {
+    check.Goods(steps, &MelonPackageReward::RewardId, &MelonPackageReward::RewardNum);
+    check.Entries(PackageList, &MelonPackageConfig::RewardId, 1);
+    check.Names(PackageList, &MelonPackageConfig::RewardId, steps);
 }
 
 const MelonMergeRewardConfig* MelonSheets::MergeRewardOf(const Config::TableMergeItem& made) const {
@@ -78,10 +84,9 @@ std::vector<MelonPackStep> MelonSheets::StepsAmong(const Config::Table<MelonPack
                                                    const MelonPackageConfig& package) {
     constexpr int paid = 2;
     std::vector<MelonPackStep> steps;
-    for (int id : package.RewardId)
-        if (const MelonPackageReward* row = rows.Find(id))
-            steps.push_back({row->Id, row->ConsumeType == paid ? int{row->ShopId} : 0,
-                             ResData::FromLists(row->RewardId, row->RewardNum)});
+    for (const MelonPackageReward* row : RowsNamed(rows, package.RewardId))
+        steps.push_back({row->Id, row->ConsumeType == paid ? int{row->ShopId} : 0,
+                         ResData::FromLists(row->RewardId, row->RewardNum)});
     if (package.GiftType != MelonPackageConfig::pair && steps.size() > 1) steps.resize(1);
     return steps;
 }

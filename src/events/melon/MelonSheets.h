@@ -138,10 +138,7 @@ protected:
     static std::vector<MelonPackStep> StepsAmong(const Config::Table<MelonPackageReward>& rows,
                                                  const MelonPackageConfig& package);
     void CheckRewards(SheetCheck& check);
-    // Whoever buys a pack gets each of its steps.
-    static void CheckSteps(SheetCheck& check, const Config::Table<MelonPackageReward>& steps) {
-        check.Goods(steps, &MelonPackageReward::RewardId, &MelonPackageReward::RewardNum);
-    }
+    void CheckSteps(SheetCheck& check, const Config::Table<MelonPackageReward>& steps) const;
 };
 
 // Editions with a small and a large board.

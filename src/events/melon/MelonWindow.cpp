@@ -49,7 +49,7 @@ void MelonWindow::OnOpen() {
 }
 
 void MelonWindow::OnReloadWindow() {
-    if (hasAlbum) ShowAlbumButton();  // the album has closed, or another text has other finds
+    if (hasAlbum) ShowAlbumButton();  // the album has closed
 }
 
 void MelonWindow::OnFirstFrame() {

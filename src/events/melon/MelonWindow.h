@@ -12,7 +12,6 @@ protected:
     void OnOpen() override;
     void OnFirstFrame() override;
     void OnReloadWindow() override;
-    void OnSheets() override { OnReloadWindow(); }
 
     Basket Waiting() const override { return Event().Waiting(); }
     int FirstCell() const override { return 22; }

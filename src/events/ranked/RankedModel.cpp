@@ -49,8 +49,8 @@ void RankedModel::FollowSheets() {
 void RankedModel::OnScheduled() {
     const RankedSheets& sheets = edition.sheets();
     LeaderBoardSetup setup(*this, sheets.LeaderBoardRewardList);
-    setup.maxPlayerCount = sheets.GlobalList.First()->MaxPlayerCount;
-    setup.leastStarCount = sheets.GlobalList.First()->LeastEnterBoardScore;
+    setup.maxPlayerCount = sheets.GlobalList[0].MaxPlayerCount;
+    setup.leastStarCount = sheets.GlobalList[0].LeastEnterBoardScore;
     setup.initStartCount = Storage().totalScore;
     leaderBoard.BeginRun(setup);
 }

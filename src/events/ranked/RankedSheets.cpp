@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "events/kit/model/GroupRows.h"
+#include "events/kit/model/SheetRows.h"
 
 namespace Game {
 

@@ -29,19 +29,9 @@ void RankedWindow::OnOpen() {
 
     Prizes().dress = {this, [this](const RewardTrack::Step& level, Node& row) { DressLevel(level, row); }};
     Prizes().reached = {this, [this](const RewardTrack::Step& level) { Climb(level.id); }};
-    ShowLevels();
-    Start(this, ShowClimb());
-}
-
-void RankedWindow::OnSheets() {
-    ShowLevels();
-    if (Owner<RankedModel>().UncollectedPrizes() > 0) Start(this, ShowClimb());
-}
-
-void RankedWindow::ShowLevels() {
-    const RankedModel& event = Owner<RankedModel>();
     Prizes().Show(Track(), event.Storage().lastScore);
     PlaceFigure(event.Levels().Reached(event.Storage().lastScore));
+    Start(this, ShowClimb());
 }
 
 void RankedWindow::OnTimeUp() {

@@ -13,7 +13,6 @@ public:
 
 protected:
     void OnOpen() override;
-    void OnSheets() override;
     void OnTimeUp() override;
     PrizeList& Prizes() const { return Child<PrizeList>("Root/Prizes"); }
 
@@ -27,7 +26,6 @@ protected:
 
 private:
     void Play();
-    void ShowLevels();  // as the last visit has left them
     Routine ShowClimb();
 
     bool isFirstVisit = false;

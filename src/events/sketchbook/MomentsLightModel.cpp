@@ -60,7 +60,6 @@ void MomentsLightModel::OnSheets() {
 void MomentsLightModel::FollowSheets() {
     if (Storage().refreshTime == 0 || Sheets().MomentsLightDailyItemList.IsEmpty()) return;
     FillDailyItems();
-    Announce(GetBrush(), GetBrush());  // an open shop shows the new prices at once
 }
 
 void MomentsLightModel::OnScheduled() {

@@ -112,10 +112,7 @@ void UIMomentsLightDrawingController::OnNewItem() {
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::MomentsLightDraw);
     if (!CanPaint()) return;
     if (Sketchbook().GetBrush() < 1) return OfferBrushes();
-    if (std::optional<BrushStroke> stroke = Sketchbook().Paint(pic->Id))
-        Start(this, ShowStroke(*stroke));
-    else
-        ShowButtons();  // new sheets ask for fewer steps, so it is finished
+    if (std::optional<BrushStroke> stroke = Sketchbook().Paint(pic->Id)) Start(this, ShowStroke(*stroke));
 }
 
 Routine UIMomentsLightDrawingController::ShowStroke(BrushStroke stroke) {

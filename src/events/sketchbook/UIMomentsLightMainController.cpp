@@ -51,7 +51,7 @@ void UIMomentsLightMainItem::Show(const MomentsLightPic& shown) {
 void UIMomentsLightMainItem::UpdateItemStatus() {
     const bool isLocked = Sketchbook().GetPicStatus(pic->Id) == Status::Locked;
     const bool isOpening = Sketchbook().IsOpeningUnseen(pic->Id);
-    const MomentsLightPic* inPlay = Sketchbook().PicInPlay();  // of other sheets, if they have changed meanwhile
+    const MomentsLightPic* inPlay = Sketchbook().PicInPlay();
     Child(Cover).SetActive(isLocked);
     Child(BrushSign).SetActive(!isLocked && !isOpening && inPlay && inPlay->Id == pic->Id);
     Child<Text>("TextGroup/NameText").SetText(Localized(isLocked ? "sketchbook_locked" : std::string(pic->Name)));
@@ -153,7 +153,7 @@ void UIMomentsLightMainController::ScrollToTarget(int picId) {
     auto& list = Child<ScrollView>(List);
     const Node& content = *list.Content();
     const Node* page = content.Find("Page" + std::to_string(picId));
-    if (!page) return;  // new sheets have brought it meanwhile
+    if (!page) return;  // it is of another run
     const float view = list.Viewport()->Size().y, room = content.Size().y - view;
     const float top = FromTop(*page) - view / 2;
     const float share = room > 0 ? 1 - std::clamp(top / room, 0.f, 1.f) : 1;

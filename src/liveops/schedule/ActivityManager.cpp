@@ -297,7 +297,7 @@ void ActivityManager::GoOnWithDroppedRuns(const Rows& listed) {
         const bool isListed = std::ranges::any_of(listed, [model](const auto& each) { return each.first == model; });
         if (!model || isListed || row.manual_end() || now >= row.end_time()) continue;
         *rows.add_activities() = row;
-        if (!model->IsInitFromServer() && model->HasRecordOf(row.activity_id()))
+        if (!HasApplied(row.activity_id()) && model->HasRecordOf(row.activity_id()))
             Guarded("an event", [&] { ApplyRow(row, *model); });
     }
     if (rows.SerializeAsString() != bytes) BackgroundFiles::Write(path, rows.SerializeAsString());

@@ -121,18 +121,6 @@ TEST_F(CandyTest, TheMeterOnTheBoardMovesWithTheTap) {
         Play("tap cell 33", "run 0.32", Format(R"(expect texts has "{0}")", meter));
 }
 
-TEST_F(CandyTest, TheOpenWindowShowsTheCardsOfAnotherText) {
-    const std::string turns = R"([{"Id": 1, "OutputId": [1, 2, 3]}, {"Id": 2, "OutputId": [1, 2, 4]}])";
-    Begin(turns);
-    Machine().OpenMainPopup();
-    Run(1);
-    std::string text = Text(turns);
-    text.replace(text.find("[101, 1]"), 8, "[101, 7]");
-    EventTrials::Schedule(Machine(), {.end = 7200, .config = text});
-    Run(1);
-    Play(R"(expect texts has "7 left")");
-}
-
 // The lesson waits while another event's is fresh, but the player need not.
 TEST_F(CandyTest, WhoeverTurnsBeforeTheLessonNeedsItNoMore) {
     Begin(R"([{"Id": 1, "OutputId": [1, 2, 3]}, {"Id": 2, "OutputId": [1, 2, 4]}])");

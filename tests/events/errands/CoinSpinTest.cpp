@@ -77,31 +77,6 @@ TEST_F(CoinSpinTest, EachFieldIsWonOnceAndTheLastOnesTogetherWithTheBox) {
     EXPECT_EQ(Tombola().GetCoinSpinNum(), 1);
 }
 
-TEST_F(CoinSpinTest, AnOpenWheelTurnsWithThePrizesOfAnotherText) {
-    Begin();
-    Tombola().Storage().coinSpinNum = 1;
-    Tombola().TryOpenMain();
-    Run(1);
-    GuideSubSystem::Instance().CloseCurrent();
-    text.replace(text.find("[100]"), 5, "[177]");
-    EventTrials::Schedule(Tombola(), {.end = 7200, .config = text});
-    Play("tap Activity/CoinSpin/UICoinSpinMain Root/SpinButton", R"(expect texts has "177")");
-}
-
-// The last two fields leave the first wheel, of which the others are won.
-TEST_F(CoinSpinTest, TheOpenWheelFollowsAnotherText) {
-    Begin();
-    for (int field : {0, 1}) Tombola().Storage().getRewards.GetOrAdd(0)->getRewards.Add(field);
-    UIManager::Instance().OpenWindow(UINameConst::UICoinSpinMain);
-    Run(1);
-    const Node& last = Find(UINameConst::UICoinSpinMain, "Root/RouletteGroup/Roulette1/Content/3");
-    text.replace(text.find("1, 2, 3, 3"), 10, "1, 2");
-    text.replace(text.find("10, 10, 0, 0"), 12, "10, 10");
-    EventTrials::Schedule(Tombola(), {.end = 7200, .config = text});
-    EXPECT_FALSE(last.IsActiveSelf());
-    Find(UINameConst::UICoinSpinMain, "Root/RouletteGroup/Roulette2");
-}
-
 // The boxes hold an unknown thing beside their gems. The player has won the first field.
 TEST_F(CoinSpinTest, AnUnknownPrizeCostsNoOther) {
     Begin();

@@ -87,17 +87,6 @@ TEST_F(StageRewardTest, AListWhoseSoupIsUnknownEndsWithItsLastDay) {
     EXPECT_EQ(Gems(), 1111);
 }
 
-TEST_F(StageRewardTest, TheOpenListFollowsAnotherText) {
-    Begin();
-    StageRewardModel::OpenStageRewardUI();
-    Run(1);
-    EventTrials::Schedule(Doctor(),
-                          {.end = 7200, .config = Text(R"(,{"Id":9,"GroupId":1,"Stage":1,"Type":3,"Number":1})")});
-    EXPECT_TRUE(UIManager::Instance()
-                    .GetOpenedWindowByPath(UINameConst::UIPopupStageRewards)
-                    ->FindObj("Root/Scroll View/Viewport/Content/9"));
-}
-
 TEST_F(StageRewardTest, TheListsOfAnotherGroupGoOnAtTheSameDay) {
     Begin();
     Doctor().AddCompletedTask(TaskEnum::GoldType, 1);

@@ -51,11 +51,17 @@ void ClaimPrizes(int score, Taken& taken) {
     UserData::Instance().AddRes(ThreePrizes().TakeDue(score, taken), {});
 }
 
+std::string textInUse;
+
 EventInfo SampleInfo(std::string_view key) {
     return {.key = key,
             .type = key,
             .unlock = FuncUnlockType::DayLoop,
-            .loadSheets = [](std::string_view) { return true; },
+            .loadSheets =
+                [](std::string_view json) {
+                    textInUse = json;
+                    return true;
+                },
             .endReason = {Protocol::ITEM_CHANGE_REASON_LEVEL_UP}};
 }
 
@@ -98,6 +104,16 @@ protected:
     static OneRecordEvent& One() { return OneRecordEvent::Instance(); }
     static RecordPerRunEvent& PerRun() { return RecordPerRunEvent::Instance(); }
     static size_t SavedRuns() { return StorageManager::GetStorage<StorageHome>().butterflyWorkShop.Count(); }
+
+    static void LogOut() {
+        Presence::Instance().End();
+        ActivityManager::Instance().Suspend();
+    }
+    void LogIn() {
+        Presence::Instance().Begin();
+        ActivityManager::Instance().Resume();  // which asks in vain
+        Run(0.5);
+    }
 
     void BeforeStart() override {
         Feature& feature = Feature::Create("SampleEvents");
@@ -149,7 +165,7 @@ TEST_F(EventKitTest, ALaterEndKeepsTheRecord) {
 TEST_F(EventKitTest, WhatIsLeftIsPaidAtOnceAndShownAfterwardsAlsoBesideAFaultyEvent) {
     Begin();
     Play("option coins 0", "option event-join one_record", "option event-join record_per_run",
-         "option event-earn record_per_run", "clock +200000");
+         "option event-earn record_per_run", "run 1", "clock +200000");
     int told = 0;
     PerRun().endWindows = {Unowned([&told] { return ++told > 0; })};
     One().isFaulty = true;
@@ -180,11 +196,23 @@ TEST_F(EventKitTest, NothingIsPaidBeforeAnAnswerHasToldTheTimeOrAtTheLoginWindow
     Play("option coins 0", "option event-join one_record", "option event-earn one_record");
     APIManager::Instance().TrustDeviceClock(false);
     Play("clock +200000", "run 3", "expect coins = 0");
-    Presence::Instance().End();
+    LogOut();
     APIManager::Instance().TrustDeviceClock();
     Play("run 3", "expect coins = 0");
-    Presence::Instance().Begin();
-    Play("run 3", "expect coins = 30");
+    LogIn();
+    AnswerWithoutEvents();
+    Play("expect coins = 30");
+}
+
+TEST_F(EventKitTest, ARunThatTheScheduleHasDroppedGoesOnToItsEndForWhoeverLogsInAgain) {
+    Begin();
+    Play("option coins 0", "option event-join one_record", "option event-earn one_record");
+    EventTrials::Schedule(One(), {.end = 60});
+    LogOut();
+    LogIn();
+    AnswerWithoutEvents();
+    EXPECT_TRUE(One().IsRunning());
+    Play("run 1", "expect coins = 0", "clock +60", "run 1.1", "expect coins = 30");
 }
 
 // The server may have prolonged the run meanwhile, and only the next answer tells.
@@ -194,6 +222,48 @@ TEST_F(EventKitTest, ALongBreakInTheBackgroundEndsNoRunBeforeTheNextAnswer) {
     Play("pause", "clock +200000", "resume", "run 3", "expect coins = 0");
     AnswerWithoutEvents();
     Play("run 3", "expect coins = 30");
+}
+
+TEST_F(EventKitTest, AnotherTextWaitsUntilTheEventsWindowsAreClosed) {
+    const std::string first = R"({"sheet": []})", second = R"({"sheet": [{"Id": 1}]})", third = R"({"other": []})";
+    auto schedule = [this, end = int64_t{7200}](const char* run, const std::string& text) mutable {
+        EventTrials::Schedule(One(), {.id = run, .end = ++end, .config = text});
+        Run(1.1);
+    };
+    auto open = [this] {
+        UIManager::Instance().OpenWindow(TrackWindow);
+        Run(1);
+    };
+    Begin();
+    EventTrials::RaiseLevelFor(One());
+    schedule("a run", first);
+    open();
+    schedule("a run", second);
+    EXPECT_EQ(textInUse, first);
+    Dismiss();
+    EXPECT_EQ(textInUse, second);
+
+    open();
+    schedule("a run", third);
+    schedule("a run", second);
+    Dismiss();
+    EXPECT_EQ(textInUse, second) << "the server has taken it back";
+
+    open();
+    schedule("a run", third);
+    schedule("the next run", first);
+    EXPECT_EQ(textInUse, first);
+    Dismiss();
+    EXPECT_EQ(textInUse, first) << "it was for the last run";
+
+    open();
+    schedule("the next run", second);
+    LogOut();
+    Dismiss();
+    LogIn();
+    EXPECT_EQ(textInUse, first);
+    schedule("the next run", second);
+    EXPECT_EQ(textInUse, second);
 }
 
 // What a row changes must also reach a run that can only be played later.

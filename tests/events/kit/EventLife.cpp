@@ -102,6 +102,7 @@ void EventLife::Live(const std::string& eventKey) {
         {"ended by hand", &EventLife::EndByHand, needsSchedule},
         {"a bundle that does not come", &EventLife::LoseABundle, needsSchedule},
         {"its run comes again with other texts", &EventLife::HearOtherTexts, needsSchedule},
+        {"another text comes behind its open window", &EventLife::HearAnotherTextBehindItsWindow, needsSchedule},
         {"its prizes change while some wait", &EventLife::GetOtherPrizesWhileSomeWait, needsSchedule},
         {"ended by the clock alone", &EventLife::EndByTheClockAlone, needsSchedule},
         {"prolonged after its end", &EventLife::ComeBack, needsSchedule},
@@ -315,6 +316,24 @@ void EventLife::HearOtherTexts() {
         ExpectUnreadableSheets();
         EXPECT_EQ(SheetTexts::FindOther(answer.inUse), "");
     }
+    Earn();
+    StayAway(2 * RunSeconds);
+    AnswerWithoutEvents();
+    ExpectEverythingPaidOnce();
+}
+
+// What a window shows stays true until it is closed. Only the times hold at once.
+void EventLife::HearAnotherTextBehindItsWindow() {
+    const JsonValue builtIn = SheetTexts::LoadBuiltIn(Model()), next = SheetTexts::MultiplyPrizes(builtIn, 2);
+    BeginRun({.id = "watched"});
+    OpenWindowOfIcon();
+    const uint64_t end = Model().EndTime;
+    Schedule({.id = "watched", .end = 2 * RunSeconds, .config = SheetTexts::ToText(next)});
+    EXPECT_GT(Model().EndTime, end);
+    Run(1.5);
+    EXPECT_EQ(SheetTexts::FindOther(EventWindows::IsOneOpen(Model()) ? builtIn : next), "");
+    Dismiss();
+    EXPECT_EQ(SheetTexts::FindOther(next), "");
     Earn();
     StayAway(2 * RunSeconds);
     AnswerWithoutEvents();

@@ -45,6 +45,7 @@ private:
     void EndByHand();
     void LoseABundle();
     void HearOtherTexts();
+    void HearAnotherTextBehindItsWindow();
     void GetOtherPrizesWhileSomeWait();
     void EndByTheClockAlone();
     void ComeBack();

@@ -356,8 +356,6 @@ TEST_F(SummerWatermelonTest, AFreePackIsPaidAtTheEndIfAnotherTextNoLongerSellsIt
     const Deal pair = Model().DealOf(*Model().GetCurrentPackage());
     Model().Deliver(*StoreModel::GetShopConfigById(pair.shopId));
     Play("run 1", "back", "until idle");
-    Model().OpenGiftPopup();
-    Play("run 1");
     ChangeSheet("summerwatermelonthreepackageconfig", [](JsonValue row) {
         row.Set("Id", row["Id"].As<int>() + 50);
         return row;
@@ -584,27 +582,6 @@ TEST_F(SummerWatermelonTest, TheLevelsShowWhichOfThemBringAPrize) {
                               "Root/Scroll View/Viewport/Content/IconGroup");
     EXPECT_FALSE(levels.Child("3/Gift").IsActive());
     EXPECT_TRUE(levels.Child("5/Gift").IsActive());
-}
-
-TEST_F(SummerWatermelonTest, TheOpenAlbumAndLevelsFollowAnotherText) {
-    constexpr const char *main = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain",
-                         *album = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonlustrated";
-    Lay(3, Seed);
-    Model().OpenMainPopup();
-    Play("run 1");
-    Tap(main, "Root/PictorialButton");
-    Play("run 1");
-    const Node &prize = Find(main, "Root/Scroll View/Viewport/Content/IconGroup/3/Gift"),
-               &gift = Find(album, "Root/ContentGroup/Viewport/Content/Illustrated1/Cell/Reward");
-    ASSERT_TRUE(prize.IsActiveSelf());
-    ASSERT_TRUE(gift.IsActiveSelf());
-    ChangeSheet("summerwatermelonthreefirsttimerewardconfig", [](const JsonValue& row) {
-        const int id = row["Id"].As<int>();
-        return id == Seed || id == Flower ? JsonValue() : row;
-    });
-    Play("run 0.1");
-    EXPECT_FALSE(prize.IsActiveSelf());
-    EXPECT_FALSE(gift.IsActiveSelf()) << "a tap on it would bring nothing";
 }
 
 }

@@ -216,7 +216,10 @@ TEST_F(CatSwimmingTest, ALevelThatHasBecomeCheaperPaysWhoeverLooksAtIt) {
     Play("run 3");
     EXPECT_EQ(Coins(), coins + 1);
     ScheduleLevels(50, 60, 400);
-    EXPECT_EQ(Coins(), coins + 11) << "The open window follows another text.";
+    Play("back", "run 2");
+    Cat().OpenMain();
+    Play("run 3");
+    EXPECT_EQ(Coins(), coins + 11);
     EXPECT_EQ(Cat().UncollectedPrizes(), 0);
 }
 

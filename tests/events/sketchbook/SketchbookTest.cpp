@@ -200,27 +200,6 @@ TEST_F(SketchbookTest, TheBookOpensAtThePictureInPlayAndBuildsOnlyWhatIsNear) {
     EXPECT_FALSE(isBuilt(1) || isBuilt(2) || isBuilt(6));
 }
 
-TEST_F(SketchbookTest, OpenWindowsFollowNewSheets) {
-    Sketchbook().AddBrush(9);
-    for (int step = 0; step < 3; ++step) Sketchbook().Paint(1);
-    UIManager::Open<UIMomentsLightDrawingController>({.picId = 1});
-    UIManager::Instance().OpenWindow(UINameConst::UIMomentsLightShop);
-    Run(1);
-    const Node& thirdItem = Find(UINameConst::UIMomentsLightShop, "Root/ThreeLayout/Today3");
-    EventTrials::Schedule(Sketchbook(), {.end = 3600, .config = R"({"momentslightconfig": [],
-        "momentslightbundleitem": [], "momentslighttask": [{"Id": 1, "NeedCount": 10}],
-        "momentslightpic": [{"Id": 1, "Pic": "Picture1", "Step": 3}, {"Id": 2, "Pic": "Picture2", "Step": 4}],
-        "momentslightdailyitem": [{"Id": 1, "ItemID": 904, "ItemCount": 1, "BuyType": 1, "BuyLimit": 1}]})"});
-    EXPECT_FALSE(thirdItem.IsActive());
-    EXPECT_TRUE(Find(UINameConst::UIMomentsLightShop, "Root/ThreeLayout/Today1/ButtonRv").Get<UIAdRewardButton>())
-        << "the free thing costs a video now";
-    UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIMomentsLightShop)->CloseNow();
-    const Node& paint = Find(UINameConst::UIMomentsLightDrawing, "Root/NewItem");
-    GameTest::Tap(UINameConst::UIMomentsLightDrawing, "Root/NewItem");
-    Run(0.1);
-    EXPECT_FALSE(paint.IsActive()) << "the picture is finished";
-}
-
 TEST_F(SketchbookTest, TheQuestionAboutBrushesEndsWithTheRun) {
     Sketchbook().AddBrush(-1);
     UIManager::Open<UIMomentsLightDrawingController>({.picId = 1});

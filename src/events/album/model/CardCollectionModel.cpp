@@ -6,6 +6,7 @@
 #include "config/RewardLimit.h"
 #include "events/album/model/CardAlbum.h"
 #include "events/album/model/CardCollectionActivityModel.h"
+#include "events/kit/model/SheetRows.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Log.h"
@@ -48,9 +49,8 @@ std::optional<PackageKind> KindOf(int resourceId) {
 
 // The first of its packs that fits, or null.
 const CardCollectionModel::Package* FindPack(const CardCollectionModel::Theme& theme, const PackageKind& kind) {
-    for (int id : theme.Row().CardPackages)
-        if (const auto* package = Sheets().CardPackage.Find(id))
-            if (package->Level == kind.level && package->WeightType == kind.type) return package;
+    for (const auto* package : RowsNamed(Sheets().CardPackage, theme.Row().CardPackages))
+        if (package->Level == kind.level && package->WeightType == kind.type) return package;
     return nullptr;
 }
 
@@ -203,9 +203,7 @@ OpenedCardPackage CardCollectionModel::OpenCardPackage(const StorageCardCollecti
                          : package->Level == fourth ? int{theme->Row().Level4SameWeight}
                                                     : 0;
     OpenedCardPackage opened{.row = package, .themeId = theme->Row().Id};
-    for (int slotId : package->ItemList) {
-        const auto* slot = Sheets().CardPackageItem.Find(slotId);
-        if (!slot) continue;
+    for (const auto* slot : RowsNamed(Sheets().CardPackageItem, package->ItemList)) {
         const int level = GetRandomCardLevel(*slot);
         auto card = GetRandomCardWithLevel(level, *theme, package->WeightType, saved.getTime, level <= sameUpTo);
         if (!card) continue;

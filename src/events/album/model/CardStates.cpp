@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "events/album/model/CardAlbum.h"
+#include "events/kit/model/SheetRows.h"
 #include "game/economy/TaskProgress.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
@@ -91,8 +92,7 @@ void CardCollectionCardItemState::OnViewCard() const {
 
 std::vector<CardCollectionCardItemState> CardCollectionCardBookState::Cards() const {
     std::vector<CardCollectionCardItemState> cards;
-    for (int id : row->Cards)
-        if (const auto* card = Sheets().CardItem.Find(id)) cards.emplace_back(*card);
+    for (const auto* card : RowsNamed(Sheets().CardItem, row->Cards)) cards.emplace_back(*card);
     return cards;
 }
 
@@ -131,8 +131,7 @@ SpritePtr CardCollectionCardBookState::GetIconSprite() const {
 
 std::vector<CardCollectionCardBookState> CardCollectionCardThemeState::Books() const {
     std::vector<CardCollectionCardBookState> books;
-    for (int id : row->CardBooks)
-        if (const auto* book = Sheets().CardBook.Find(id)) books.emplace_back(*book);
+    for (const auto* book : RowsNamed(Sheets().CardBook, row->CardBooks)) books.emplace_back(*book);
     return books;
 }
 

@@ -7,6 +7,7 @@
 #include "events/album/windows/CardBookPage.h"
 #include "events/album/windows/CardFace.h"
 #include "events/album/windows/CardShows.h"
+#include "events/kit/model/SheetRows.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -177,9 +178,8 @@ void UICardGiftController::OnOpen() {
     auto theme = CardCollectionModel::ThemeInUse();
     if (theme) {
         Child<Text>("Root/GiftGroup1/Title/Text").SetText(Localized(theme->Row().Name));
-        for (int id : theme->Row().CardPackages)
-            if (const auto* package = CardAlbum::Sheets().CardPackage.Find(id); package && package->Cost >= 1)
-                packages.push_back(package);
+        for (const auto* package : RowsNamed(CardAlbum::Sheets().CardPackage, theme->Row().CardPackages))
+            if (package->Cost >= 1) packages.push_back(package);
     }
     Child("Root/GiftGroup1").SetActive(theme.has_value());
     Child("Root/GiftGroup2").SetActive(false);

@@ -26,8 +26,8 @@ int CanBuyPack() {
     if (!theme) return false;
     const int stars = theme->GetStarCount();
     return std::ranges::any_of(theme->Row().CardPackages, [stars](int id) {
-        const auto* package = CardAlbum::Sheets().CardPackage.Find(id);
-        return package && package->Cost >= 1 && stars > package->Cost;
+        const int cost = CardAlbum::Sheets().CardPackage.Find(id)->Cost;
+        return cost >= 1 && stars > cost;
     });
 }
 

@@ -10,7 +10,7 @@ void ButterflyWorkShopConfigManager::Check(Game::SheetCheck& check) {
     using Round = ButterflyRandomConfig;
     using Rarity = ButterflyWorkShopProductAttenuationConfig;
     using Pack = ButterflyWorkShopPackageConfig;
-    check.HasRows(ButterflyWorkShopConfigList, ButterflyRandomConfigList, StageRewardConfigList);
+    check.HasRows(ButterflyWorkShopConfigList, ButterflyRandomConfigList);
     check.Each(ButterflyWorkShopConfigList, &Rules::LineId, "a line", GameConfigManager::GetMergeLine);
     check.AboveZero(ButterflyWorkShopConfigList, &Rules::MaxWeight);
     check.Pairs(ButterflyWorkShopConfigList, &Rules::Weight, &Rules::OutPut);
@@ -20,7 +20,7 @@ void ButterflyWorkShopConfigManager::Check(Game::SheetCheck& check) {
     check.Each(ButterflyWorkShopRewardConfigList, &Kind::Id, "a kind that the window can show",
                [](int id) { return id >= 1 && id <= MostKinds; });
     check.Each(ButterflyWorkShopRewardConfigList, &Kind::Reward, "slots of a round", [this](const Ints& slots) {
-        const int count = static_cast<int>(ButterflyWorkShopConfigList.First()->RewardId.size());
+        const int count = static_cast<int>(ButterflyWorkShopConfigList[0].RewardId.size());
         return !slots.empty() && std::ranges::all_of(slots, [=](int slot) { return slot >= 1 && slot <= count; });
     });
     // Or the round would never end.
@@ -36,6 +36,7 @@ void ButterflyWorkShopConfigManager::Check(Game::SheetCheck& check) {
     check.Sorted(ButterflyWorkShopProductAttenuationConfigList, &Rarity::ProductCount);
     check.AboveZero(ButterflyWorkShopProductAttenuationConfigList, &Rarity::TotalWeightMulti);
     check.AboveZero(StageRewardConfigList, &StageRewardConfig::Score);
+    check.Has(StageRewardConfigList, "stage that repeats", [](const auto& stage) { return bool{stage.Loop}; });
     check.Each(StageRewardConfigList, &StageRewardConfig::RewardId, "an item",
                [](const Ints& items) { return !items.empty() && GameConfigManager::GetItemConfig(items.front()); });
     check.Goods(ButterflyWorkShopPackageConfigList, &Pack::RewardId, &Pack::RewardCount);

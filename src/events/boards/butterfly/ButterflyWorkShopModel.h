@@ -70,7 +70,6 @@ public:
     std::optional<ButterflyRelease> OnUseItem(int cell, int itemId);
     bool CheckFinish();  // begins the next round if this one is complete, and returns whether it did
     CallbackList<const ButterflyRelease&> released;
-    CallbackList<> scheduled;  // perhaps with another text, and so with other slots and prizes
 
     // --- Packages
 
@@ -82,7 +81,6 @@ public:
 private:
     void OnRunBegins(StorageButterflyWorkShop& record) override;
     void OnPhaseBegins(EventPhase phase) override;
-    void OnScheduled() override { scheduled.Raise(); }
     static int DrawOutput(float factor);  // -1 for nothing
     void FlyProductItem(int itemId, Vec3 from);
     int GetRandomIndex();  // returns the slot of the next butterfly

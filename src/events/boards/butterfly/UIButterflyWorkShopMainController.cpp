@@ -56,12 +56,6 @@ void UIButterflyWorkShopMainController::PrivateAwake() {
     BindHelp(UINameConst::UIButterflyWorkShopHelp, "Root/ButtonHelp");
     Workshop::Instance().released.Add(
         {this, [this](const ButterflyRelease& release) { Start(this, ShowRelease(release)); }});
-    Workshop::Instance().scheduled.Add({this, [this] {
-                                            // A butterfly in the air shows it when it lands.
-                                            if (IsBusy() || !Workshop::Instance().IsRunning()) return;
-                                            RefreshProgress();
-                                            CheckFinish();
-                                        }});
 }
 
 void UIButterflyWorkShopMainController::OnOpen() {

@@ -1,6 +1,5 @@
 #include "events/errands/bell_fund/UICoinCompetitionMainController.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "events/errands/bell_fund/CoinCompetitionModel.h"
@@ -33,7 +32,7 @@ void UICoinCompetitionMainController::OnOpen() {
     auto& prizes = Child<PrizeList>("Root/Prizes");
     prizes.isTaken = {this, [this](int id) { return Fund().IsClaimed(id); }};
     prizes.dress = {this, &UICoinCompetitionMainController::DressPrize};
-    ShowTrack();
+    prizes.Show(Fund().Track(), Fund().GetScore());
     RaiseBell(0);
     Refresh();
     if (!Fund().IsRunning()) return;
@@ -60,17 +59,8 @@ void UICoinCompetitionMainController::OnButton() {
 
 // --- What it shows
 
-void UICoinCompetitionMainController::ShowTrack() {
-    shown = Fund().Track().Steps();
-    Child<PrizeList>("Root/Prizes").Show(Fund().Track(), Fund().GetScore());
-}
-
-// The time may be up when it runs, as after a claim in the last seconds, or another run may have begun.
+// The time may be up when it runs, as after a claim in the last seconds.
 void UICoinCompetitionMainController::Refresh() {
-    auto idAndScore = [](const RewardTrack::Step& prize) { return std::pair(prize.id, prize.score); };
-    if (Fund().Track().Steps().empty()) return AnimCloseWindow();
-    if (!std::ranges::equal(shown, Fund().Track().Steps(), {}, idAndScore, idAndScore))
-        ShowTrack();  // other sheets have come behind the window
     ShowPrizes();
     if (!Fund().IsRunning()) OnTimeUp();
 }

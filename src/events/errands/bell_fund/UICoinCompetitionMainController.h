@@ -1,6 +1,5 @@
 #pragma once
 #include <string_view>
-#include <vector>
 
 #include "events/kit/model/RewardTrack.h"
 #include "events/kit/views/EventWindow.h"
@@ -18,7 +17,6 @@ class UICoinCompetitionMainController : public EventWindow<> {
 
     CoinCompetitionModel& Fund() const;
     void OnButton();
-    void ShowTrack();
     void Refresh();
     void ShowPrizes();
     void DressPrize(const RewardTrack::Step& prize, Node& row) const;
@@ -27,8 +25,6 @@ class UICoinCompetitionMainController : public EventWindow<> {
     void RaiseBell(float seconds);
     void EnlargeTower();
     void Say(std::string_view key);
-
-    std::vector<RewardTrack::Step> shown;
 };
 
 }

@@ -7,7 +7,7 @@
 #include "events/errands/ErrandEvents.h"
 #include "events/errands/combo/ComboManager.h"
 #include "events/kit/model/EventPopUps.h"
-#include "events/kit/model/GroupRows.h"
+#include "events/kit/model/SheetRows.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeEvent.h"
@@ -28,6 +28,10 @@ namespace {
 
 const Config::ComboPlayConfigManager& Sheets() {
     return Config::ComboPlayConfigManager::Instance();
+}
+
+const Config::ComboPlayGlobal& Rules() {
+    return Sheets().ComboPlayGlobalList[0];
 }
 
 const ItemChangeReasonArgs paidByJig{Protocol::ITEM_CHANGE_REASON_COMBO_GET};
@@ -57,13 +61,12 @@ void ComboPlayModel::Join() {
     record.isJoin = true;
     record.groupId = PlayerGroup();
     record.stage = 1;
-    StartDeadline(Sheets().ComboPlayGlobalList.First()->OpenTime);
+    StartDeadline(Rules().OpenTime);
     EventEnum::COMBO_PLAY_INIT.Post();
 }
 
 bool ComboPlayModel::CanShowJoin() {
-    const Config::ComboPlayGlobal* rules = Sheets().ComboPlayGlobalList.First();
-    if (!IsRunning() || Storage().isJoin || !rules || PhaseTimeLeft() <= rules->OpenTime * MinuteMs) return false;
+    if (!IsRunning() || Storage().isJoin || PhaseTimeLeft() <= Rules().OpenTime * MinuteMs) return false;
     if (!PopUpOnce(Storage().isJoin, UINameConst::UIPopupComboPlayStart)) return false;
     Join();
     return true;
@@ -106,15 +109,14 @@ float ComboPlayModel::GetDoubleProgress() const {
 // --- Merges
 
 void ComboPlayModel::AddScore(int cell, Vec3 position) {
-    const Config::ComboPlayGlobal* rules = Sheets().ComboPlayGlobalList.First();
-    if (!CanShowMerge() || !rules) return;
+    if (!CanShowMerge()) return;
     ComboManager& combo = ComboManager::Instance();
     combo.AddCombo();
     if (Storage().comboMax < combo.Count()) {
         Storage().comboMax = combo.Count();
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COMBO_TIMES, std::to_string(combo.Count()));
     }
-    float points = std::ceil(combo.GetCurScoreMultiples() * static_cast<float>(rules->BaseScore));
+    float points = std::ceil(combo.GetCurScoreMultiples() * static_cast<float>(Rules().BaseScore));
     AddPoints(ToWhole(points), cell, position);
 }
 

@@ -75,12 +75,12 @@ void ThemeDecorationModel::OnRunBegins(StorageThemeDecoration& record) {
     const auto& global = *ParlourSheets().GlobalList.First();
     trialFarewell.reset();
     record.score = global.InitCoin;
-    record.unLockStoreLevel.Add(ParlourSheets().StoreLevelList.First()->Id);
+    record.unLockStoreLevel.Add(ParlourSheets().StoreLevelList[0].Id);
 }
 
 // The pictures of the things are in the skin that comes with them.
 void ThemeDecorationModel::FollowSheets() {
-    Storage().skinName = ParlourSheets().GlobalList.First()->SkinName;
+    Storage().skinName = ParlourSheets().GlobalList[0].SkinName;
 }
 
 void ThemeDecorationModel::OnScheduled() {

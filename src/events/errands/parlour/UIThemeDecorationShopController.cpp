@@ -1,7 +1,6 @@
 #include "events/errands/parlour/UIThemeDecorationShopController.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "events/errands/parlour/ThemeDecorationEvents.h"
 #include "events/kit/guides/WindowLessons.h"
@@ -64,7 +63,8 @@ void UIThemeDecorationShopController::PrivateAwake() {
 
 void UIThemeDecorationShopController::OnOpen() {
     constexpr double untilUnwrapping = 0.3;
-    if (cards.empty()) MakeShelves();
+    if (cards.empty())
+        for (const auto& shelf : Config::ThemeDecorationConfigManager::Instance().StoreLevelList) MakeShelf(shelf);
     ShowThings();
     const int current = Parlour().GetCurStoreLevel().Id;
     const bool isUnwrapped = Parlour().Storage().unLockStoreLevel.Contains(current);
@@ -76,30 +76,11 @@ void UIThemeDecorationShopController::OnOpen() {
     });
 }
 
-// A shelf that is being unwrapped needs its things until the last one lies there.
-void UIThemeDecorationShopController::OnSheets() {
-    areShelvesOld = unwrapping.IsRunning();
-    if (areShelvesOld) return;
-    MakeShelves();
-    ShowThings();
-    UnwrapNext();
-}
-
 // --- The shelves
-
-void UIThemeDecorationShopController::MakeShelves() {
-    for (const Ref<Node>& shelf : std::exchange(shelves, {})) {
-        shelf->SetActive(false);  // makes room at once
-        shelf->Destroy();
-    }
-    cards.clear();
-    for (const auto& shelf : Config::ThemeDecorationConfigManager::Instance().StoreLevelList) MakeShelf(shelf);
-}
 
 void UIThemeDecorationShopController::MakeShelf(const ThemeDecorationModel::Shelf& shelf) {
     Node& model = Child(ShelfTemplate);
     Node& group = *Node::Copy(model, model.Parent());
-    shelves.emplace_back(&group);
     group.SetActive(true);
     group.Child<Text>("Title/Text").SetText(Localized("parlour_level", Utils::FormatNumber(shelf.Id)));
     Node& card = group.Child("ItemGroup/Item");
@@ -193,14 +174,7 @@ void UIThemeDecorationShopController::UnwrapNext() {
     const bool isDue = !Parlour().Storage().unLockStoreLevel.Contains(Parlour().GetCurStoreLevel().Id);
     const std::vector<UIWindow*> windows = UIManager::Instance().ShownWindows();
     const bool isInFront = !windows.empty() && windows.back() == this;
-    if (!isDue || !isInFront || unwrapping.IsRunning()) return;
-    const Config::Ints& next = Parlour().GetCurStoreLevel().StoreItemList;
-    if (!std::ranges::all_of(next, [this](int id) { return cards.contains(id); })) {  // the sheets have changed
-        MakeShelves();
-        ShowThings();
-        RebuildNow(Child(Shelves));
-    }
-    unwrapping = Start(this, Unwrap());
+    if (isDue && isInFront && !unwrapping.IsRunning()) unwrapping = Start(this, Unwrap());
 }
 
 Routine UIThemeDecorationShopController::Unwrap() {
@@ -221,7 +195,6 @@ Routine UIThemeDecorationShopController::Unwrap() {
         co_await Seconds(apart);
     }
     list.settings.vertical = true;
-    if (areShelvesOld) After(this, 0, [this] { OnSheets(); });
     Teach();
 }
 

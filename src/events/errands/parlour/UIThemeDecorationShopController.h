@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <vector>
 
 #include "events/errands/parlour/ThemeDecorationModel.h"
 #include "events/kit/views/EventWindow.h"
@@ -12,9 +11,7 @@ namespace Game {
 class UIThemeDecorationShopController : public EventWindow<> {
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnSheets() override;
 
-    void MakeShelves();
     void MakeShelf(const ThemeDecorationModel::Shelf& shelf);
     void ShowThings();
     void Teach();
@@ -25,10 +22,8 @@ class UIThemeDecorationShopController : public EventWindow<> {
     void UnwrapNext();
     Routine Unwrap();
 
-    std::vector<Ref<Node>> shelves;
     std::map<int, Ref<Node>> cards;  // by thing
     RoutineHandle unwrapping;
-    bool areShelvesOld = false;  // Another text has come while one was being unwrapped.
 };
 
 }

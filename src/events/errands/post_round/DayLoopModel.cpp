@@ -46,7 +46,7 @@ bool DayLoopModel::IsCanShowActivity() const {
 void DayLoopModel::Join() {
     Storage().isJoin = true;
     Storage().groupId = PlayerGroup(/*withoutSegment=*/0);
-    StartDeadline(Sheets().DayLoopSettingList.First()->OpenTime);
+    StartDeadline(Sheets().DayLoopSettingList[0].OpenTime);
 }
 
 // Another gate may be the last one now.

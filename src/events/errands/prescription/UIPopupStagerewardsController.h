@@ -20,7 +20,6 @@ class UIPopupStagerewardsController : public EventWindow<> {
 
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnSheets() override { OnOpen(); }
 
     // --- The list
     void ShowStage(int stage);

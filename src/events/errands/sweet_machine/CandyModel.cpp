@@ -6,7 +6,7 @@
 #include "common/random/Choice.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
-#include "events/kit/model/GroupRows.h"
+#include "events/kit/model/SheetRows.h"
 #include "events/kit/views/EventIcon.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"

@@ -52,11 +52,6 @@ void UIPopupCandyMainController::OnOpen() {
     Teach();
 }
 
-void UIPopupCandyMainController::OnSheets() {
-    ShowRound();
-    ShowHearts();
-}
-
 void UIPopupCandyMainController::OnCloseWindow(bool) {
     DropGuideStepAt({GuideTargetType::CandyPlay, GuideTargetType::CandyInfo, GuideTargetType::CandyEnd});
 }

@@ -63,10 +63,7 @@ void CoinSpinModel::OnRunBegins(StorageCoinSpin& record) {
 void CoinSpinModel::OnScheduled() {
     if (!IsRunning()) return;
     if (!IsEnd()) Storage().isActivityEnd = false;  // the run may have been prolonged
-    const ResList boxes = TakeFullWheels(Storage());
-    if (boxes.empty()) return;
-    PaidPrize(boxes, wonAtWheel).ShowLater();
-    EventEnum::COIN_SPIN_GET_COIN.Post();  // the open window has another wheel now
+    if (const ResList boxes = TakeFullWheels(Storage()); !boxes.empty()) PaidPrize(boxes, wonAtWheel).ShowLater();
 }
 
 ResList CoinSpinModel::Settle(StorageCoinSpin& record) {

@@ -95,10 +95,6 @@ void UICoinSpinMainController::OnOpen() {
     });
 }
 
-void UICoinSpinMainController::OnSheets() {
-    Model().IsEnd() ? AnimCloseWindow() : ShowWheels();
-}
-
 void UICoinSpinMainController::OnCloseWindow(bool) {
     DropGuideStepAt(
         {GuideTargetType::CoinSpinPlay, GuideTargetType::CoinSpinProgress, GuideTargetType::CoinSpinIntroduce});

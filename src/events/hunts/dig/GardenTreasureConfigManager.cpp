@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "common/text/Parsing.h"
-#include "events/kit/model/GroupRows.h"
+#include "events/kit/model/SheetRows.h"
 #include "platform/core/Number.h"
 
 namespace Game {
@@ -80,21 +80,23 @@ std::vector<const GardenTreasureLevelConfig*> GardenTreasureConfigManager::Norma
     return GardenTreasureLevelConfigList.Where([](const GardenTreasureLevelConfig& level) { return !level.IsRandom; });
 }
 
-const GardenTreasureLevelConfig* GardenTreasureConfigManager::RandomLevel() const {
-    auto rows =
-        GardenTreasureLevelConfigList.Where([](const GardenTreasureLevelConfig& level) { return level.IsRandom; });
-    return rows.empty() ? nullptr : rows.back();
+const GardenTreasureLevelConfig& GardenTreasureConfigManager::RandomLevel() const {
+    return *GardenTreasureLevelConfigList
+                .Where([](const GardenTreasureLevelConfig& level) { return bool{level.IsRandom}; })
+                .back();
 }
 
 void GardenTreasureConfigManager::Check(SheetCheck& check) {
     using Level = GardenTreasureLevelConfig;
     using Board = GardenTreasureBoardConfig;
     using Pack = GardenTreasurePackageConfig;
-    check.HasRows(GardenTreasureSetingConfigList, GardenTreasureLevelConfigList);
+    check.HasRows(GardenTreasureSetingConfigList);
     check.Minutes(GardenTreasureSetingConfigList, &GardenTreasureSetingConfig::PreheatTime);
     check.AboveZero(GardenTreasureSetingConfigList, &GardenTreasureSetingConfig::Energy);
     check.Each(GardenTreasureBoardConfigList, &Board::LevelConfig, "a lawn",
                [this](const Board& board) { return GetBoardData(board.Id).has_value(); });
+    check.Has(GardenTreasureLevelConfigList, "lawn to begin with", [](const Level& level) { return !level.IsRandom; });
+    check.Has(GardenTreasureLevelConfigList, "random lawn", [](const Level& level) { return bool{level.IsRandom}; });
     check.Rising(GardenTreasureLevelConfigList, &Level::Id);
     check.Entries(GardenTreasureLevelConfigList, &Level::BoardConfigIds, 1);
     check.Names(GardenTreasureLevelConfigList, &Level::BoardConfigIds, GardenTreasureBoardConfigList);

@@ -92,7 +92,7 @@ struct GardenTreasureConfigManager : Config::FeatureConfig<GardenTreasureConfigM
 
     const GardenTreasureSetingConfig* GetSettingConfig(int group) const;  // null only before the sheets are loaded
     std::vector<const GardenTreasureLevelConfig*> NormalLevels() const;
-    const GardenTreasureLevelConfig* RandomLevel() const;
+    const GardenTreasureLevelConfig& RandomLevel() const;
     // Returns nothing if it is not there or makes no sense.
     std::optional<Lawn> GetBoardData(int id, bool isRandom = false) const;
     void Check(SheetCheck& check);

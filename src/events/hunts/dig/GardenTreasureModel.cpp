@@ -71,11 +71,10 @@ void GardenTreasureModel::ClearForNewRun(StorageGardenTreasure& record) {
 void GardenTreasureModel::OnRunBegins(StorageGardenTreasure& record) {
     record.payLevelGroup = PlayerGroup();
     record.showLevelId = 1;
-    if (const Level* random = Sheets().RandomLevel()) record.randomLevelId = random->Id;
-    if (const auto levels = Sheets().NormalLevels(); !levels.empty()) DealOut(record, *levels.front());
-    if (const GardenTreasureSetingConfig* rules = Rules())
-        UserData::Instance().AddRes(UserData::GardenShovel, rules->InitShovel,
-                                    {Protocol::ITEM_CHANGE_REASON_GARDEN_TREASURE_INIT_GET});
+    record.randomLevelId = Sheets().RandomLevel().Id;
+    DealOut(record, *Sheets().NormalLevels().front());
+    UserData::Instance().AddRes(UserData::GardenShovel, Rules().InitShovel,
+                                {Protocol::ITEM_CHANGE_REASON_GARDEN_TREASURE_INIT_GET});
     ReportLawn();
 }
 
@@ -156,8 +155,7 @@ void GardenTreasureModel::TryProductShovel(const EnergyTap& tap) {
 }
 
 EnergyMeter GardenTreasureModel::Meter() const {
-    const GardenTreasureSetingConfig* rules = Rules();
-    return {Storage().energyCost, rules ? int{rules->Energy} : 0};
+    return {Storage().energyCost, Rules().Energy};
 }
 
 std::optional<DigResult> GardenTreasureModel::Dig(int tool, int cell) {
@@ -229,10 +227,7 @@ void GardenTreasureModel::GoToRandomLawn() {
     if (!record.isRandomLevel) NoteLeftTools(record);
     record.activityStatus = Completed;
     record.isRandomLevel = true;
-    if (const Level* random = Sheets().RandomLevel())
-        DealOut(record, *random);
-    else
-        record.boardId = 0;
+    DealOut(record, Sheets().RandomLevel());
 }
 
 void GardenTreasureModel::ReportLawn() const {

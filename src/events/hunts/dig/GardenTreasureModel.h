@@ -72,7 +72,7 @@ private:
     using Level = GardenTreasureLevelConfig;
 
     static const GardenTreasureConfigManager& Sheets() { return GardenTreasureConfigManager::Instance(); }
-    const GardenTreasureSetingConfig* Rules() const { return Sheets().GetSettingConfig(Storage().payLevelGroup); }
+    const GardenTreasureSetingConfig& Rules() const { return *Sheets().GetSettingConfig(Storage().payLevelGroup); }
     EnergyMeter Meter() const;
     int GetCurrentLevelId() const { return IsFinished() ? Storage().randomLevelId : Storage().normalLevelId; }
     const Level* GetCurrentLevelConfig() const {

@@ -126,12 +126,8 @@ void UIGardenTreasureMainController::Teach() {
 // --- A tap on the lawn
 
 void UIGardenTreasureMainController::OnTurfTapped(int cell) {
-    if (isLeaving) return;
-    if (Dig().CurrentLawn() != GetLawnView().GetLawn()) {
-        Start(this, LeaveLawn({}));
-        return;
-    }
-    if (Dig().IsOpen(cell)) return;
+    const bool isOfAnotherRun = Dig().CurrentLawn() != GetLawnView().GetLawn();  // the window closes in a moment
+    if (isLeaving || isOfAnotherRun || Dig().IsOpen(cell)) return;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::GardenTreasureOpenGrid);
     if (!UserData::Instance().CanAfford(tool, 1))
         UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupGardenTreasureNoItem);
@@ -158,7 +154,7 @@ void UIGardenTreasureMainController::UseTool(int cell) {
     for (int thing : result->things) flights.push_back(Start(this, CarryToShelf(thing)));
     if (!result->things.empty()) Child<PrizeList>("Root/LevelGroup/Prizes").MoveTo(result->progress);
     EventHost::SayOfSearch(*this, !result->things.empty(), Dig().CountTools());
-    if (result->prizes) Start(this, LeaveLawn(result->prizes));
+    if (result->prizes) Start(this, LeaveLawn(*result->prizes));
 }
 
 Routine UIGardenTreasureMainController::CarryToShelf(int thing) {
@@ -189,18 +185,14 @@ Routine UIGardenTreasureMainController::CarryToShelf(int thing) {
     co_await Seconds(atRest);
 }
 
-Routine UIGardenTreasureMainController::LeaveLawn(std::optional<PaidPrize> prizes) {
+Routine UIGardenTreasureMainController::LeaveLawn(PaidPrize prizes) {
     const Busy busy = StayOpen();
     isLeaving = true;
     for (const RoutineHandle& flight : std::exchange(flights, {})) co_await Finished(flight);
     co_await Shelf().CarryOff();
-    if (prizes) {
-        Task<> collected;
-        prizes->Show(Completing(collected));
-        co_await collected;
-    } else {
-        ShowTrack();
-    }
+    Task<> collected;
+    prizes.Show(Completing(collected));
+    co_await collected;
     GoToNextLawn();
 }
 

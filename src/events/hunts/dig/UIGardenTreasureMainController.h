@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <vector>
 
 #include "events/hunts/dig/GardenTreasureModel.h"
@@ -39,8 +38,7 @@ private:
     void AimAt(int cell);  // or at nothing, with -1
     void UseTool(int cell);
     Routine CarryToShelf(int thing);
-    // Nothing is won if new sheets have put another lawn in its place.
-    Routine LeaveLawn(std::optional<PaidPrize> prizes);
+    Routine LeaveLawn(PaidPrize prizes);
     void GoToNextLawn();
 
     int tool = 0;

@@ -116,10 +116,6 @@ void HouseHuntWindow::Teach() {
 void HouseHuntWindow::OnPlaceTapped(int place) {
     GuideSubSystem::Instance().FinishCurrent(GetHunt().Edition().searchLesson);
     if (isSearching) return;
-    if (!house->IsCurrent(GetHunt())) {
-        Start(this, GoToNextHouse());
-        return;
-    }
     if (GetHunt().GetTools() > 0) return Search(place);
     UIManager::Instance().OpenHomeWindow(GetHunt().Edition().outOfTools);
 }
@@ -184,11 +180,7 @@ Routine HouseHuntWindow::GoToNextHouse() {
     co_await house->Leave();
     BuildHouse();
     ShowProgress();
-    if (!house) {  // new sheets have no other
-        CelebrateEnd();
-        co_return;
-    }
-    co_await house->Arrive();
+    if (house) co_await house->Arrive();
     isSearching = false;
 }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "events/kit/model/GroupRows.h"
+#include "events/kit/model/SheetRows.h"
 #include "events/kit/score/EnergyMeter.h"
 
 namespace Game {
@@ -63,7 +63,7 @@ void CheckRules(SheetCheck& check, Config::Table<Rules>& rules) {
 }
 
 int TreasureHuntConfigManager::PriceOfTools(int /*group*/, int filledBars) const {
-    return ActivityList.IsEmpty() ? ToolPrice().After(filledBars) : ActivityList.First()->After(filledBars);
+    return ActivityList.IsEmpty() ? ToolPrice().After(filledBars) : ActivityList[0].After(filledBars);
 }
 
 void TreasureHuntConfigManager::Check(SheetCheck& check) {

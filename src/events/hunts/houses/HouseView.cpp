@@ -28,8 +28,6 @@ bool LeavesToTheRight(const Node& node) {
 
 void HouseView::Show(const HouseHunt& hunt, Callback<int> tapped) {
     places = hunt.CurrentHouse()->ItemCount;
-    number = hunt.HousesDone();
-    prizes = hunt.CurrentHouse()->Prizes();
     for (int place = places; Node* unused = GetNode().Find(std::to_string(place + 1)); ++place)
         unused->SetActive(false);
     for (int place = 0; place < places; ++place) {
@@ -37,11 +35,6 @@ void HouseView::Show(const HouseHunt& hunt, Callback<int> tapped) {
         Place(place).Child<Button>("").clicked.Add({this, [place, tapped] { tapped(place); }});
     }
     OnShown();
-}
-
-bool HouseView::IsCurrent(const HouseHunt& hunt) const {
-    return !hunt.IsFinished() && number == hunt.HousesDone() && places == hunt.CurrentHouse()->ItemCount &&
-           prizes == hunt.CurrentHouse()->Prizes();
 }
 
 Node& HouseView::Place(int place) const {

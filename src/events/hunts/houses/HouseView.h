@@ -2,7 +2,6 @@
 // A house in the main window. Its view holds a button for each place, named from 1. Something stands before every place
 // that is still closed. The editions differ in what that is, and in how it leaves.
 #include "framework/Game.h"
-#include "game/economy/ResData.h"
 #include "platform/core/Callback.h"
 #include "platform/scene/Component.h"
 #include "platform/scene/Node.h"
@@ -15,7 +14,6 @@ class HouseHunt;
 class HouseView : public Component {
 public:
     void Show(const HouseHunt& hunt, Callback<int /*place*/> tapped);
-    bool IsCurrent(const HouseHunt& hunt) const;  // false if new sheets have changed it, or it is done
 
     Node& Place(int place) const;
     virtual Node& Cover(int place) const = 0;  // what stands before it
@@ -29,10 +27,6 @@ public:
 protected:
     virtual void OnShown() {}
     int places = 0;
-
-private:
-    int number = 0;
-    ResList prizes;
 };
 
 // Tiles on a wall fly off to the side. Now and then one of them gleams.

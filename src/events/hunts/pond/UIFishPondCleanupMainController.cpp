@@ -163,7 +163,6 @@ void UIFishPondCleanupMainController::OnBtnStart() {
 // Whoever collects lilies and has too few can buy some. Others are told what the pad asks for.
 void UIFishPondCleanupMainController::OnItemClick(int cell) {
     if (isLeaving) return;
-    if (Pond().IsActivityFinish()) return AnimCloseWindow();  // new sheets have no pond that is left to tidy
     if (!Pond().IsOpen(cell)) return;
     const bool isHave = Pond().IsHave(Pond().ItemOf(cell));
     if (!isHave && !Pond().CanPayWithLilies(cell)) {
@@ -174,10 +173,7 @@ void UIFishPondCleanupMainController::OnItemClick(int cell) {
         MergeInfoView::Instance().OpenMergeInfo(Pond().ItemOf(cell), {.isShowGetResource = false});
         return;
     }
-    // The pads may ask for something else by the time of the answer: the run's sheets can change behind the question.
-    auto give = [this, cell, isUseToken = !isHave, shown = Pond().PriceOf(cell, !isHave)] {
-        Pond().GetBoard() && Pond().PriceOf(cell, isUseToken) == shown ? TurnIn(cell, isUseToken) : UpdateCells();
-    };
+    auto give = [this, cell, isUseToken = !isHave] { TurnIn(cell, isUseToken); };
     UIManager::Open<UIPopupFishPondCleanupSubmitController>(
         {.cell = cell, .isUseToken = !isHave, .give = {this, give}});
 }

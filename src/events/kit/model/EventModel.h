@@ -175,9 +175,7 @@ private:
         const int64_t lastEnd = isNew ? 0 : SavedEnd(Storage());
         CopyRunInto(Storage());
         if (lastEnd > 0 && Now() >= lastEnd && !IsTimeUp()) OnProlonged(Storage(), lastEnd);
-        if (!isNew) return;
-        areSheetsNew = true;
-        OnRunBegins(Storage());
+        if (isNew) OnRunBegins(Storage());
     }
 
     // No run in the save can go on. An older one must not touch the boards and orders of one that can. The record of a

@@ -75,6 +75,11 @@ public:
     void HasRow(const Config::Table<Row>& sheet, int id) {
         RefuseUnless(sheet.Find(id), &sheet, Format("has no row {0}", id));
     }
+    // `test` takes the whole row. `what` follows "has no".
+    template <class Row, class Test>
+    void Has(const Config::Table<Row>& sheet, std::string_view what, Test test) {
+        RefuseUnless(std::ranges::any_of(sheet, test), &sheet, Format("has no {0}", what));
+    }
 
     // --- The order of the rows
     //

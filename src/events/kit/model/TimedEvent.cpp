@@ -6,6 +6,7 @@
 #include "common/time/TimeTexts.h"
 #include "events/kit/model/RunText.h"
 #include "events/kit/views/EventSkins.h"
+#include "events/kit/views/EventWindow.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -45,7 +46,7 @@ int64_t TimedEvent::Now() {
 // --- Phases
 
 EventPhase TimedEvent::Phase() const {
-    if (isBroken || isRowNew || !IsOpened() || !IsUnlocked()) return EventPhase::Closed;
+    if (!CanBePlayed() || *step == Step::Row || !IsOpened() || !IsUnlocked()) return EventPhase::Closed;
     int64_t now = Now(), deadline = Deadline();
     if (now <= PreviewEnd()) return EventPhase::Preview;
     if (deadline > 0 && now >= deadline) return EventPhase::Over;
@@ -81,22 +82,6 @@ int64_t TimedEvent::PreviewTime() const {
 void TimedEvent::SetPreviewLeft(int seconds) {
     StartTime = static_cast<uint64_t>(Now() + seconds * int64_t{1000} - PreviewTime() - 1);
     InitServerDataFinish();
-}
-
-void TimedEvent::WatchPhase() {
-    if (!Presence::IsThere()) return;                                         // after a logout
-    if (HasSchedule() && !ActivityManager::Instance().HasSchedule()) return;  // and until the runs are known again
-    if (!std::exchange(isEndSettled, HasEndedForPlayer()) && isEndSettled) {
-        SettleEndedRuns();
-        TellFreshEnd();
-    }
-    const EventPhase phase = Phase();
-    const bool isRunning = phase == EventPhase::Running;
-    if (isRunning) *attendedRun = ActivityId;
-    if (!std::exchange(isPlayable, isRunning) && isRunning) InitServerDataFinish();
-    if (phase == known->phase && ActivityId == known->run) return;
-    *known = {phase, ActivityId};
-    OnPhaseBegins(phase);
 }
 
 bool TimedEvent::IsTimeUp() const {
@@ -140,83 +125,79 @@ ActivityEntityBase::ResEntries TimedEvent::GetNeedResList(const std::string& act
     return ActivityEntityBase::GetNeedResList(activityId, needed);
 }
 
-// --- The schedule
+// --- The life of a run
 
+// What is left of another run is settled by its own sheets.
 void TimedEvent::InitFromServerData(const ActivityRun& run) {
-    if (run.activityId != ActivityId) {
+    const bool isOther = run.activityId != ActivityId;
+    if (isOther) {
         if (HasAttended(ActivityId)) TellEnd();  // the next run may come before the end has been noticed
         attendedRun->clear();
+        begunPhase->reset();
     }
-    isLearning = isRowNew = true;
-    if (!run.activityId.empty()) SettleOtherRuns(run.activityId);  // while their sheets are still loaded
+    *step = Step::Row;
+    SettleOtherRuns(run.activityId);
     ActivityEntityBase::InitFromServerData(run);
-    LoadSheetsOf(run);
-    isPrepared = false;
+    *nextText = run.configJson;
+    if (isOther || !EventWindows::IsOneOpen(*this)) TakeNextText();
     Log::Debug("InitConfig:{0}", Guid());
     IsInited = true;
 }
 
-// A text that is empty or refused leaves the run the sheets that it has. The built-in ones are for a run without any.
-void TimedEvent::LoadSheetsOf(const ActivityRun& run) {
-    const RunText next{run.activityId, run.configJson};
-    if (!next.text.empty() && next.KeepsRowsOf(RunText::Read(info.key)) && info.loadSheets(next.text)) {
-        isBroken = false;
-        next.Write(info.key);
-    } else if (hasSheets ? sheetsRun == run.activityId : LoadKeptSheets(run.activityId)) {
-        return;
-    } else {
-        LoadShippedSheets();
-        RunText::Forget(info.key);
-    }
-    sheetsRun = run.activityId;
-    hasSheets = areSheetsNew = true;
-}
-
-// Returns false if there are none of that run.
-bool TimedEvent::LoadKeptSheets(std::string_view runId) {
-    const RunText kept = RunText::Read(info.key);
-    if (kept.text.empty() || (!runId.empty() && kept.run != runId) || !info.loadSheets(kept.text)) return false;
-    sheetsRun = kept.run;
-    isBroken = false;
-    return hasSheets = true;
-}
-
-void TimedEvent::LoadShippedSheets() {
-    isBroken = !info.loadSheets({});
-    hasSheets = true;
-}
-
 void TimedEvent::OnScheduleRead() {
-    if (!isRowNew) return;
-    isUntold = BindRun();
-    // The record may have another skin now.
-    if (isUntold && !SkinName().empty() && !ManualEnd) UpdateActivityUsingResList(ActivityId, Download::Later);
+    if (*step == Step::Row) BindRun();
+}
+
+void TimedEvent::UpdateActivityState() {
+    if (!watch.IsRunning()) watch = Every(Presence::Owner(), "WatchEvent", 0, 1, [this] { Watch(); });
+    if (*step == Step::Row) *step = Step::None;  // it has no sheets to go on with
+    for (const Owed& settled : std::exchange(owed, {})) Grant(settled);
+    if (*step == Step::Record) Tell();
+    if (IsEndCertain()) SettleEndedRuns();
+    OnScheduleChecked();
 }
 
 void TimedEvent::InitServerDataFinish() {
-    if (BindRun()) CallOnScheduled();
+    if (BindRun()) Tell();
 }
 
 // Returns false if there is no run that can be played.
 bool TimedEvent::BindRun() {
-    if (ActivityId.empty() || isBroken) return false;
-    if (!isRowNew) SettleOtherRuns(ActivityId);  // a new row has done it, by the other run's own sheets
+    if (ActivityId.empty() || !CanBePlayed()) return false;
     BindRecord();
-    isRowNew = false;
-    isPrepared = true;
+    *step = std::max(*step, Step::Record);
     OnSheets();
-    if (std::exchange(areSheetsNew, false)) {
-        FollowSheets();
-        areViewsOld = true;
-    }
+    FollowSheets();
+    // The record may have another skin now.
+    if (!SkinName().empty() && !ManualEnd) UpdateActivityUsingResList(ActivityId, Download::Now);
     return true;
 }
 
-void TimedEvent::CallOnScheduled() {
-    isPlayable = IsRunning();
-    if (!phaseWatch.IsRunning()) phaseWatch = Every(this, "WatchPhase", 0, 1, [this] { WatchPhase(); });
+void TimedEvent::Tell() {
+    *step = IsRunning() ? Step::Playing : Step::Told;
     OnScheduled();
-    if (std::exchange(areViewsOld, false)) sheetsChanged.Raise();
+}
+
+void TimedEvent::Watch() {
+    ShowNext();
+    if (*step == Step::None) return;
+    if (!nextText->empty() && !EventWindows::IsOneOpen(*this)) {
+        TakeNextText();
+        InitServerDataFinish();
+    }
+    if (HasEndedForPlayer()) {
+        if (std::exchange(*step, Step::Over) != Step::Over) {
+            SettleEndedRuns();
+            TellFreshEnd();
+        }
+    } else if (IsRunning()) {
+        *attendedRun = ActivityId;
+        if (*step != Step::Playing) InitServerDataFinish();
+    } else {
+        *step = Step::Told;
+    }
+    const EventPhase phase = Phase();
+    if (std::exchange(*begunPhase, phase) != phase) OnPhaseBegins(phase);
 }
 
 void TimedEvent::SetTempEndTime(int seconds) {
@@ -224,39 +205,51 @@ void TimedEvent::SetTempEndTime(int seconds) {
     InitServerDataFinish();
 }
 
-// Every event knows its run by now, and whether its files are here.
-void TimedEvent::UpdateActivityState() {
-    isLearning = false;
-    for (const Owed& settled : std::exchange(owed, {})) Grant(settled);
-    if (std::exchange(isUntold, false)) CallOnScheduled();
-    if (IsEndCertain()) SettleEndedRuns();
-    OnScheduleChecked();
+// The save in use is another player's now. Until the schedule has found its record there, the event has no run.
+void TimedEvent::ForgetPlayer() {
+    if (!HasSchedule()) return;
+    ActivityId.clear();
+    initedFromServer = IsInited = false;
+}
+
+// --- Sheets
+
+// A text that is empty or refused leaves the run the sheets that it has. The built-in ones are for a run without any.
+void TimedEvent::TakeNextText() {
+    const RunText next{ActivityId, std::exchange(*nextText, {})};
+    if (!next.text.empty() && next.KeepsRowsOf(RunText::Read(info.key)) && info.loadSheets(next.text)) {
+        next.Write(info.key);
+        sheetsRun = next.run;
+    } else if (sheetsRun != next.run && !LoadKeptSheets(next.run)) {
+        LoadShippedSheets(next.run);
+        RunText::Forget(info.key);
+    }
+}
+
+// Returns false if there are none of that run.
+bool TimedEvent::LoadKeptSheets(std::string_view runId) {
+    const RunText kept = RunText::Read(info.key);
+    if (kept.text.empty() || (!runId.empty() && kept.run != runId) || !info.loadSheets(kept.text)) return false;
+    sheetsRun = kept.run;
+    return true;
+}
+
+void TimedEvent::LoadShippedSheets(std::string_view runId) {
+    sheetsRun.reset();
+    if (info.loadSheets({})) sheetsRun = runId;
+}
+
+// A run that ended while the game was closed is no longer listed.
+void TimedEvent::RequireSheets() {
+    if (!sheetsRun && !LoadKeptSheets({})) LoadShippedSheets({});
+    if (CanBePlayed()) OnSheets();
 }
 
 // --- What is left at the end
 
-// A run that ended while the game was closed is no longer listed.
-void TimedEvent::RequireSheets() {
-    if (!hasSheets && !LoadKeptSheets({})) LoadShippedSheets();
-    if (!isBroken && !std::exchange(isPrepared, true)) OnSheets();
-}
-
-// The save in use is another player's now. Until the schedule has found its record there, the event has no run.
-void TimedEvent::ForgetPlayer() {
-    if (HasSchedule()) {
-        ActivityId.clear();
-        initedFromServer = IsInited = false;
-    }
-    isPrepared = isRowNew = isUntold = false;
-    areSheetsNew = hasSheets;
-    phaseWatch.Cancel();
-    *known = {};
-    waitingToShow.Cancel();
-}
-
 void TimedEvent::PaySettled(const ResList& rewards, bool isPaidFor) {
     if (rewards.empty()) return;
-    if (isLearning) return owed.push_back({rewards, isPaidFor});
+    if (*step == Step::Row) return owed.push_back({rewards, isPaidFor});
     Grant({rewards, isPaidFor});
 }
 
@@ -274,20 +267,13 @@ void TimedEvent::Grant(const Owed& settled) {
         else
             same->count += reward.count;
     }
-    ShowWhenFree();
 }
 
-void TimedEvent::ShowWhenFree() {
-    if (!waitingToShow.IsRunning()) waitingToShow = Every(this, "ShowSettled", 1, 1, [this] { TryShowSettled(); });
-}
-
-void TimedEvent::TryShowSettled() {
-    if (!Presence::IsThere()) return waitingToShow.Cancel();
-    if (!AutoPopUpUIQueue::IsScreenFree() || WindowsSinceMerge::Instance().AreEnough()) return;
-    waitingToShow.Cancel();
-    if (ShowSettledNow()) return;
-    while (toldEndWindows < endWindows.size())
-        if (endWindows[toldEndWindows++]()) return ShowWhenFree();  // the next one follows it
+void TimedEvent::ShowNext() {
+    if (unseen->empty() && *untoldEnds == 0) return;
+    if (!AutoPopUpUIQueue::IsScreenFree() || WindowsSinceMerge::Instance().AreEnough() || ShowSettledNow()) return;
+    while (*untoldEnds > 0)
+        if (endWindows[endWindows.size() - (*untoldEnds)--]()) return;
 }
 
 bool TimedEvent::ShowSettledNow() {
@@ -304,8 +290,7 @@ void TimedEvent::TellFreshEnd() {
 }
 
 void TimedEvent::TellEnd() {
-    toldEndWindows = 0;
-    ShowWhenFree();
+    *untoldEnds = endWindows.size();
 }
 
 void TimedEvent::ShowSettled(const ResList& rewards) {

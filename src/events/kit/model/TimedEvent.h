@@ -78,7 +78,7 @@ public:
 
     // Names the run that the saved record belongs to. The schedule may not list it any more.
     virtual std::string RunOfRecord() const { return ActivityId; }
-    bool CanBePlayed() const { return !isBroken; }
+    bool CanBePlayed() const { return sheetsRun.has_value(); }  // false if not even the built-in sheets are sound
     // Loads the sheets of the last run, or the built-in ones, unless a row of the schedule has brought some.
     void RequireSheets();
     void ForgetPlayer();  // another save has taken the place of this one; the schedule brings the run again
@@ -88,9 +88,6 @@ public:
     // The event's own windows about the end of a run, in their order. Each opens if the player has not seen it yet.
     // EventSetup::EndPopUp adds them.
     std::vector<Query<bool>> endWindows;
-
-    // For open views: another text has come into force, and the record and what the event owes follow it.
-    CallbackList<> sheetsChanged;
 
     // The look of the run, for an event with several; see EventSkins.h.
     virtual std::string SkinName() const { return {}; }
@@ -145,8 +142,8 @@ protected:
     // Runs whenever sheets and record are in place, also before Settle after a restart at which the schedule does not
     // list the run any more. Rebuild here whatever the model derives from them, and change nothing else.
     virtual void OnSheets() {}
-    // Runs after OnSheets when sheets and record have not met yet: one of them is new, or another save has come. Bring
-    // in line what the record has copied from older sheets (targets, prizes, prices), except for what has been taken.
+    // Runs after OnSheets when the run has its record. Bring in line what that has copied from older sheets (targets,
+    // prizes, prices), except for what has been taken. With the same sheets it changes nothing.
     virtual void FollowSheets() {}
     // Runs after each changed row of the schedule and after each login, when every event knows its run, and again when
     // the run can be played: its files may come after its row. Pay here what new sheets complete (WhenScreenIsFree).
@@ -162,50 +159,48 @@ private:
     template <class Record>
     friend class EventModel;
 
-    virtual void BindRecord() = 0;
-    virtual void SettleOtherRuns(std::string_view runId) = 0;
-    virtual void SettleEndedRuns() = 0;
+    // The life of a run. The schedule takes all events from one step to the next together, so that each may ask the
+    // others: first all get their rows, then their records, then they are told. From there on the clock goes on.
+    enum class Step : uint8_t {
+        None,     // the schedule has not named a run since the player came
+        Row,      // times and sheets are those of the run, but the record may still be that of the last one
+        Record,   // the record is that of the run, and follows its sheets
+        Told,     // OnScheduled has run
+        Playing,  // it has run again since the run can be played
+        Over,     // the run has ended for this player, and what was left is paid
+    };
 
     struct Owed {
         ResList rewards;
         bool isPaidFor;
     };
 
-    struct KnownPhase {
-        EventPhase phase = EventPhase::Closed;
-        std::string run;
-    };
+    virtual void BindRecord() = 0;
+    virtual void SettleOtherRuns(std::string_view runId) = 0;
+    virtual void SettleEndedRuns() = 0;
 
     bool BindRun();
-    void CallOnScheduled();
-    void Grant(const Owed& settled);
-    void LoadSheetsOf(const ActivityRun& run);
-    void LoadShippedSheets();
+    void Tell();
+    void Watch();
+
+    void TakeNextText();
     bool LoadKeptSheets(std::string_view runId);
-    void WatchPhase();
-    void ShowWhenFree();
-    void TryShowSettled();
+    void LoadShippedSheets(std::string_view runId);
+
+    void Grant(const Owed& settled);
     void TellFreshEnd();
+    void ShowNext();  // if the screen is free
 
     const EventInfo info;
-    bool hasSheets = false;
-    bool isBroken = false;      // the shipped ones cannot be played, and no others have come: the event stays closed
-    std::string sheetsRun;      // the run to which they belong
-    bool areSheetsNew = false;  // to the record: FollowSheets has not run for the two
-    bool areViewsOld = false;   // sheetsChanged has not told them
-    bool isPrepared = false;    // OnSheets has run for these sheets and this save
-    bool isRowNew = false;      // the record is not yet that of the row's run
-    bool isUntold = false;      // OnScheduled has not run for the row
-    bool isLearning = false;    // other events may not know their runs yet, so what is settled waits for them
-    std::vector<Owed> owed;
-    bool isPlayable = false;    // the run was, when OnScheduled ran last
-    bool isEndSettled = false;  // of the current run; it may still go on if the server prolongs it
-    TimerHandle phaseWatch;
-    OfPlayer<KnownPhase> known;  // whoever logs in again finds the phase anew
+    OfPlayer<Step> step;
+    TimerHandle watch;
+    OfPlayer<std::optional<EventPhase>> begunPhase;  // of this run
     OfPlayer<std::string> attendedRun;
-    OfPlayer<ResList> unseen;   // is paid, but has not been shown yet
-    size_t toldEndWindows = 0;  // since something has ended
-    TimerHandle waitingToShow;
+    std::optional<std::string> sheetsRun;  // to which the sheets in use belong; none if they cannot be played
+    OfPlayer<std::string> nextText;        // of the run; it waits until none of the event's windows is open
+    std::vector<Owed> owed;                // until each event knows its run, since it may count there
+    OfPlayer<ResList> unseen;              // is paid, but has not been shown yet
+    OfPlayer<size_t> untoldEnds;           // so many of the last endWindows have not had their turn yet
 };
 
 }

@@ -55,14 +55,6 @@ void UICommonLeaderBoardMainController::OnOpen() {
         TeachAt(GetNode(), *model->Lesson(), /*isLifted=*/false);
 }
 
-// Another text may promise other rewards.
-void UICommonLeaderBoardMainController::OnStart() {
-    if (TimedEvent* event = Event())
-        event->sheetsChanged.Add({this, [this] {
-                                      if (IsInBind()) ShowPlayers();
-                                  }});
-}
-
 void UICommonLeaderBoardMainController::ClickUIMask() {
     if (std::exchange(canClickMask, false)) OnCloseClicked();
 }
@@ -74,7 +66,10 @@ CommonLeaderBoardPlayerSortController& UICommonLeaderBoardMainController::Rankin
 // ---- The rows
 
 void UICommonLeaderBoardMainController::BindStorageWeek(const LeaderBoardRecord& record) {
-    if (record == _storageWeek) return RefreshLockView();
+    if (record == _storageWeek) {
+        ShowPlayers();  // another text may promise other rewards
+        return RefreshLockView();
+    }
     const CommonLeaderBoardPlayerSortController::Listener listener{this,
                                                                    &UICommonLeaderBoardMainController::OnRankChange};
     if (IsInBind()) Ranking().UnBindRankChangeAction(listener);
@@ -186,14 +181,9 @@ void UICommonLeaderBoardMainController::RefreshLockView() {
         lockText->Child<Text>("").SetText(Localized("ranks_locked", Utils::FormatNumber(_storageWeek->leastStarCount)));
 }
 
-TimedEvent* UICommonLeaderBoardMainController::Event() const {
-    const EventWindowRow* row = Registry<EventWindowRow>::Find(&EventWindowRow::path, WindowName());
-    return row ? row->event : nullptr;
-}
-
 std::string UICommonLeaderBoardMainController::CurrentRun() const {
-    const TimedEvent* event = Event();
-    return event && event->IsOpened() ? event->ActivityId : std::string();
+    const EventWindowRow* row = Registry<EventWindowRow>::Find(&EventWindowRow::path, WindowName());
+    return row && row->event->IsOpened() ? row->event->ActivityId : std::string();
 }
 
 void UICommonLeaderBoardMainController::UpdateTime() {

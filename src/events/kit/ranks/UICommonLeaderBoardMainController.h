@@ -19,7 +19,6 @@ namespace Game {
 
 class CommonLeaderBoardModel;
 class RankNode;
-class TimedEvent;
 
 struct LeaderBoardArgs {
     LeaderBoardRecord record;
@@ -32,7 +31,6 @@ class UICommonLeaderBoardMainController : public Window<LeaderBoardArgs> {
 public:
     bool IsInBind() const { return _storageWeek != nullptr; }
     const LeaderBoardRecord& StorageWeek() const { return _storageWeek; }
-    void OnStart() override;
     void OnFrame() override;
 
 protected:
@@ -59,7 +57,6 @@ private:
     void ScrollToMyRow();
     void OnClickCollect();
     void AskAgain() const;
-    TimedEvent* Event() const;       // null in a trial without one
     std::string CurrentRun() const;  // of its event; empty while that has none
 
     std::map<int, Ref<RankNode>> _rankNodeDictionary;

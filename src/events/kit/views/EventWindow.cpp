@@ -1,5 +1,6 @@
 #include "events/kit/views/EventWindow.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <utility>
 
@@ -11,11 +12,22 @@
 
 namespace Game::EventWindows {
 
+static const EventWindowRow* RowOf(const UIWindow& window) {
+    return Registry<EventWindowRow>::Find(&EventWindowRow::path, window.WindowName());
+}
+
 TimedEvent& EventOfWindow(const UIWindow& window) {
-    const EventWindowRow* row = Registry<EventWindowRow>::Find(&EventWindowRow::path, window.WindowName());
+    const EventWindowRow* row = RowOf(window);
     if (!row)
         throw std::logic_error(window.TypeName() + " has no event: it is not open yet, or no EventSetup names it");
     return *row->event;
+}
+
+bool IsOneOpen(const TimedEvent& event) {
+    return std::ranges::any_of(UIManager::Instance().ShownWindows(), [&event](const UIWindow* window) {
+        const EventWindowRow* row = RowOf(*window);
+        return row && row->event == &event;
+    });
 }
 
 void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> onTimeUp, bool isUnseen) {

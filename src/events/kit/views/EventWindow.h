@@ -28,6 +28,7 @@ struct EventWindowRow {
 
 namespace EventWindows {
 TimedEvent& EventOfWindow(const UIWindow& window);
+bool IsOneOpen(const TimedEvent& event);
 void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> timeUp, bool isUnseen);
 }
 
@@ -41,7 +42,6 @@ public:
         FollowEvent();
         auto timeLeft = [this] { return Owner().ActivityId == run ? TimeLeft() : 0; };
         EventWindows::RunWindowCountdown(*this, {this, timeLeft}, {this, [this] { HandleTimeUp(); }}, ClosesWithRun());
-        Owner().sheetsChanged.Add({this, [this] { HandleSheets(); }});
         Every(this, "GoOn", 1, 1, [this] {
             if (hasStayed && Owner().IsRunning()) HandleTimeUp();
         });
@@ -88,8 +88,6 @@ protected:
     virtual void OnTimeUp() { this->AnimCloseWindow(); }
     // Override it for a window that shows how the run stands, but no time.
     virtual bool ClosesWithRun() const { return false; }
-    // Another text has come into force for the run. Override it for a window that shows rows of the sheets.
-    virtual void OnSheets() {}
     virtual void OnFirstFrame() {}
     virtual void OnBusy(bool /*isBusy*/) {}
 
@@ -105,21 +103,16 @@ private:
         hasStayed = !Owner().IsRunning();
         OnTimeUp();
     }
-    void HandleSheets() {
-        areSheetsNew = IsBusy();
-        if (!areSheetsNew && Owner().ActivityId == run) OnSheets();
-    }
     void EndBusy() {
         OnBusy(false);
-        if (std::exchange(areSheetsNew, false)) After(this, 0, [this] { HandleSheets(); });
         if (std::exchange(isTimeUp, false)) After(this, 0, [this] { HandleTimeUp(); });
     }
 
     std::string run;
     EventPhase phase = EventPhase::Closed;
     std::weak_ptr<const void> held;
-    bool isTimeUp = false, areSheetsNew = false;  // while it was busy
-    bool hasStayed = false;                       // beyond the end, if it is still open
+    bool isTimeUp = false;   // while it was busy
+    bool hasStayed = false;  // beyond the end, if it is still open
 };
 
 }

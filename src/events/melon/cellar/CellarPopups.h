@@ -24,7 +24,6 @@ class UIPopupCellarlustratedController : public MelonAlbumWindow {
 class UIPopupSummerWatermelonRewardDetailsController : public EventWindow<> {
     void OnOpen() override;
     bool ClosesWithRun() const override { return true; }
-    void OnSheets() override { OnOpen(); }
     void ScrollTo(const Node& row);  // to the middle, as far as the list goes
     void ShowProgress(Node& content, const Node& row, const MelonCellarModel& model);
 };

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "decoration/world/ui/UIPopupMaskController.h"
+#include "events/kit/model/SheetRows.h"
 #include "events/minigames/cleaning_game/UIFlushGameController.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/StorageManager.h"
@@ -15,14 +16,6 @@
 namespace Game {
 
 namespace {
-
-template <class Row>
-std::vector<const Row*> RowsWithIds(const Config::Table<Row>& table, const Config::Ints& ids) {
-    std::vector<const Row*> rows;
-    for (int id : ids)
-        if (const Row* row = table.Find(id)) rows.push_back(row);
-    return rows;
-}
 
 auto& FinishedLevels() {
     return StorageManager::GetStorage<StorageHome>().flushGame->finishLevelIds;
@@ -48,8 +41,8 @@ void FlushGameManager::BuildLevel(int levelId) {
     flushSteps.clear();
     curFlushGameLevel = config.FlushGameLevelList.Find(levelId);
     if (!curFlushGameLevel) return;
-    clickSteps = RowsWithIds(config.FlushGameClickStepList, curFlushGameLevel->ClickStep);
-    flushSteps = RowsWithIds(config.FlushGameStepList, curFlushGameLevel->FlushStep);
+    clickSteps = RowsNamed(config.FlushGameClickStepList, curFlushGameLevel->ClickStep);
+    flushSteps = RowsNamed(config.FlushGameStepList, curFlushGameLevel->FlushStep);
 }
 
 void FlushGameManager::ExitGame(EGameBackToHomeType backToHomeType) {

@@ -18,7 +18,7 @@ void NewbieRoomConfigManager::Check(Game::SheetCheck& check) {
     // The prize of the last box leads to the end of the room.
     check.Each(NewbieRoomReawrdList, &Box::NeedCount, "reached with the last piece", [this](const Box& box) {
         return &box + 1 != NewbieRoomReawrdList.end() ||
-               std::cmp_equal(int{box.NeedCount}, NewbieRoomConfigList.First()->NodeChapter.size());
+               std::cmp_equal(int{box.NeedCount}, NewbieRoomConfigList[0].NodeChapter.size());
     });
 }
 

@@ -1,6 +1,6 @@
 #include "events/minigames/tower_climb/ClimbTowerConfigManager.h"
 
-#include "events/kit/model/GroupRows.h"
+#include "events/kit/model/SheetRows.h"
 
 namespace Config {
 

@@ -45,8 +45,7 @@ void UIPopupDailyGiftPackController::ShowCakes(int packsLeft) {
     }
 }
 
-// If midnight has passed or other sheets have come while the window was open, the player first sees the pack that is
-// now for sale.
+// If midnight has passed while the window was open, the player first sees the pack that is now for sale.
 void UIPopupDailyGiftPackController::Buy() {
     DailyGiftModel& model = DailyGiftModel::Instance();
     const DailyGiftModel::Pack* pack = model.GetCurrentRewards();

@@ -1,12 +1,14 @@
 #include "events/offers/one_and_n/OneAndNSheets.h"
 
+#include "events/kit/model/SheetRows.h"
+
 namespace Game {
 
 void OneAndNSheets::Trim() {
     rewardMap.clear();
     for (const OneAndOneConfig& row : ConfigList)
-        for (int id : row.ListData)
-            if (const OneAndOneReward* step = RewardList.Find(id)) rewardMap[row.UserGroup].push_back(step);
+        for (const OneAndOneReward* step : RowsNamed(RewardList, row.ListData))
+            rewardMap[row.UserGroup].push_back(step);
 }
 
 const OneAndOneConfig* OneAndNSheets::GetConfig(int userGroup) const {

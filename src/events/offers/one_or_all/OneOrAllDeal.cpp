@@ -108,9 +108,8 @@ Deal OneOrAllDeal::DealOf(const Config::ThreeGiftConfig& pack) {
 
 Deal OneOrAllDeal::DealOf(const Config::ThreeGiftLevelConfig& level) const {
     Deal all{.shopId = level.shopId};
-    for (int packId : level.packageList)
-        if (const Config::ThreeGiftConfig* pack = GetThreeGiftConfigById(packId))
-            for (const ResData& reward : DealOf(*pack).goods) all.goods.push_back(reward);
+    for (const Config::ThreeGiftConfig* pack : PacksOf(level))
+        for (const ResData& reward : DealOf(*pack).goods) all.goods.push_back(reward);
     return all;
 }
 
@@ -118,8 +117,8 @@ Deal OneOrAllDeal::DealOf(const Config::ThreeGiftLevelConfig& level) const {
 std::optional<Deal> OneOrAllDeal::FindDeal(int shopId) const {
     if (const Config::ThreeGiftLevelConfig* own = ThreeGiftLevelConfigList()) {
         if (own->shopId == shopId) return DealOf(*own);
-        for (int packId : own->packageList)
-            if (const auto* pack = GetThreeGiftConfigById(packId); pack && pack->shopId == shopId) return DealOf(*pack);
+        for (const Config::ThreeGiftConfig* pack : PacksOf(*own))
+            if (pack->shopId == shopId) return DealOf(*pack);
     }
     for (const Config::ThreeGiftConfig& pack : ThreeGiftList())
         if (pack.shopId == shopId) return DealOf(pack);

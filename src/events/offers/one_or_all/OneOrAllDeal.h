@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "events/kit/model/SheetRows.h"
 #include "events/offers/kit/OfferModel.h"
 #include "events/offers/one_or_all/ThreeGiftSheets.h"
 #include "sdk/storage/records/Offers.h"
@@ -28,7 +29,9 @@ public:
 
     const Config::ThreeGiftLevelConfig* ThreeGiftLevelConfigList() const;  // the player's one row, or null
     const Config::Table<Config::ThreeGiftConfig>& ThreeGiftList() const { return edition.sheets().ThreeGiftConfigList; }
-    const Config::ThreeGiftConfig* GetThreeGiftConfigById(int id) const { return ThreeGiftList().Find(id); }
+    std::vector<const Config::ThreeGiftConfig*> PacksOf(const Config::ThreeGiftLevelConfig& level) const {
+        return RowsNamed(ThreeGiftList(), level.packageList);
+    }
     static Deal DealOf(const Config::ThreeGiftConfig& pack);
     Deal DealOf(const Config::ThreeGiftLevelConfig& level) const;  // all its packs
     std::optional<Deal> FindDeal(int shopId) const override;

@@ -33,8 +33,9 @@ void UIPopupThreeGiftController::OnOpen() {
     auto& deal = Owner<OneOrAllDeal>();
     level = deal.ThreeGiftLevelConfigList();
     if (!level) return AnimCloseWindow();
+    const auto packs = deal.PacksOf(*level);
     for (size_t i = 0; i < Config::ThreeGiftSheets::MostPacks; ++i) {
-        const auto* pack = i < level->packageList.size() ? deal.GetThreeGiftConfigById(level->packageList[i]) : nullptr;
+        const auto* pack = i < packs.size() ? packs[i] : nullptr;
         Node& slot = Child(Format("Root/Gift{0}", i + 1));
         slot.SetActive(pack != nullptr);
         if (pack) slot.Require<ThreeGiftItem>()->Init(deal, *pack);

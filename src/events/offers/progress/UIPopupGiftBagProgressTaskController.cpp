@@ -80,10 +80,6 @@ void UIPopupGiftBagProgressTaskController::OnOpen() {
     UpdateCanvasSortOrder();
 }
 
-void UIPopupGiftBagProgressTaskController::OnSheets() {
-    ShownGift().IsOpenPrivate() ? RefreshUI() : AnimCloseWindow();
-}
-
 // Rewards fly to the currency bar, which therefore lies above the dim.
 void UIPopupGiftBagProgressTaskController::UpdateCanvasSortOrder() {
     if (IsWindowOpened()) CurrencyGroupManager::Instance().SetCanvasSortOrder(GetCanvas()->Order() + 1);

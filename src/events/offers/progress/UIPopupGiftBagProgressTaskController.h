@@ -22,7 +22,6 @@ public:
 
 private:
     void OnOpen() override;
-    void OnSheets() override;
 
     void RefreshUI();
     void SetBtn();

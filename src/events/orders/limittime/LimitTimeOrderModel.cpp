@@ -18,11 +18,10 @@ const Config::LimitTimeOrderConfigManager& Sheets() {
 }
 
 // Returns the first row of the lowest level that is not below the player's, or of the highest level.
-const Config::LimitTimeOrderConfig* RowForLevel(int level) {
+const Config::LimitTimeOrderConfig& RowForLevel(int level) {
     const auto& rows = Sheets().LimitTimeOrderConfigList;
-    if (rows.IsEmpty()) return nullptr;
     level = std::min<int>(level, rows[rows.Count() - 1].Level);
-    return std::ranges::find_if(rows, [level](const auto& row) { return row.Level >= level; });
+    return *std::ranges::find_if(rows, [level](const auto& row) { return row.Level >= level; });
 }
 
 }
@@ -40,8 +39,7 @@ OrderPtr LimitTimeOrderModel::OpenOrder() const {
 }
 
 int64_t LimitTimeOrderModel::GetOpenDuration() const {
-    const Config::LimitTimeOrderSetting* setting = Sheets().LimitTimeOrderSettingList.First();
-    return setting ? setting->OpenTime * Minute : 0;
+    return Sheets().LimitTimeOrderSettingList[0].OpenTime * Minute;
 }
 
 void LimitTimeOrderModel::FollowSheets() {
@@ -51,18 +49,16 @@ void LimitTimeOrderModel::FollowSheets() {
 }
 
 bool LimitTimeOrderModel::TryJoin() {
-    const Config::LimitTimeOrderSetting* setting = Sheets().LimitTimeOrderSettingList.First();
-    if (!setting || !MayJoinFor(setting->OpenTime)) return false;
-    const Config::LimitTimeOrderConfig* row = RowForLevel(ExperenceModel::Instance().GetLevel());
-    if (!row) return false;
+    if (!IsRunning() || !MayJoinFor(Sheets().LimitTimeOrderSettingList[0].OpenTime)) return false;
+    const Config::LimitTimeOrderConfig& row = RowForLevel(ExperenceModel::Instance().GetLevel());
 
     ForgetFinishedOrders();
     if (!CreatorLimitTime::TryCreateOrder(
-            {row->Id, row->MinDifficulty, row->MaxDifficulty, ResData::FromLists(row->RewardIds, row->RewardNums)}))
+            {row.Id, row.MinDifficulty, row.MaxDifficulty, ResData::FromLists(row.RewardIds, row.RewardNums)}))
         return false;
-    Storage().orderId = row->Id;
+    Storage().orderId = row.Id;
     Storage().isJoin = true;
-    StartDeadline(setting->OpenTime);
+    StartDeadline(Sheets().LimitTimeOrderSettingList[0].OpenTime);
     return true;
 }
 

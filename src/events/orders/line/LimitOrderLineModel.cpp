@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "events/kit/model/SheetRows.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/orders/creators/EventCreators.h"
 #include "liveops/groups/AdTables.h"
@@ -20,7 +21,7 @@ const Config::LimitOrderLineConfigManager& Sheets() {
 
 int64_t MinutesOf(const Config::TimeOrderLineGroup& chain) {
     int64_t minutes = 0;
-    for (int id : chain.OrderIds) minutes += Sheets().TimeOrderLineConfigList.Find(id)->OpenTime;
+    for (const auto* order : RowsNamed(Sheets().TimeOrderLineConfigList, chain.OrderIds)) minutes += order->OpenTime;
     return minutes;
 }
 
@@ -100,15 +101,15 @@ float LimitOrderLineModel::GetProgress() const {
 bool LimitOrderLineModel::TryJoin() {
     if (!IsRunning()) return false;
     const Chain* chain = ChainForLevel(ExperenceModel::Instance().GetLevel());
-    if (!chain || chain->OrderIds.empty() || !MayJoinFor(MinutesOf(*chain))) return false;
+    if (!chain || !MayJoinFor(MinutesOf(*chain))) return false;
 
     ForgetFinishedOrders();
-    std::optional<BandedOrder> first = FindOrderRow(chain->OrderIds.front());
-    if (!first || !CreatorLimitLine::TryCreateOrder(*first)) return false;
-    Storage().orderId = first->Id;
+    const int first = chain->OrderIds.front();
+    if (!CreatorLimitLine::TryCreateOrder(*FindOrderRow(first))) return false;
+    Storage().orderId = first;
     Storage().groupId = chain->Id;
     Storage().isJoin = true;
-    UpdateJoinTime(first->Id);
+    UpdateJoinTime(first);
     return true;
 }
 

@@ -87,12 +87,6 @@ void UIBattlePassMainController::OnOpen() {
     Start(this, GuideLogic());
 }
 
-void UIBattlePassMainController::OnSheets() {
-    InitItems();
-    UpdateUI();
-    UpdateTaskUI();
-}
-
 void UIBattlePassMainController::OnCloseWindow(bool /*destroy*/) {
     DropGuideStepIn(GetNode());
 }

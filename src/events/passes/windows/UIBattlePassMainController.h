@@ -34,7 +34,6 @@ private:
     };
 
     void OnOpen() override;
-    void OnSheets() override;
     BattlePassModel& Season() const { return Owner<BattlePassModel>(); }
     std::string InTitle(std::string_view path) const;
     std::string InButtons(std::string_view path) const;

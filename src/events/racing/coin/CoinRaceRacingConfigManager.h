@@ -30,6 +30,7 @@ public:
     Game::SpeedRaceLeaderBoardGroups CoinRaceLeaderBoardGroupList{"coinraceleaderboardgroup"};
 
     void Check(Game::SheetCheck& check) {
+        check.HasRows(CoinRaceRacingGlobalList);
         check.Counted(CoinRaceRacingRewardList, &CoinRaceRacingReward::Order, &CoinRaceRacingReward::GroupId);
         check.Counted(CoinRaceRacingRewardList, &CoinRaceRacingReward::Id, &CoinRaceRacingReward::GroupId);
         Game::CheckRaces(check, CoinRaceRacingRewardList);

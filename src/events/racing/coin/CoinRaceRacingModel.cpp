@@ -66,8 +66,8 @@ void CoinRaceRacingModel::FollowSheets() {
 }
 
 void CoinRaceRacingModel::OnScheduled() {
-    if (const Config::CoinRaceRacingGlobal* global = DashSheets().CoinRaceRacingGlobalList.First())
-        leaderBoard.BeginRun(DashSheets().CoinRaceLeaderBoardRewardList, *global, Storage().leaderBoardGroupId);
+    leaderBoard.BeginRun(DashSheets().CoinRaceLeaderBoardRewardList, DashSheets().CoinRaceRacingGlobalList[0],
+                         Storage().leaderBoardGroupId);
     if (!robotTicks.IsRunning())
         robotTicks = Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds,
                            [this] { CheckRobotScoreUpdate(); });

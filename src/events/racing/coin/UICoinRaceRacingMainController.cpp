@@ -100,7 +100,6 @@ void UICoinRaceRacingMainController::ScoreUpdate() {
     constexpr double rowsArrive = 1;
     // A closed window still hears events until the frame ends, but nobody would see the result there.
     if (IsBusy() || IsClosing() || !IsWindowOpened()) return;
-    ShowGoal();
     for (const Ref<CoinRaceRacingPlayerItem>& row : _playerItems)
         if (row) row->DoRefreshAnim();
     After(this, rowsArrive, [this] { RefreshBoxShow(); });

@@ -15,7 +15,6 @@ struct CoinRaceResult;
 class UICoinRaceRacingMainController : public EventWindow<> {
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnSheets() override { ScoreUpdate(); }
     void OnCloseWindow(bool destroy) override;
 
     void InitPlayer();

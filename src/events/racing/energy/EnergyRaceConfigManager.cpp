@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "events/kit/model/GroupRows.h"
+#include "events/kit/model/SheetRows.h"
 #include "events/kit/robots/RobotRace.h"
 #include "events/racing/energy/EnergyRaceSeats.h"
 
@@ -26,6 +26,9 @@ Game::RobotPlan EnergyRaceConfigManager::PlanOf(const EnergyRaceReward& level, i
 }
 
 void EnergyRaceConfigManager::Check(Game::SheetCheck& check) {
+    check.HasRows(EnergyRaceConfigList);
+    check.Each(EnergyRaceConfigList, &EnergyRaceConfig::Coefficient, "1 to 1000",
+               [](float coefficient) { return coefficient >= 1 && coefficient <= 1000; });
     check.Rising(EnergyRaceRewardList, &EnergyRaceReward::Order, &EnergyRaceReward::Group);
     Game::CheckRaces(check, EnergyRaceRewardList);
     check.Each(EnergyRaceRewardList, &EnergyRaceReward::Group, "a group with a whole ladder",

@@ -167,12 +167,8 @@ void EnergyRaceModel::CarryUp() {
     record.isDone = false;
 }
 
-// With a coefficient that makes no sense, energy counts as it is.
 int EnergyRaceModel::ScoreOf(int energy) const {
-    constexpr float most = 1000;
-    const Config::EnergyRaceConfig* config = ClimbSheets().EnergyRaceConfigList.First();
-    const bool isSound = config && config->Coefficient >= 1 && config->Coefficient <= most;
-    return energy * (isSound ? static_cast<int>(config->Coefficient) : 1);
+    return energy * static_cast<int>(ClimbSheets().EnergyRaceConfigList[0].Coefficient);
 }
 
 void EnergyRaceModel::AddScore(const ScoreGain& gain) {

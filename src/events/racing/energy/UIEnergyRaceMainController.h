@@ -16,7 +16,6 @@ struct EnergyRaceResult;
 class UIEnergyRaceMainController : public EventWindow<> {
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnSheets() override { ShowLadder(); }
 
     UIEnergyRaceLevel& Level(int index) const;
     Node& GetTransform(int level, int seat) const;  // a seat on a bale or on the podium

@@ -18,6 +18,7 @@ Game::ResData OrderRacingReward::ShareWith(int robots) const {
 void OrderRacingConfigManager::Check(Game::SheetCheck& check) {
     using Round = OrderRacingReward;
     constexpr int longestStage = INT32_MAX / 1000, mostPlayers = 200;
+    check.HasRows(OrderRacingGlobalList);
     check.Counted(OrderRacingRewardList, &Round::Order, &Round::GroupId, &Round::Stage);
     check.AboveZero(OrderRacingRewardList, &Round::Id);
     check.HasRow(OrderRacingRewardList, Round::FirstId);

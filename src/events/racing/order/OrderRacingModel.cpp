@@ -80,8 +80,7 @@ void OrderRacingModel::OnSheets() {
     StorageOrderRacing& record = Storage();
     if (record.groupId < 1) record.groupId = PlayerGroup();
     if (record.curProgressIndex < 0) record.curProgressIndex = 0;  // a save may hold any number
-    const Config::OrderRacingGlobal* global = OrderSheets().OrderRacingGlobalList.First();
-    chain = {OrderSheets().OrderRacingRewardList, record.groupId, global && global->OpenCycle};
+    chain = {OrderSheets().OrderRacingRewardList, record.groupId, OrderSheets().OrderRacingGlobalList[0].OpenCycle};
 }
 
 void OrderRacingModel::OnScheduled() {

@@ -34,13 +34,9 @@ void UIPopupOrderRacingStartController::PrivateAwake() {
 
 void UIPopupOrderRacingStartController::OnOpen() {
     constexpr double beforeLesson = 0.5;
-    OnSheets();
-    After(this, beforeLesson, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::OrderRacingStart); });
-}
-
-void UIPopupOrderRacingStartController::OnSheets() {
     if (const OrderRacingModel::Row* next = OrderRacingModel::Instance().NextRound())
         Child<RewardRow>("Root/Rewards").Show({next->Pool()});
+    After(this, beforeLesson, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::OrderRacingStart); });
 }
 
 void UIPopupOrderRacingStartController::OnButton() {

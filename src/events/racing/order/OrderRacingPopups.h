@@ -8,7 +8,6 @@ namespace Game {
 class UIPopupOrderRacingStartController : public EventNotice {
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnSheets() override;
     void OnButton() override;
     void OnCloseWindow(bool destroy) override;
 };

@@ -60,8 +60,7 @@ void UIOrderRacingMainController::OnOpen() {
     Racers entrants;
     for (const Racer& racer : racers)
         if (racer->isMe || record.lastCompleteList.Contains(racer->seat)) entrants.push_back(racer);
-    stone = record.curProgressIndex;
-    const auto current = static_cast<size_t>(stone);
+    const auto current = static_cast<size_t>(record.curProgressIndex);
     for (size_t i = 0; i < current; ++i) levels[i]->Show(false, false);
     levels[current]->InitRobots(entrants);
     levels[current]->ShowTime();
@@ -98,7 +97,6 @@ void UIOrderRacingMainController::OnScoreUpdate() {
     if (!Model().IsStageWaiting()) return;
     constexpr double beforeResult = 2.5, forEachRobot = 0.05;
     const StorageOrderRacing& record = Model().Storage();
-    if (record.curProgressIndex != stone) return AnimCloseWindow();  // The pond has lost stones, and opens again anew.
     Hop hop{.stage = record.curProgressIndex, .isPassed = Model().HasPassed(), .arrived = record.completeList.Copy()};
     const double delay = beforeResult + forEachRobot * static_cast<double>(hop.arrived.size());
     DropGuideStepAt({GuideTargetType::OrderRacingHelp});  // The locked button could never finish it.
@@ -137,7 +135,6 @@ Routine UIOrderRacingMainController::PlayHop(Hop hop) {
 
     Model().AutoNextProgress();
     if (Model().IsJoinRacing()) {
-        stone = hop.stage + 1;
         to.ShowTime();
         to.Show(true, true);
         ShowRound();

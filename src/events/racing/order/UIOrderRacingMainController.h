@@ -26,7 +26,6 @@ private:
 
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnSheets() override { OnScoreUpdate(); }
     void OnCloseWindow(bool destroy) override;
 
     void OnScoreUpdate();
@@ -38,7 +37,6 @@ private:
 
     Racers racers;  // of this round; the save forgets the robots when the round is paid
     std::vector<Ref<OrderRacingLevelItem>> levels;
-    int stone = 0;  // on which the player is shown
     std::vector<Ref<OrderRacingFish>> fish;
 };
 

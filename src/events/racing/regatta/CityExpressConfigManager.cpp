@@ -11,6 +11,7 @@ void CityExpressConfigManager::Check(Game::SheetCheck& check) {
     check.HasRows(CityExpressRoundConfigList);
     check.AboveZero(CityExpressRoundConfigList, &Race::Id, &Race::MaxScore);
     check.Rising(CityExpressRoundConfigList, &Race::Id);
+    check.Entries(CityExpressRoundConfigList, &Race::RobotConfigId, 0, CityExpressRobotNameConfigList.Count());
     check.Each(CityExpressRoundConfigList, &Race::RewardConfigId, "prizes, or 0", [this](const Ints& prizes) {
         return std::ranges::all_of(prizes, [this](int id) { return id < 1 || CityExpressRewardConfigList.Find(id); });
     });

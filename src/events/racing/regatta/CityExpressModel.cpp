@@ -182,8 +182,7 @@ bool CityExpressModel::CreateRound() {
 
 // What a robot can do is copied, so new sheets do not change a race under way.
 void CityExpressModel::AddRobots(StorageCityExpressRound& round, const std::vector<int>& ids) {
-    const auto& allNames = RegattaSheets().CityExpressRobotNameConfigList;
-    if (names->Count() < ids.size()) *names = NamePool(allNames);
+    if (names->Count() < ids.size()) *names = NamePool(RegattaSheets().CityExpressRobotNameConfigList);
     HeadPool heads{RaceHost::Walter};
     RivalNames rivals;
     for (int id : ids) {
@@ -191,7 +190,6 @@ void CityExpressModel::AddRobots(StorageCityExpressRound& round, const std::vect
         if (!row) continue;
         auto robot = std::make_shared<StorageCityExpressRobot>();
         robot->robotConfigId = id;
-        if (names->IsEmpty()) *names = NamePool(allNames);  // fewer names than boats: better shared than none
         robot->playerName = names->Draw();
         robot->avatarIconId = heads.Draw();
         robot->playerName = rivals.NameOf(robot->avatarIconId, robot->playerName);

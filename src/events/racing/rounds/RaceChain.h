@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "config/Table.h"
-#include "events/kit/model/GroupRows.h"
+#include "events/kit/model/SheetRows.h"
 
 namespace Game {
 

@@ -24,8 +24,7 @@ void SpeedRaceModel::OnScheduled() {
         record.groupId = PlayerGroup();
         record.leaderBoardGroupId = GroupOfLevel(Sheets().LeaderBoardGroupList, ExperenceModel::Instance().GetLevel());
     }
-    if (GlobalConfig())
-        leaderBoard.BeginRun(Sheets().LeaderBoardRewardList, *GlobalConfig(), Storage().leaderBoardGroupId);
+    leaderBoard.BeginRun(Sheets().LeaderBoardRewardList, Sheets().GlobalList[0], Storage().leaderBoardGroupId);
     if (!replay.IsRunning())
         replay = Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds,
                        [this] { CheckRobotScoreUpdate(); });

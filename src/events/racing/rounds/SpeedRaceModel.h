@@ -28,7 +28,6 @@ public:
     const SpeedRaceEdition& Edition() const { return edition; }
     const SpeedRaceEvents& Events() const override { return edition.events; }
     const SpeedRaceSheets& Sheets() const { return edition.sheets(); }
-    const SpeedRaceGlobal* GlobalConfig() const { return Sheets().GlobalList.First(); }
     SpeedRaceLeaderBoard& LeaderBoard() { return leaderBoard; }
 
     // --- The race

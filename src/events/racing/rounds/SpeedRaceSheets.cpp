@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "events/kit/model/GroupRows.h"
+#include "events/kit/model/SheetRows.h"
 #include "events/kit/robots/RobotRace.h"
 
 namespace Game {
@@ -55,9 +55,12 @@ SpeedRaceSheets::SpeedRaceSheets(const Keys& keys)
 
 void SpeedRaceSheets::Check(SheetCheck& check) {
     using Chest = SpeedRaceTotalWinReward;
+    check.HasRows(GlobalList);
     check.Counted(RewardList, &SpeedRaceReward::Order, &SpeedRaceReward::Stage);
     CheckRaces(check, RewardList);
     check.HasRow(RewardList, SpeedRaceReward::FirstId);
+    check.Has(RewardList, "race of the cycle",
+              [](const SpeedRaceReward& race) { return race.Stage == SpeedRaceReward::CycleStage; });
     CheckRobots(check, RobotList, ScoreList);
     check.Names(RewardList, &SpeedRaceReward::Id, RobotList);
     check.Sorted(TotalWinRewardList, &Chest::Order, &Chest::GroupId);
@@ -70,11 +73,9 @@ const SpeedRaceReward* SpeedRaceSheets::FindRace(int stage, int order) const {
     return nullptr;
 }
 
-// Without a cycle, the last race comes again and again.
 const SpeedRaceReward* SpeedRaceSheets::GetNextConfig(const SpeedRaceReward& config) const {
     const SpeedRaceReward* next = FindRace(config.Stage, config.Order + 1);
-    if (!next) next = FindRace(SpeedRaceReward::CycleStage, 1);
-    return next ? next : &config;
+    return next ? next : FindRace(SpeedRaceReward::CycleStage, 1);
 }
 
 std::function<RobotPlan(int)> SpeedRaceSheets::PlansOf(const SpeedRaceReward& race) const {

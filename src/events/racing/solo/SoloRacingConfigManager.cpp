@@ -5,6 +5,7 @@ namespace Config {
 void SoloRacingConfigManager::Check(Game::SheetCheck& check) {
     using Race = SoloRacingReward;
     using Robot = SoloRacingRobot;
+    check.HasRows(SoloRacingGlobalList);
     check.Counted(SoloRacingRewardList, &Race::Order, &Race::GroupId, &Race::Stage);
     check.AboveZero(SoloRacingRewardList, &Race::Id, &Race::Collect);
     check.HasRow(SoloRacingRewardList, Race::FirstId);

@@ -71,8 +71,7 @@ void SoloRacingModel::OnScheduled() {
 void SoloRacingModel::OnSheets() {
     StorageSoloRacing& record = Storage();
     if (record.groupId < 1 && !HasJoined()) record.groupId = PlayerGroup();
-    const Config::SoloRacingGlobal* global = SoloSheets().SoloRacingGlobalList.First();
-    chain = {SoloSheets().SoloRacingRewardList, record.groupId, global && global->OpenCycle};
+    chain = {SoloSheets().SoloRacingRewardList, record.groupId, SoloSheets().SoloRacingGlobalList[0].OpenCycle};
 }
 
 void SoloRacingModel::FollowSheets() {

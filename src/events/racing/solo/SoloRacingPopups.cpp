@@ -21,15 +21,11 @@ void UIPopupSoloRacingStartController::PrivateAwake() {
 }
 
 void UIPopupSoloRacingStartController::OnOpen() {
-    OnSheets();
+    if (const SoloRacingModel::Row* race = SoloRacingModel::Instance().NextRace()) {
+        Child<RewardRow>("Root/Rewards").Show(SoloRacingModel::RewardsOf(race));
+        Child<Text>("Root/Help/BG1/Target").SetText(Localized("solo_race_target", int{race->Collect}));
+    }
     After(this, 0.5, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::SoloRacingStart); });
-}
-
-void UIPopupSoloRacingStartController::OnSheets() {
-    const SoloRacingModel::Row* race = SoloRacingModel::Instance().NextRace();
-    if (!race) return;
-    Child<RewardRow>("Root/Rewards").Show(SoloRacingModel::RewardsOf(race));
-    Child<Text>("Root/Help/BG1/Target").SetText(Localized("solo_race_target", int{race->Collect}));
 }
 
 void UIPopupSoloRacingStartController::OnButton() {

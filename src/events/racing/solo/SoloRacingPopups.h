@@ -7,7 +7,6 @@ namespace Game {
 class UIPopupSoloRacingStartController : public EventNotice {
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnSheets() override;
     void OnButton() override;
     void OnCloseWindow(bool destroy) override;
 };

@@ -66,7 +66,7 @@ void UISoloRacingMainController::OnOpen() {
     const SoloRacingModel& model = SoloRacingModel::Instance();
     Racer me = model.Me(), robot = model.LeadingRobot();
     if (!model.CurRacing() || !me || !robot) return;
-    OnSheets();
+    Child<Text>(targetText).SetText(Localized("solo_race_target", int{model.CurRacing()->Collect}));
     Node& content = Child(contentGroup);
     content.Child<Text>("Round/Other").SetText(Localized("solo_race_round", model.Storage().runRounds.Get()));
     content.Child<HeadIconNode>("YouHead/Head/HeadIconNode").SetAvatarViewState(HeadIconUtils::GetMyViewState());
@@ -75,11 +75,6 @@ void UISoloRacingMainController::OnOpen() {
     bar->Show({me->lastShowScore, robot->lastShowScore});
     OnScoreUpdate();
     if (!IsBusy()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::SoloRacingSelf);
-}
-
-void UISoloRacingMainController::OnSheets() {
-    if (const SoloRacingModel::Row* race = SoloRacingModel::Instance().CurRacing())
-        Child<Text>(targetText).SetText(Localized("solo_race_target", int{race->Collect}));
 }
 
 void UISoloRacingMainController::OnTimeUp() {

@@ -20,7 +20,6 @@ class UISoloRacingMainController : public EventWindow<SoloRacingMainArgs> {
 
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnSheets() override;
     void OnTimeUp() override;
     void OnCloseWindow(bool destroy) override;
 

@@ -4,8 +4,8 @@
 
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
-#include "events/kit/model/GroupRows.h"
 #include "events/kit/model/PhaseLength.h"
+#include "events/kit/model/SheetRows.h"
 #include "events/kit/model/Uncollected.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/ranked/aquarium/FishCultureEvents.h"
@@ -70,8 +70,8 @@ void FishCultureModel::OnScheduled() {
     setup.jsonRewardConfig = WriteJson(rewards);  // with the group
     setup.startTime = PreviewEnd();
     setup.endTime = FarewellStart();
-    setup.maxPlayerCount = sheets.GlobalList.First()->MaxPlayerCount;
-    setup.leastStarCount = sheets.GlobalList.First()->LeastEnterBoardScore;
+    setup.maxPlayerCount = sheets.GlobalList[0].MaxPlayerCount;
+    setup.leastStarCount = sheets.GlobalList[0].LeastEnterBoardScore;
     leaderBoard.BeginRun(setup);
     if (!IsTimeUp()) NoteAffordable();  // new sheets may have other prices
 }

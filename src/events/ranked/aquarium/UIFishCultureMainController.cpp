@@ -93,12 +93,6 @@ void UIFishCultureMainController::OnOpen() {
     After(this, untilPurchase, [this] { BuyNext(); });
 }
 
-// Whoever has become affordable moves in at the next visit.
-void UIFishCultureMainController::OnSheets() {
-    ShowNext();
-    Prizes().Refresh();
-}
-
 void UIFishCultureMainController::ShowNext() {
     const Fish* next = Aquarium().GetNextFish();
     Child<Text>("Root/NumGroup/Text").SetText(Utils::FormatNumber(Aquarium().GetScore()));

@@ -16,7 +16,6 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnSheets() override;
 
     FishNode& Tank() const;
     PrizeList& Prizes() const { return Child<PrizeList>("Root/LevelGroup/Prizes"); }

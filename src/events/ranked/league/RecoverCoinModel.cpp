@@ -207,7 +207,7 @@ void RecoverCoinModel::BeginWeek() {
     LeaderBoardSetup setup(*this, Sheets().RewardList);
     setup.startTime = dates.start;
     setup.endTime = dates.end;
-    setup.maxPlayerCount = Sheets().RobotCountList.First()->MaxPlayerCount;
+    setup.maxPlayerCount = Sheets().RobotCountList[0].MaxPlayerCount;
     board.CreateStorage(setup);
 
     const int coins = UserData::Instance().GetRes(UserData::Coin);

@@ -84,22 +84,17 @@ TEST_F(ButterflyWorkShopTest, AKindThatIsMissingStillFliesToItsSlots) {
     EXPECT_EQ(Gems(), 111);
 }
 
-TEST_F(ButterflyWorkShopTest, AnOpenGardenShowsThePrizesAndSlotsOfAnotherText) {
+// The only slot that is left has not been reached yet.
+TEST_F(ButterflyWorkShopTest, ASlotThatAnotherTextLeavesAloneIsStillToBeReached) {
     Model().Storage().claimedItem.AddRange(std::vector{2, 3});
-    Model().OpenMainPopup();
-    Run(1);
     std::string text = Sheets;
-    text.replace(text.find("[1, 10, 100]"), 12, "[177, 10, 100]");
-    EventTrials::Schedule(Model(), {.end = 7200, .config = text});
-    Play("run 0.5", R"(expect texts has "177")");
-
-    // The only slot that is left has not been reached yet.
     for (const auto& [old, next] :
          {std::pair("[101, 101, 101]", "[101]"),
-          {"[177, 10, 100]", "[178]"},
+          {"[1, 10, 100]", "[178]"},
           {R"("Reward": [1, 2]}, {"Id": 2, "Reward": [3]})", R"("Reward": [1]}, {"Id": 2, "Reward": [1]})"}})
         text.replace(text.find(old), std::string_view(old).size(), next);
     EventTrials::Schedule(Model(), {.end = 7201, .config = text});
+    Model().OpenMainPopup();
     Play("run 0.5", R"(expect texts has "178")");
     EXPECT_EQ(Model().Storage().level, 0);
     Model().OnUseItem(0, Butterfly);

@@ -164,43 +164,6 @@ TEST_F(ParlourTest, TheShopWaitsForPopUpsThatCameFirst) {
          "until window " + shop);
 }
 
-TEST_F(ParlourTest, TheOpenShopFollowsAnotherText) {
-    Begin();
-    Parlour().AddScore(1000, "Debug");
-    Parlour().OpenShop();
-    Play("run 1");
-    auto& sheets = Config::ThemeDecorationConfigManager::Instance();
-    std::vector<ThemeDecorationModel::Thing> things(sheets.StoreItemList.begin(), sheets.StoreItemList.end());
-    things.back().Id = 901;
-    sheets.StoreItemList.Read(Platform::WriteJson(things));
-    sheets.StoreLevelList.Read(R"([{"Id": 1, "StoreItemList": [101, 102, 103]}, {"Id": 2, "StoreItemList": [901]}])");
-    Parlour().sheetsChanged.Raise();
-    Run(0.1);
-    const std::string shop = EventSkins::PathOf(UINameConst::UIThemeDecorationShop, Parlour().SkinName());
-    const Node& shelves = Find(shop, "Root/Scroll View/Viewport/Content");
-    EXPECT_EQ(std::ranges::count_if(shelves.Children(), &Node::IsActiveSelf), 2);
-    for (int id : {Table, Floor, Energy}) EXPECT_TRUE(Parlour().BuyStoreItem(Thing(id)));
-    Play("until node Home/UIPopupReward Root/getRward", "tap Home/UIPopupReward Root/getRward", "run 5");
-    EXPECT_TRUE(Parlour().Storage().unLockStoreLevel.Contains(2));
-}
-
-TEST_F(ParlourTest, AnotherTextThatComesWhileAShelfIsUnwrappedShowsAfterwards) {
-    Begin();
-    Parlour().AddScore(1000, "Debug");
-    Parlour().OpenShop();
-    Play("run 1");
-    for (int id : {Table, Floor, Energy}) EXPECT_TRUE(Parlour().BuyStoreItem(Thing(id)));
-    Play("until node Home/UIPopupReward Root/getRward", "tap Home/UIPopupReward Root/getRward");
-    while (!Parlour().Storage().unLockStoreLevel.Contains(2)) Run(0.5);
-    Config::ThemeDecorationConfigManager::Instance().StoreLevelList.Read(
-        R"([{"Id": 1, "StoreItemList": [101, 102, 103]}, {"Id": 2, "StoreItemList": [201]}])");
-    Parlour().sheetsChanged.Raise();
-    Run(8);
-    const std::string shop = EventSkins::PathOf(UINameConst::UIThemeDecorationShop, Parlour().SkinName());
-    const Node& shelves = Find(shop, "Root/Scroll View/Viewport/Content");
-    EXPECT_EQ(std::ranges::count_if(shelves.Children(), &Node::IsActiveSelf), 2);
-}
-
 TEST_F(ParlourTest, WhoeverBuysTheRestOfTheRunPlaysOn) {
     Begin();
     const int energy = UserData::Instance().GetRes(UserData::Energy);

@@ -140,8 +140,7 @@ TEST_F(GardenTreasureTest, ALawnThatATesterChoosesIsDealtOut) {
     EXPECT_TRUE(isDealt(Dig().Storage().randomLevelId));
 }
 
-// The same lawn goes on without a stop, and another one waits until all finds have landed.
-TEST_F(GardenTreasureTest, NewSheetsMayComeWhileAFindIsInTheAir) {
+TEST_F(GardenTreasureTest, TheRunMayBeProlongedWhileAFindIsInTheAir) {
     constexpr const char* tap = "tap Activity/GardenTreasure/UIGardenTreasureMain Root/Grid/Lawn/Turfs/{0}";
     DealTwoSticks();
     Play("option guide-finish");
@@ -153,33 +152,6 @@ TEST_F(GardenTreasureTest, NewSheetsMayComeWhileAFindIsInTheAir) {
         Play("run 0.1");
     }
     EXPECT_TRUE(Dig().IsFound(0));
-
-    Dig().Storage().boardId = 8;
-    Dig().Storage().openGrids.Clear();
-    Dig().Storage().getShapes.Clear();
-    Play(Format(tap, 9));
-    Play("run 5");
-    EXPECT_EQ(Dig().Storage().openGrids.Count(), 0u) << "this tap was meant for the other lawn";
-    Play(Format(tap, 9));
-    Play("run 0.1");
-    EXPECT_EQ(Dig().Storage().openGrids.Count(), 1u);
-}
-
-// One tap was meant for the lawn before.
-TEST_F(GardenTreasureTest, AFirecrackerIsAimedAnewOnAnotherLawn) {
-    const std::string window = "Activity/GardenTreasure/UIGardenTreasureMain", turf = "Root/Grid/Lawn/Turfs/5";
-    DealTwoSticks();
-    Give(Firecracker, 1);
-    Play("option guide-finish", "option open " + window, "run 1");
-    Tap(window, "Root/ButtonGroup/Small");
-    Tap(window, turf);
-    Dig().Storage().boardId = 8;
-    Tap(window, turf);
-    Run(3);
-    Tap(window, turf);
-    EXPECT_EQ(Count(Firecracker), 1);
-    Tap(window, turf);
-    EXPECT_EQ(Count(Firecracker), 0);
 }
 
 // The player before them is in the middle of a run, and the game stands at the login window for a while.
@@ -227,7 +199,8 @@ TEST_F(GardenTreasureTest, RandomLawnsFollowOneAnotherAndPay) {
 TEST_F(GardenTreasureTest, ARunThatLosesTheLawnInPlayStartsNothingAnew) {
     GardenTreasureConfigManager& sheets = GardenTreasureConfigManager::Instance();
     Dig().Storage().normalLevelId = Dig().Storage().showLevelId = 9;
-    SheetTexts::LoseRows(sheets.GardenTreasureLevelConfigList, [](const auto& level) { return level.Id >= 5; });
+    SheetTexts::LoseRows(sheets.GardenTreasureLevelConfigList,
+                         [](const auto& level) { return level.Id >= 5 && !level.IsRandom; });
     EventTrials::Schedule(Dig(), {.end = 3600});
     EXPECT_TRUE(Dig().IsFinished());
 }
@@ -249,7 +222,8 @@ TEST_F(GardenTreasureTest, ATextWithALawnThatCannotBePlayedIsRefused) {
 TEST_F(GardenTreasureTest, AnUnknownPrizeCostsNoLawn) {
     auto sheets = GardenTreasureConfigManager::Instance();
     sheets.GardenTreasureLevelConfigList.Read(
-        R"([{"Id": 1, "BoardConfigIds": [1], "RewardId": [7777777, 101], "RewardNum": [1, 9]}])");
+        R"([{"Id": 1, "BoardConfigIds": [1], "RewardId": [7777777, 101], "RewardNum": [1, 9]},
+            {"Id": 2, "BoardConfigIds": [1], "IsRandom": true}])");
     EXPECT_EQ(SheetCheck::FindSlip(sheets), "");
     ASSERT_FALSE(sheets.NormalLevels().empty());
     EXPECT_EQ(sheets.NormalLevels().front()->Rewards(), (ResList{{UserData::Diamond, 9}}));

@@ -240,24 +240,6 @@ TEST_F(HouseHuntTest, AHouseThatShrinksToWhatIsSearchedIsDone) {
     EXPECT_TRUE(IsOpen("Home/UIPopupReward"));
 }
 
-// The prize for the key is on the screen when a text with fewer houses comes.
-TEST_F(HouseHuntTest, TheWindowClosesWhenNoHouseIsLeft) {
-    const std::string window(Keys().GetFace().main);
-    Keys().AddTools(20);
-    Play("option guide-finish", "option open " + window, "run 1");
-    for (int place = 1; place <= 4 && Keys().HousesDone() == 0; ++place) {
-        Platform::Node& tile = Find(window, Format("Root/Content/House/{0}", place));
-        EXPECT_TRUE(tile.IsActive());
-        Play(Format("tap {0} Root/Content/House/{1}", window, place), "run 1");
-    }
-    Run(2);
-    EventTrials::Schedule(Keys(), {.config = KeySheets(House(1, 4))});
-    EXPECT_TRUE(Keys().IsFinished());
-    Play("run 2", "tap Home/UIPopupReward Root/getRward", "run 6");
-    EXPECT_FALSE(IsOpen(window));
-    EXPECT_TRUE(IsOpen("Home/UIPopupReward")) << "it shows the last prize";
-}
-
 // The rules rely on the number of places that each sheet may name.
 TEST_F(HouseHuntTest, EachHouseHasAViewWithAllItsPlaces) {
     for (HouseHunt* hunt : {static_cast<HouseHunt*>(&Keys()), static_cast<HouseHunt*>(&Hens())})

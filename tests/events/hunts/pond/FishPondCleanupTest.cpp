@@ -135,13 +135,9 @@ TEST_F(FishPondCleanupTest, OnlyWhatTheQuestionHasShownIsHandedIn) {
     Tap(UINameConst::UIPopupFishPondCleanupSubmit, "Root/ButtonGroup/Button");
     Run(1);
     EXPECT_EQ(MergeManager::Instance().GetMergeItemCounts(MergeBoardEnum::Main).Get(other), 1);
-    EXPECT_FALSE(Pond().IsTidy(0));
-
-    Tap(UINameConst::UIFishPondCleanupMain, "Root/Grid/1");
-    Run(1);
-    Tap(UINameConst::UIPopupFishPondCleanupSubmit, "Root/ButtonGroup/Button");
-    Run(1);
     EXPECT_TRUE(Pond().IsTidy(0));
+    Play("back", "run 2");
+    EXPECT_EQ(Pond().ItemOf(1), other);
 }
 
 // The first pays for no line, and the window stays open between the two.
@@ -163,20 +159,6 @@ TEST_F(FishPondCleanupTest, ThePrizesOfTheNextPondShow) {
     Tap(window, "Root/ButtonGroup/ShowButton");
     Run(2);
     EXPECT_NO_THROW(Find(window, prize));
-}
-
-TEST_F(FishPondCleanupTest, TheWindowClosesForWhoeverHasNoPondLeft) {
-    TidyAllBut({7});
-    UserData::Instance().AddRes(Lily, 10, {});
-    Pond().TurnIn(7, true);
-    Pond().RevealBoard();
-    Pond().OpenMainPopup();
-    Run(1);
-    EventTrials::Schedule(Pond(), {.end = 3600, .config = SheetsWith(1, 11405)});
-    EXPECT_TRUE(Pond().IsActivityFinish());
-    Tap(UINameConst::UIFishPondCleanupMain, "Root/Grid/1");
-    Run(1);
-    EXPECT_FALSE(IsOpen(UINameConst::UIFishPondCleanupMain));
 }
 
 TEST_F(FishPondCleanupTest, AnotherRunMayBeginWhileTheFogLifts) {

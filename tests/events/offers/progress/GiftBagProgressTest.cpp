@@ -151,7 +151,7 @@ TEST_F(GrowingGiftTest, ARipeRewardFollowsTheSheetsAndOutlivesItsRow) {
     std::string sheets = Sheets(both);
     const std::string tenEnergy = R"([201], "RewardNum": [10])";
     sheets.replace(sheets.find(tenEnergy), tenEnergy.size(), R"([101], "RewardNum": [3])");
-    Run(0.1);
+    while (IsOpen(notice)) Run(1);
     EventTrials::Schedule(Gift(), {.config = sheets});
     const int gems = UserData::Instance().GetRes(UserData::Diamond);
     EXPECT_TRUE(Gift().CollectTaskReward(Task(1)));
@@ -164,18 +164,16 @@ TEST_F(GrowingGiftTest, ARipeRewardFollowsTheSheetsAndOutlivesItsRow) {
     EXPECT_EQ(Energy(), 1000 + packEnergy + 20);
 }
 
-TEST_F(GrowingGiftTest, NewSheetsThatAskForLessFinishATaskAtOnceAndTheOpenWindowShowsIt) {
+TEST_F(GrowingGiftTest, NewSheetsThatAskForLessFinishATaskAsSoonAsTheWindowIsClosed) {
     StartWith({{Model::CompleteOrder, Model::Special, 5}, {Model::FlashSale, Model::Special, 1}});
     ServeTwoOrders();
     ASSERT_TRUE(Gift().CanShowUI());
     Run(0.5);
     EventTrials::Schedule(Gift(), {.config = Sheets({{Model::Bubble, Model::Special, 1}, twoOrders, twoOrders})});
-    EXPECT_THAT(Claimable(), ElementsAre(2, 3));
-    EXPECT_EQ(TextAt(window, "Root/Scroll View/Viewport/Content/Task1/Normal/Slider/Text"), "0/1");
-    EXPECT_TRUE(Find(window, "Root/Scroll View/Viewport/Content/Task3/Receive").IsActive());
-    EXPECT_FALSE(IsOpen(notice));
+    EXPECT_THAT(Claimable(), IsEmpty());
     Play("back", "run 2");
-    EXPECT_TRUE(IsOpen(notice));
+    EXPECT_THAT(Claimable(), ElementsAre(2, 3));
+    Play(Format("until window {0} 9", notice));
 }
 
 TEST_F(GrowingGiftTest, ACardPackThatWasPaidForWaitsForAnAlbum) {

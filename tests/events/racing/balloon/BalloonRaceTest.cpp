@@ -189,32 +189,6 @@ TEST_F(BalloonRaceTest, NewSheetsMaySwitchTheLeaderBoardOffAndOn) {
     }
 }
 
-TEST_F(BalloonRaceTest, TheOpenWindowFollowsAnotherTarget) {
-    Join();
-    Model().AddScore({50});
-    Model().TryOpenMain();
-    Run(2);
-    const std::string text = Assets::Load<TextAsset>(Config::BalloonRacingConfigManager::path)->text;
-    EventTrials::Schedule(
-        Model(), {.config = std::regex_replace(text, std::regex(R"("Collect":\s*100\b)"), R"("Collect": 200)")});
-    Run(0.5);
-    EXPECT_EQ(Words("Root/Integral/Text"), "200");
-    EXPECT_FLOAT_EQ(Find(Main, "Root/MiddleGruop/0/Player").AnchoredPosition().y, -312 + 527 * 0.25f);
-}
-
-TEST_F(BalloonRaceTest, TheOpenStartWindowFollowsAnotherTarget) {
-    GoToBoard();
-    EventTrials::RaiseLevelFor(Model());
-    EventTrials::Schedule(Model(), {});
-    Run(2);
-    Model().TryOpenMain();
-    Run(1);
-    const std::string text = Assets::Load<TextAsset>(Config::BalloonRacingConfigManager::path)->text;
-    EventTrials::Schedule(
-        Model(), {.config = std::regex_replace(text, std::regex(R"("Collect":\s*100\b)"), R"("Collect": 175)")});
-    Play("run 0.5", R"(expect texts has "175")");
-}
-
 TEST_F(BalloonRaceTest, AnAnnouncedPrizeIsPaidOnceHoweverHastyThePlayer) {
     GoToBoard();
     const int coins = Coins();

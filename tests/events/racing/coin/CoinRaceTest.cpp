@@ -160,19 +160,14 @@ TEST_F(CoinRaceTest, ARaceThatIsWonWhileItsWindowClosesIsToldByTheNextOne) {
     Play("until window Activity/CoinraceRacing/UICoinraceRacingOpenBox 10");
 }
 
-TEST_F(CoinRaceTest, TheOpenWindowFollowsAnotherTextAndAWinWithoutAPrizeHasNoChest) {
+TEST_F(CoinRaceTest, AWinWithoutAPrizeHasNoChest) {
     Join();
-    Dash().AddScore(100);
+    std::string text = Assets::Load<TextAsset>(Config::CoinRaceRacingConfigManager::path)->text;
+    text = std::regex_replace(text, std::regex(R"("Reward(Type|Number)1":\s*\[[^\]]*\])"), R"("Reward$011": [])");
+    Run(0.1);
+    EventTrials::Schedule(Dash(), {.config = text});
     Dash().TryOpenMain();
     Run(2);
-    std::string text = Assets::Load<TextAsset>(Config::CoinRaceRacingConfigManager::path)->text;
-    text = std::regex_replace(text, std::regex(R"("Collect":\s*330)"), R"("Collect": 200)");
-    text = std::regex_replace(text, std::regex(R"("Reward(Type|Number)1":\s*\[[^\]]*\])"), R"("Reward$011": [])");
-    EventTrials::Schedule(Dash(), {.config = text});
-    Run(2);
-    const Node& lane = Find(UINameConst::UICoinRaceRacingMain, "Root/MiddleGruop/0/Player/Slider");
-    EXPECT_FLOAT_EQ(lane.Child<Slider>("").Value(), 0.5f);
-    Play(R"(expect texts has "200")");
     RunHome();
     Play("until window Activity/CoinraceRacing/UIPopupCoinraceRacingStart 6");
     EXPECT_EQ(Record().rewardList.Get(1), 1);

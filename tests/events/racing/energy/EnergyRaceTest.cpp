@@ -167,8 +167,6 @@ TEST_F(EnergyRaceTest, OnlyWholeCoefficientsCount) {
     StartGame();
     Config::EnergyRaceConfigManager::Instance().EnergyRaceConfigList.Read(R"([{"Id": 1, "Coefficient": 1.9}])");
     EXPECT_EQ(Hay().ScoreOf(3), 3);
-    Config::EnergyRaceConfigManager::Instance().EnergyRaceConfigList.Read(R"([{"Id": 1, "Coefficient": 0}])");
-    EXPECT_EQ(Hay().ScoreOf(3), 3) << "a slip makes no energy worthless";
 }
 
 TEST_F(EnergyRaceTest, WhoeverHasNoLadderOfTheirGroupClimbsThatOfAnother) {
@@ -209,16 +207,6 @@ TEST_F(EnergyRaceTest, AWindowThatHasJustClosedTakesNoResult) {
     UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIEnergyRaceMain)->OnBack();
     Run(0.3);
     EXPECT_TRUE(Hay().HasResultWaiting());
-}
-
-TEST_F(EnergyRaceTest, TheOpenWindowShowsThePrizesOfAnotherText) {
-    Join();
-    Hay().TryOpenMain();
-    Run(1);
-    std::string text = Assets::Load<TextAsset>(Config::EnergyRaceConfigManager::path)->text;
-    text = std::regex_replace(text, std::regex(R"("RewardNumber1":\s*\[\s*11\s*\])"), R"("RewardNumber1": [177])");
-    EventTrials::Schedule(Hay(), {.config = text});
-    Play("run 0.1", R"(expect texts has "177")");
 }
 
 // --- The heads

@@ -163,9 +163,9 @@ TEST_F(OrderRacingTest, NewSheetsWithFewerStonesEndARoundUnderWay) {
     ServeOrders(2);
     Race().AutoNextProgress();
     EXPECT_EQ(Race().OrdersToNextStone(), 1);
-    Race().TryOpenMain();
-    Run(0.5);
+    Run(0.1);
     Schedule(R"(, "TimeLimit": [600])");
+    Race().TryOpenMain();
     Play(Format("until window {0} 12", UINameConst::UIOrderRacingOpenBox));
 }
 
@@ -173,19 +173,19 @@ TEST_F(OrderRacingTest, NewSheetsThatAskForFewerOrdersLetThePlayerHopOn) {
     StartWith();
     Race().JoinOrInitRacing();
     ServeOrders(1);
-    Race().TryOpenMain();
-    Run(0.5);
+    Run(0.1);
     Schedule(R"(, "Collect": [1, 3])");
+    Race().TryOpenMain();
     Play("until order-race stage = 1 12");
 }
 
 TEST_F(OrderRacingTest, PacksOfCardsAreSharedAsEnergyWithoutAnAlbum) {
     StartWith();
     Race().JoinOrInitRacing();
-    Race().TryOpenMain();
-    Run(0.5);
+    Run(0.1);
     Schedule(R"(, "RewardId": [911], "RewardNum": [4])");
-    Play("run 0.2", R"(expect texts has "40")");
+    Race().TryOpenMain();
+    Play("run 0.5", R"(expect texts has "40")");
     ServeOrders(2);
     Race().AutoNextProgress();
     ServeOrders(1);

@@ -103,7 +103,8 @@ protected:
             "cityexpressrobotconfig": [
                 {"Id": 1, "RobotType": 1, "ScoreGrowSpeed": 10, "AddScoreMinInterval": 0, "ScoreLimit": 1},
                 {"Id": 2, "RobotType": 1, "ScoreGrowSpeed": 5, "AddScoreMinInterval": 0, "ScoreLimit": 1}],
-            "cityexpressrobotnameconfig": [{"Id": 1, "Name": "Pearl"}]})"});
+            "cityexpressrobotnameconfig": [{"Id": 1, "Name": "Pearl"}, {"Id": 2, "Name": "Kite"},
+                {"Id": 3, "Name": "Wren"}]})"});
     }
 };
 

@@ -31,7 +31,8 @@ void SpeedRaceRow::Init(SpeedRaceModel& model, const Racer& racer) {
     constexpr double beforeMoving = 0.5;
     race = &model;
     _player = racer;
-    ReadGoal();
+    target = std::max<int>(model.CurRacing()->Collect, 1);
+    paidPlaces = model.CurRacing()->RewardRank;
     bool keepsItsFinish = model.IsWaitingForAward() && racer->lastShowScore >= target;
     _rank = keepsItsFinish ? racer->lastShowRank : RankNow();
     shownScore = racer->lastShowScore;
@@ -51,17 +52,6 @@ void SpeedRaceRow::Init(SpeedRaceModel& model, const Racer& racer) {
         After(this, beforeMoving, [this] { DoRefreshAnim(); });
     else if (racer->isDone)
         ShowFinish("Idle");
-}
-
-void SpeedRaceRow::ReadGoal() {
-    target = std::max<int>(race->CurRacing()->Collect, 1);
-    paidPlaces = race->CurRacing()->RewardRank;
-}
-
-void SpeedRaceRow::FollowGoal() {
-    ReadGoal();
-    ShowMedal();
-    if (!isMove) Show(shownScore, 1);
 }
 
 Task<> SpeedRaceRow::DoRefreshAnim(float duration) {

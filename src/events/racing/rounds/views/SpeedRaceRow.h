@@ -18,7 +18,6 @@ public:
     // Moves the racer to their score. While they move, the call does nothing: they go on by themselves when they
     // arrive.
     Task<> DoRefreshAnim(float duration = 1);
-    void FollowGoal();  // The race may have another target and other paid places now.
     bool IsMove() const { return isMove; }
     void RememberWhatIsShown() const;  // for the next opening of the window
 
@@ -37,7 +36,6 @@ protected:
     void BindRewardTip(std::string_view button);
 
 private:
-    void ReadGoal();
     int RankNow() const;
     void Show(int from, float part);  // that part of the way from an earlier score to shownScore
     void Arrive();

@@ -27,10 +27,10 @@ void SpeedRaceWindow::OnOpen() {
     SpeedRaceModel& race = Owner<SpeedRaceModel>();
     if (!race.CurRacing()) return;
     if (_playerItems.empty()) {
+        Child<Text>("Root/Integral/Text").SetText(Utils::FormatNumber(race.CurRacing()->Collect));
         Child<Text>("Root/RoundsTextCount").SetText(Utils::FormatNumber(race.Storage().runRounds.Get()));
         InitPlayer();
         BindPrizes();
-        ShowGoal();
         race.Edition().events.scoreUpdate.Listen(Callback<const Racers&>{this, &SpeedRaceWindow::ScoreUpdate});
         Child("Root/ButtonRank").Require<RankButton>()->Init(race.LeaderBoard().Current());
     }
@@ -56,23 +56,10 @@ void SpeedRaceWindow::BindPrizes() {
         std::string path = Format("Root/Prize{0}", rank + 1);
         Node* chest = FindObj(path);
         if (!chest) continue;
+        chest->SetActive(rank < Owner<SpeedRaceModel>().CurRacing()->RewardRank);
         RewardTipController::RegisterTips(*chest);
         BindClick(path, [this, rank](Node& button) { ShowSpeedRacePrize(Owner<SpeedRaceModel>(), rank, button); });
     }
-}
-
-void SpeedRaceWindow::OnSheets() {
-    if (!Owner<SpeedRaceModel>().Storage().isDone) ShowGoal();
-}
-
-void SpeedRaceWindow::ShowGoal() {
-    const SpeedRaceReward* goal = Owner<SpeedRaceModel>().CurRacing();
-    if (!goal) return;
-    Child<Text>("Root/Integral/Text").SetText(Utils::FormatNumber(goal->Collect));
-    for (int rank : {0, 1, 2})
-        if (Node* chest = FindObj(Format("Root/Prize{0}", rank + 1))) chest->SetActive(rank < goal->RewardRank);
-    for (const Ref<SpeedRaceRow>& row : _playerItems)
-        if (row) row->FollowGoal();
 }
 
 void SpeedRaceWindow::BeginTutorial() {

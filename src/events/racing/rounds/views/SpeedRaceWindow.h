@@ -24,11 +24,9 @@ protected:
     virtual SpeedRaceRow* AttachRow(Node& view) = 0;
 
 private:
-    void OnSheets() override;
     void OnTimeUp() override;
     void InitPlayer();
     void BindPrizes();
-    void ShowGoal();
     void BeginTutorial();
     void ScoreUpdate(const Racers& changed);
     void DoEndAnim();

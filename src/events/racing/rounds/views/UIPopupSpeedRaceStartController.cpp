@@ -17,7 +17,11 @@ void UIPopupSpeedRaceStartController::OnOpen() {
     constexpr double beforeTutorial = 0.5;
     SpeedRaceModel& race = Owner<SpeedRaceModel>();
     Child("Root/ButtonRank").Require<RankButton>()->Init(race.LeaderBoard().Current());
-    OnSheets();
+    if (const SpeedRaceReward* next = race.NextRacing()) {
+        Child<Text>("Root/RoundsTextCount").SetText(Utils::FormatNumber(race.NextRound()));
+        Child<Text>("Root/Integral/Text").SetText(Utils::FormatNumber(next->Collect));
+        Child<RewardRow>("Root/Rewards").Show(next->PrizeOf(0));
+    }
 
     const SpeedRaceEdition::Tutorial& steps = race.Edition().tutorial;
     GuideSubSystem& guide = GuideSubSystem::Instance();
@@ -26,15 +30,6 @@ void UIPopupSpeedRaceStartController::OnOpen() {
     guide.RegisterTarget(steps.itemResource, &Child("Root/Steps"));
     guide.RegisterTarget(steps.play, button, {.topLayers = {button}});
     After(this, beforeTutorial, [start = steps.start] { GuideSubSystem::Instance().Trigger(start); });
-}
-
-void UIPopupSpeedRaceStartController::OnSheets() {
-    const SpeedRaceModel& race = Owner<SpeedRaceModel>();
-    const SpeedRaceReward* next = race.NextRacing();
-    if (!next) return;
-    Child<Text>("Root/RoundsTextCount").SetText(Utils::FormatNumber(race.NextRound()));
-    Child<Text>("Root/Integral/Text").SetText(Utils::FormatNumber(next->Collect));
-    Child<RewardRow>("Root/Rewards").Show(next->PrizeOf(0));
 }
 
 void UIPopupSpeedRaceStartController::OnButton() {

@@ -6,7 +6,6 @@ namespace Game {
 // Shows the next race with its target and first prize. Its button joins it.
 class UIPopupSpeedRaceStartController : public EventNotice {
     void OnOpen() override;
-    void OnSheets() override;
     void OnButton() override;
     void OnCloseWindow(bool destroy) override;
 };
