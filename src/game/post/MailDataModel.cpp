@@ -170,9 +170,15 @@ void MailDataModel::RepeatUnansweredClaims() {
 void MailDataModel::OnClaimed(const std::string& mailId) {
     box->mails.Remove(mailId);
     box->claimed.insert(mailId);
-    const ResList rewards = AcceptGifts(ResData::ParseList(ClaimNotes().Get(ClaimPrefix + mailId)));
+    const ResList gifts = ResData::ParseList(ClaimNotes().Get(ClaimPrefix + mailId)), rewards = AcceptGifts(gifts);
     if (rewards.empty()) return;
-    ClaimNotes().Remove(ClaimPrefix + mailId);
+    // What no table knows today is claimed again at a later start.
+    ResList later = gifts;
+    std::erase_if(later, [](const ResData& gift) { return !AcceptGifts({gift}).empty(); });
+    if (later.empty())
+        ClaimNotes().Remove(ClaimPrefix + mailId);
+    else
+        ClaimNotes().Set(ClaimPrefix + mailId, GiftText(later));
 
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
     ItemChangeReasonArgs reason(Protocol::ITEM_CHANGE_REASON_EMAIL_READ);

@@ -32,10 +32,14 @@ public:
     template <class Put>
     void GiveBack(Put putBack) {
         for (size_t i = things.Count(); i-- > 0;) {
-            if (!putBack(typename StorageList<T>::Item(things[i]), places[i])) continue;
+            if (things[i] && !putBack(typename StorageList<T>::Item(things[i]), places[i])) continue;
             things.RemoveAt(i);
             places.RemoveAt(i);
         }
+    }
+    template <class Test>
+    void RemoveAll(Test isGone) {
+        GiveBack([&](const auto& thing, int) { return isGone(*thing); });
     }
 };
 

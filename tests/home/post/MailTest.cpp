@@ -201,6 +201,10 @@ TEST_F(PostTest, OnlyWhatExistsIsGivenAndNoEndlessNumberOfItems) {
     EXPECT_EQ(Gems(), before + 5000);
     EXPECT_EQ(MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main), queued + most);
 
+    RestartGame();  // The claim of what is unknown is repeated, and the rest is not paid again.
+    Play("run 2");
+    EXPECT_EQ(Gems(), before + 5000);
+
     Server().SetDocument("coupons", R"({"ODD": {"rewards": {"103": 2, "101": 7}}})");
     Play("option coupon ODD", "run 1");
     EXPECT_EQ(Gems(), before + 5007);

@@ -20,20 +20,16 @@ namespace {
 
 constexpr int rowsInSight = 8;  // of a board that scrolls
 
-// A cell whose item is unknown to the tables begins empty: an event's text may be newer than they are.
 std::vector<BoardCell> Layout(MergeBoardEnum boardId) {
     std::vector<BoardCell> cells;
     if (boardId != MergeBoardEnum::Main) {
         auto isUnknown = [boardId](int id) {
             if (id < 1 || RowOf(id)) return false;
-            Log::Warning("The merge board {0} begins without the unknown item {1}", static_cast<int>(boardId), id);
+            Log::Warning("The merge board {0} hides no unknown item {1}", static_cast<int>(boardId), id);
             return true;
         };
         cells = EventBoard::Of(boardId).Layout();
-        for (BoardCell& cell : cells) {
-            if (isUnknown(cell.itemId)) cell.itemId = -1;
-            std::erase_if(cell.replaceItems, isUnknown);
-        }
+        for (BoardCell& cell : cells) std::erase_if(cell.replaceItems, isUnknown);
         return cells;
     }
     for (const Config::TableBoardGrid& row : GameConfigManager::BoardGridList)
@@ -139,6 +135,7 @@ std::vector<CellItem> MergeManager::Scroll(MergeBoardEnum boardId, int rows) {
     event.OnScrolled(rows);
     for (const CellItem& item : gone) event.QueueItem(item.itemId, item.cell);
     mergeItemCountsDirty = true;
+    PutUnknownAside(boardId);
 
     for (int cell = changed; cell < end; ++cell)
         if (cell < lowest * width || cell >= end - rows * width)

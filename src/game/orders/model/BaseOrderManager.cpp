@@ -57,6 +57,7 @@ void RemoveOpenOrders(Test test) {
         removed.push_back(order->id);
         BaseOrderManager::Storage().orders.Remove(order);
     }
+    BaseOrderManager::Storage().unknownOrders->RemoveAll(test);
     EventEnum::ORDER_REMOVE_REFRESH.Post(removed);
 }
 
