@@ -139,6 +139,8 @@ protected:
             Return();
             PlayOnce(runs);
             sound[runs] = PlayOnce(runs);
+            // A start that has less to tell gets to what only the next one would have told.
+            sound[runs].save = PlayOnce(runs).save;
         }
     }
 
@@ -196,7 +198,8 @@ protected:
 
     void Try(const std::string& name, Harm harm, Runs runs = Runs::GoOn) {
         SCOPED_TRACE(name + ": " + harmNames[static_cast<int>(harm)]);
-        if (std::getenv("TELL")) std::cerr << name << " " << harmNames[static_cast<int>(harm)] << " " << int(runs) << std::endl;
+        if (std::getenv("TELL"))
+            std::cerr << name << " " << harmNames[static_cast<int>(harm)] << " " << int(runs) << std::endl;
         const std::string bundle = "configs/" + name + ".ab", path = "assets/" + bundle;
         std::optional<std::string> bytes;
         if (harm == Harm::Damaged) {
