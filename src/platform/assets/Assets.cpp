@@ -39,7 +39,7 @@ struct State {
     std::set<std::string> damaged;                          // paths of files that are not to be opened again
     std::set<std::string> refused;                          // paths of downloads that lack what they should hold
     std::set<std::string> wholeDownloads;                   // names of bundles whose downloads were found whole
-    std::function<bool(const std::string&, const std::string&)> isAsListed = [](auto&, auto&) { return true; };
+    Assets::DownloadCheck isAsListed = [](auto&, auto&) { return std::nullopt; };
     std::set<std::string> comparedDownloads;             // names of bundles of which that was asked
     std::set<std::string> damagedShipped;                // names of shipped bundles of which a part is lost
     std::map<std::string, Loaded, std::less<>> atlases;  // by name
@@ -66,7 +66,7 @@ bool CanBeOpened(const std::string& path) {
 // Another bundle in its place is as useless as a damaged one.
 BundlePtr Open(const std::string& path, const std::string& name) {
     BundlePtr bundle = Bundle::Open(path);
-    if (!bundle || bundle->Name() == name) return bundle;
+    if (!bundle || bundle->Name() == name || Self().isAsListed(name, path).value_or(false)) return bundle;
     Log::Error("{0} is another asset bundle: {1}", path, bundle->Name());
     return nullptr;
 }
@@ -129,7 +129,8 @@ Asset LoadFrom(const std::string& name, std::string_view asset, AssetKind kind, 
 
 bool DropOlderDownload(const std::string& name) {
     const std::string path = DownloadOf(name);
-    if (path.empty() || !Self().comparedDownloads.insert(name).second || Self().isAsListed(name, path)) return false;
+    if (path.empty() || !Self().comparedDownloads.insert(name).second) return false;
+    if (Self().isAsListed(name, path).value_or(true)) return false;
     Log::Error("{0} is another version than the one that was downloaded", path);
     return DropDownload(name);
 }
@@ -215,7 +216,7 @@ bool Assets::IsBuiltIn(std::string_view bundle) {
            EqualIgnoringCase(bundle, "ua.ab");  // a web view runs its script
 }
 
-void Assets::SetDownloadCheck(std::function<bool(const std::string&, const std::string&)> isAsListed) {
+void Assets::SetDownloadCheck(DownloadCheck isAsListed) {
     Self().isAsListed = std::move(isAsListed);
 }
 

@@ -8,6 +8,7 @@
 //   auto table = Assets::Load<TextAsset>("configs/merge/mergeitem");
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,9 +26,11 @@ public:
     static void Withhold(const std::vector<std::string>& bundles);
     static bool IsWithheld(const std::string& bundle);
     static bool IsBuiltIn(std::string_view bundle);  // true if no download may replace it
-    // Sets who knows the digests of downloads. A download that lacks a view is compared once, since it may be an older
-    // version, and is dropped like a damaged one if it differs.
-    static void SetDownloadCheck(std::function<bool(const std::string& bundle, const std::string& path)> isAsListed);
+    // Sets who knows the digests of bundles, and says nothing of those that no list tells about. A download that lacks
+    // a view is compared once, since it may be an older version, and is dropped like a damaged one if it differs. So is
+    // a file that calls itself another bundle: one from a library that several games share keeps its own name.
+    using DownloadCheck = std::function<std::optional<bool>(const std::string& bundle, const std::string& path)>;
+    static void SetDownloadCheck(DownloadCheck isAsListed);
     // Sets the screen's pixel density, which selects the small or large atlases. When it grows, sprites on screen
     // switch to the large ones shortly afterwards. Screen calls this.
     static void SetPixelsPerUnit(float pixels);

@@ -92,12 +92,17 @@ void VersionManager::InitImmediately() {
     std::optional<VersionInfo> list = file ? VersionInfo::Read(file->text, path) : std::nullopt;
     if (!list) Log::Error("there is no built-in list of bundles");
     local = builtIn = std::move(list).value_or(VersionInfo());
-    // Events bring their bundles themselves, and the list does not tell which version that is.
-    Platform::Assets::SetDownloadCheck([self = Platform::Ref(this)](const std::string& bundle, const auto& path) {
-        const VersionInfo held = self ? self->ReadLocal() : VersionInfo();
-        const AssetBundleInfo* info = held.Find(AssetBundleEnum::UI, bundle);
-        return !info || Platform::Hex(Platform::Md5OfFile(path).value_or("")) == info->Md5;
-    });
+    auto isAsListed = [self = Platform::Ref(this)](const std::string& bundle, const auto& path) -> std::optional<bool> {
+        if (!self) return std::nullopt;
+        const std::string digest = Platform::Hex(Platform::Md5OfFile(path).value_or(""));
+        const VersionInfo held = self->ReadLocal();
+        const VersionInfo* lists[] = {&held, &self->remote, &self->builtIn};
+        for (const VersionInfo* list : lists)
+            if (const AssetBundleInfo* info = list->Find(bundle); info && info->Md5 == digest) return true;
+        // Events bring their bundles themselves, and the list does not tell which version that is.
+        return held.Find(AssetBundleEnum::UI, bundle) ? std::optional(false) : std::nullopt;
+    };
+    Platform::Assets::SetDownloadCheck(isAsListed);
 }
 
 std::optional<VersionInfo> VersionManager::LoadVersionFileInDownloadPath() const {

@@ -330,7 +330,7 @@ TEST(Assets, AnOlderDownloadGivesWayOnceAViewIsMissing) {
         EXPECT_EQ(questions, 1);
         EXPECT_EQ(Assets::Load<TextAsset>("configs/merge/mergeitem")->text, isAsListed ? "[0]" : "[1,2,3]");
     }
-    Assets::SetDownloadCheck([](const auto&, const auto&) { return true; });
+    Assets::SetDownloadCheck([](const auto&, const auto&) { return std::nullopt; });
 }
 
 TEST(Bundle, AnAtlasPageIsUnpackedWhenItsPixelsAreFirstRead) {

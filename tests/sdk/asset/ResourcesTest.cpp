@@ -159,6 +159,24 @@ TEST_F(ResourcesTest, ADownloadThatWasCutShortIsNotHeld) {
     EXPECT_TRUE(Versions().GetUpdateFilesDict("RoomRes", room).Has(room));
 }
 
+TEST_F(ResourcesTest, ABundleOfALibraryOfSeveralGamesKeepsItsOwnName) {
+    const std::string path = folder / "published/android/Version.1.txt", shared = Bundle("library/rooms.ab", "shared");
+    std::string list = Files::Read(path).value();
+    const std::string digest = Platform::Hex(Platform::Md5(Bundle(room, "room")));
+    for (size_t at = 0; (at = list.find(digest, at)) != std::string::npos;)
+        list.replace(at, digest.size(), Platform::Hex(Platform::Md5(shared)));
+    Files::Write(path, list);
+    Files::Write(folder / "published/android/v2" / room, shared);
+    ASSERT_TRUE(LoadVersions());
+    ASSERT_EQ(Fetch(room, Offered(room)), DownloadResult::Success);
+    EXPECT_EQ(Text(room), "shared") << "before the list of this device tells of it";
+    Versions().RefreshRemoteToLocal({room});
+    Begin("phone");
+    EXPECT_EQ(Text(room), "shared");
+    ASSERT_TRUE(LoadVersions());
+    EXPECT_TRUE(Versions().IsHeld("RoomRes", room, /*checkHash=*/true));
+}
+
 TEST_F(ResourcesTest, ALineEndBehindADigestMakesNoDownload) {
     const std::string path = folder / "published/android/Version.1.txt";
     std::string list = Files::Read(path).value(), digest = Platform::Hex(Platform::Md5(Bundle(level, "level")));
