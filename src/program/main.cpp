@@ -104,6 +104,7 @@ public:
         frameBegan = SDL_GetPerformanceCounter();
         while (!App::QuitRequested() && !interrupted) {
             TakeEvents(true);
+            NoticeSleep();
             Uint64 before = std::exchange(frameBegan, SDL_GetPerformanceCounter());
             if (away) {
                 ShowReminder();
@@ -166,6 +167,15 @@ private:
         if (event == SDL_WINDOWEVENT_FOCUS_LOST) App::Focus(false);
     }
 
+    // No window hears that a laptop has slept. For the game that was a time in the background.
+    void NoticeSleep() {
+        constexpr int64_t longestFrame = 10'000;  // ms
+        const int64_t now = Clock::MsSinceBoot();
+        if (now - std::exchange(frameAt, now) < longestFrame || away) return;
+        App::Pause(true);
+        App::Pause(false);
+    }
+
     // The notifications of the desktop tell what is new, and the game's entry in the task bar blinks.
     void ShowReminder() {
         const Notification* due = Notifications::DisplayDue();
@@ -211,6 +221,7 @@ private:
     DesktopInput input;
     PicturePace pace;
     Uint64 frameBegan = 0;
+    int64_t frameAt = Clock::MsSinceBoot();
     uint64_t shown = 0;     // the number of the picture on screen; 0 when the window lost it
     int unshownFrames = 0;  // of a script
     bool away = false;

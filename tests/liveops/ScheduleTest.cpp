@@ -261,6 +261,18 @@ TEST_F(ScheduleTest, APhoneThatFindsANetworkAfterMinutesHasItsEventsAtOnce) {
     EXPECT_TRUE(Manager().HasFreshSchedule());
 }
 
+// No window hears of the sleep, so the game only learns of it when it is over.
+TEST_F(ScheduleTest, ALaptopThatHasSleptWithTheGameOnItsScreenAsksAnew) {
+    StartGame(Network::LocalServers);
+    auto model = DollsModel();
+    Play("server event dolls");
+    Clock::Sleep(3600);
+    for (bool paused : {true, false}) App::Pause(paused);
+    EXPECT_FALSE(Manager().HasFreshSchedule());
+    Run(1);
+    EXPECT_TRUE(Manager().HasFreshSchedule());
+}
+
 // Some events keep no run in the save, so they cannot tell that a dropped one was another player's.
 TEST_F(ScheduleTest, ADroppedRunGoesOnAfterARestartForThePlayerWhoHadIt) {
     struct Model : CountingModel {

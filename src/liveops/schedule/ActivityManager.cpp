@@ -84,15 +84,12 @@ void ActivityManager::InitImmediately() {
         this, "UpdateActivity", 0, FetchCheckSeconds, [this] { UpdateActivity(); }, ClockKind::Real);
 }
 
-// While the game lay in the background, it has not asked. So a run whose end has passed may have been prolonged.
+// While the game lay in the background or the device slept, it has not asked. So a run whose end has passed may have
+// been prolonged.
 void ActivityManager::OnPause(bool paused) {
-    const int64_t now = Clock::MsSinceBoot();
-    if (paused) {
-        pausedAt = now;
-    } else if (initedData && now - pausedAt >= SeverActivityDataFetchCD * int64_t{1000}) {
-        isOutdated = true;
-        FetchNow();
-    }
+    if (paused || !initedData || Clock::MsSinceBoot() - lookedAt < SeverActivityDataFetchCD * int64_t{1000}) return;
+    isOutdated = true;
+    FetchNow();
 }
 
 // ---- The registry
@@ -133,6 +130,7 @@ void ActivityManager::ForEachModel(Call call) {
 // ---- Fetching
 
 void ActivityManager::UpdateActivity() {
+    lookedAt = Clock::MsSinceBoot();
     if (m_ActivityDataFetchedTime >= 0 && IsFetchDue()) RequestActivityInfosFromServer();
 }
 

@@ -111,7 +111,7 @@ private:
     std::string m_ActivityData;
     uint64_t listedFor = 0;                     // the player who got that answer; another one may have other runs
     int64_t m_ActivityDataFetchedTime = -1000;  // real seconds; negative before the first request
-    int64_t pausedAt = 0;                       // Clock::MsSinceBoot
+    int64_t lookedAt = 0;                       // Clock::MsSinceBoot; a few seconds ago while the game runs
     int openRequests = 0;
     int missedAnswers = 0;  // which the events have waited for in vain
     bool initedData = false, isSuspended = true, isOutdated = false;
