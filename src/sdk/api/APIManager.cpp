@@ -279,6 +279,7 @@ bool APIManager::IsClockInDoubt() const {
     return !isDeviceTrusted && lastSyncLocalTime && HasClockJumped();
 }
 
+// A clock that somebody sets adds nothing, nor does it take back the hours that have counted already.
 uint64_t APIManager::GetServerTime() const {
     if (!lastSyncLocalTime) return DeviceTime();
     const int64_t byDevice = PassedByDevice(), real = ReallyPassed();

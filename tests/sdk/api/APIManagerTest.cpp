@@ -127,6 +127,7 @@ TEST_F(APIManagerTest, TheServersClockCountsTheHoursThatHaveReallyPassed) {
                                                         {-9 * hour, 0, 0, true},
                                                         {0, 10, 10 * hour, false},
                                                         {60'000, 10, 10 * hour, true},
+                                                        {3 * hour, 10, 10 * hour, true},
                                                         {-9 * hour, 10, 10 * hour, true}}) {
         Api().SaveServerTime(answer);
         for (uint64_t none : {uint64_t{0}, uint64_t{1} << 63}) Api().SaveServerTime(none);
