@@ -120,7 +120,8 @@ void LoadingController::SetLoadingPercentage(float percent) {
     displayProgress = percent;
     lastMovedAt = Clock::RealTime();
     Child<Slider>("Slider").SetValue(percent / 100);
-    Child<Text>(PercentLabel).SetText(Localized("UI_loading_loading") + Format(" {0:#0.0}%", percent));
+    const char* form = percent < 99.95f ? " {0:N1}%" : " {0:N0}%";  // no "100.0%"
+    Child<Text>(PercentLabel).SetText(Localized("UI_loading_loading") + Format(form, percent));
     Child(PercentLabel).SetActive(LocaleConfigManager::Instance().IsInit());
 }
 

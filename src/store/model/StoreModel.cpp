@@ -11,6 +11,7 @@
 #include "platform/data/Preferences.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/core/EventManager.h"
+#include "sdk/core/Utils.h"
 #include "sdk/storage/SaveComparison.h"
 #include "sdk/storage/StorageManager.h"
 #include "services/audio/AudioManager.h"
@@ -135,7 +136,7 @@ std::string StoreModel::GetPrice(int shopId) const {
     if (!row) return {};
     const StoreProduct* product = Purchases().FindProduct(row->product_id);
     if (product && !product->localizedPriceString.empty()) return product->localizedPriceString;
-    return "$" + NumberText(float(row->price));
+    return Utils::FormatMoney(row->price);
 }
 
 bool StoreModel::IsOnSale(const TableShop& row) {

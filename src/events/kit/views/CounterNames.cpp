@@ -11,6 +11,7 @@
 #include "platform/views/Views.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 
@@ -19,6 +20,7 @@ void CounterNames::Tell(const Node& counter, const TimedEvent& event) {
     const auto* screen = counter.GetInParents<MergeMainController>();
     std::string name;
     if (shown || !screen || !counter.IsActive() || EntryPile::Over(counter) || told->contains(event.Info().key) ||
+        GuideSubSystem::Instance().IsShowingGuide() ||
         !LocalizationManager::Instance().TryGetLocalizedString(std::string(event.Info().key) + "_title", name))
         return;
     Node& parent = screen->Child("Root");

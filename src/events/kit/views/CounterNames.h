@@ -12,8 +12,7 @@ namespace Game {
 class TimedEvent;
 
 // Tells the player whose counter it is that moves on the merge screen: once in a sitting for each event, and one at a
-// time. Whoever comes too soon, or lies in the pile of icons, is told
-// with its next move.
+// time. Whoever comes too soon, during a lesson or below the pile of icons is told with its next move.
 class CounterNames : public Singleton<CounterNames> {
 public:
     void Tell(const Node& counter, const TimedEvent& event);

@@ -162,7 +162,9 @@ Routine NewbieRoom::OpenBox() {
     co_await Seconds(sawing);
     InitBoxStatus();
     busy.reset();
-    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::NewbieRoomMove);
+    // The lesson says what the tip says.
+    if (GuideSubSystem::Instance().Trigger(GuideTriggerPosition::NewbieRoomMove))
+        GetNode().Child(LooseTip).SetActive(false);
 }
 
 // --- Carrying the piece
@@ -180,7 +182,7 @@ void NewbieRoom::OnPieceMoved(bool isInPlace) {
 void NewbieRoom::OnPieceReturned() {
     carrying.reset();
     window->ShowOrHideUI(true);
-    GetNode().Child(LooseTip).SetActive(true);
+    GetNode().Child(LooseTip).SetActive(!GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::NewbieRoomMove));
 }
 
 Routine NewbieRoom::PlacePiece() {

@@ -27,6 +27,7 @@ void DeliverClimb(const Config::TableShop&) {
 // The free climb of the day is over, and the other one is still to be bought.
 TrialSale OfferClimb() {
     StorageClimbTower& tower = ClimbTowerModel::ClimbTower();
+    Tower().InvokeUpdate();  // or the day would begin behind it
     tower.freeTimes = 0;
     tower.payTimes = 1;
     tower.isPayLevel = false;

@@ -1,6 +1,7 @@
 #include "events/ranked/league/StarLeagueWindows.h"
 
 #include <algorithm>
+#include <string>
 
 #include "common/view/ShieldButtonOnClick.h"
 #include "events/kit/guides/EventGuide.h"
@@ -109,7 +110,9 @@ void UIPopupRecoverCoinFinishController::OnOpen() {
     EventNotice::OnOpen();
     Every(this, "ShowDate", 0, 1, [this] {
         const LocalDate today = Clock::ToLocal(Clock::DeviceMs());
-        Child<Text>("Root/Date/Time").SetText(Format("{0}-{1}-{2}", today.year, today.month, today.day));
+        // A year is no count to read, with a sign between its thousands.
+        const std::string year = std::to_string(today.year);
+        Child<Text>("Root/Date/Time").SetText(Localized("star_league_date", year, today.month, today.day));
     });
 }
 

@@ -31,14 +31,18 @@ std::string ThemeView(std::string_view theme, MergeBoardTheme::Slot slot) {
 }
 
 void AddMergeWindows(Feature& feature) {
-    const ItemQuestion sample{.itemId = 11002, .resultId = 11003, .toolId = 11001};
+    constexpr int apple = 11002, pear = 11003, clover = 30001, shears = 30101, wand = 30201;
+    const std::pair<std::string_view, ItemQuestion> questions[] = {
+        {UINameConst::UIPopupMergeIncreaseLevel, {.itemId = apple, .resultId = pear, .toolId = clover}},
+        {UINameConst::UIPopupMergeCopy, {.itemId = pear, .resultId = pear, .resultCount = 2, .toolId = wand}},
+        {UINameConst::UIPopupMergeInSplitLevel,
+         {.itemId = pear, .resultId = apple, .resultCount = 2, .toolId = shears}},
+        {UINameConst::UIPopupMergeWarning, {.itemId = apple}},
+        {UINameConst::UIPopupThumbtack, {.itemId = apple}}};
     feature.Window<MergeMainController>(UINameConst::MergeMain);
     feature.Window<MergeBoardFullController>(UINameConst::MergeBoardFull,
                                              [] { return BoardPrompt{Localized("ui_tips_chest_drop_package")}; });
-    for (auto path :
-         {UINameConst::UIPopupMergeIncreaseLevel, UINameConst::UIPopupMergeCopy, UINameConst::UIPopupMergeInSplitLevel,
-          UINameConst::UIPopupMergeWarning, UINameConst::UIPopupThumbtack})
-        feature.Window<UIPopupMergeToolController>(path, sample);
+    for (const auto& [path, question] : questions) feature.Window<UIPopupMergeToolController>(path, question);
 
     feature.Add(MergeBoardTheme{MergeBoardThemeEnum::Mermaid,
                                 [](MergeBoardTheme::Slot slot) { return ThemeView("Mermaid", slot); }});
