@@ -4,6 +4,7 @@
 #include "tutorial/Arrow.h"
 #include "tutorial/CheckRayCast.h"
 #include "tutorial/GuideSubSystem.h"
+#include "tutorial/Lessons.h"
 #include "tutorial/UIGuidePortraitController.h"
 #include "ui/popups/GuideState.h"
 #include "ui/windows/UINameConst.h"
@@ -24,6 +25,9 @@ void AddGuide(Feature& feature) {
     RegisterComponents<Arrow, CheckRayCast>();
     feature.Window<UIGuidePortraitController>(UINameConst::UIGuidePortrait, [] {
         return GuideStepArgs{.row = &*Config::GlobalConfigManager::GetGuides().begin()};
+    });
+    feature.OnInitManager(ManagerStep::Other, [](bool isLogin) {
+        if (isLogin) Lessons::KeepLearned();
     });
     // The views keep their targets, but what was finished belonged to the other save.
     feature.OnPlayerChanged([] {

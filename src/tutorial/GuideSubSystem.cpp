@@ -17,6 +17,7 @@
 #include "sdk/storage/records/Progress.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideBoard.h"
+#include "tutorial/Lessons.h"
 #include "tutorial/UIGuidePortraitController.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
@@ -252,9 +253,7 @@ void GuideSubSystem::FinishCurrent(GuideTargetType target, std::string_view fini
     SendStepEvent(row->finishBi);
     setFinished(row);
     if (!isSkip) return;
-    for (int id : row->skipGuides) {
-        const Row* skipped = FindStep(id);
-        if (!skipped) continue;
+    for (const Row* skipped : Lessons::SkippedWith(*row)) {
         SendStepEvent(skipped->finishBi);
         setFinished(skipped);
         if (currentConfig == skipped) CloseCurrent();
@@ -284,6 +283,7 @@ void GuideSubSystem::setFinished(const Row* row) {
     Log::Info("{0} finish guide id = {1}.", "GuideSubSystem", id);
     cacheGuideFinished[id] = id;
     if (row->saveFlag) IterationSave(row);
+    Lessons::KeepLearned();
     EventEnum::GuideFinish.Raise(*row);
     Trigger(GuideTriggerPosition::GuideEnd, std::to_string(id));
     const Row* next = row->nextGuideid >= 1 ? FindStep(row->nextGuideid) : nullptr;

@@ -17,6 +17,7 @@
 #include "sdk/storage/records/Progress.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
+#include "tutorial/Lessons.h"
 #include "tutorial/UIGuidePortraitController.h"
 #include "ui/widgets/CloseButton.h"
 #include "ui/windows/UINameConst.h"
@@ -154,16 +155,33 @@ TEST_F(GuideTest, ALockedStepIgnoresReportsUntilItsTimeIsUp) {
     EXPECT_EQ(Current(), 0);
 }
 
-TEST_F(GuideTest, SkippingFinishesTheListedStepsToo) {
-    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "finishParam": "x", "nextGuideid": 2,
-                  "skip": 2, "delaySkip": true, "skipGuides": [2]}, {"id": 2}])");
+TEST_F(GuideTest, SkippingFinishesTheListedStepsAndTheRestOfTheLesson) {
+    UseSteps(R"([{"id": 3, "lesson": 1},
+                 {"id": 1, "triggerPosition": 3600, "targetType": 3600, "finishParam": "x", "nextGuideid": 2,
+                  "skip": 2, "delaySkip": true, "skipGuides": [2], "lesson": 1},
+                 {"id": 2}, {"id": 4, "lesson": 2}, {"id": 5, "lesson": 1}, {"id": 6, "lesson": 1, "guideType": 11}])");
     Guide().Trigger(Begin);
     Run(3);
     EXPECT_FALSE(Find(Mask, "").Child("SkipButton").IsActive());
     Run(0.5);
     Tap(Mask, "SkipButton");
-    EXPECT_TRUE(Guide().isFinished(1) && Guide().isFinished(2));
+    for (auto [step, isSkipped] : {std::pair(1, true), {2, true}, {3, false}, {4, false}, {5, true}, {6, false}})
+        EXPECT_EQ(Guide().isFinished(step), isSkipped) << step;
     EXPECT_EQ(Current(), 0);
+}
+
+TEST_F(GuideTest, AStepThatALessonGetsLaterComesOnlyToThoseWhoHaveNotLearnedIt) {
+    UseSteps(R"([{"id": 1, "lesson": 1, "saveFlag": true}, {"id": 2, "lesson": 1, "saveFlag": true},
+                 {"id": 3, "lesson": 2, "saveFlag": true}, {"id": 4, "lesson": 2, "saveFlag": true}])");
+    for (int learned : {1, 2, 3}) Guide().ForceFinished(learned);
+    Config::GlobalConfigManager::ReadGuides(R"([{"id": 1, "lesson": 1}, {"id": 5, "lesson": 1}, {"id": 2, "lesson": 1},
+                 {"id": 6, "lesson": 1}, {"id": 3, "lesson": 2}, {"id": 4, "lesson": 2}, {"id": 7, "lesson": 2}])");
+    Play("option logout", "option home");
+    EXPECT_TRUE(Guide().isFinished(5) && Guide().isFinished(6));
+    EXPECT_FALSE(Guide().isFinished(4) || Guide().isFinished(7));
+    Lessons::Forget(6);
+    Guide().ForceFinished(1);
+    EXPECT_FALSE(Guide().isFinished(6)) << "the lesson has to be learned again";
 }
 
 TEST_F(GuideTest, TheBackKeyAndTheCloseButtonBelowEndALessonThatMayBeSkipped) {

@@ -13,6 +13,7 @@
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "tutorial/GuideSubSystem.h"
+#include "tutorial/Lessons.h"
 #include "tutorial/UIGuidePortraitController.h"
 #include "tutorial/story/StorySubSystem.h"
 #include "tutorial/story/UINewStoryController.h"
@@ -32,14 +33,9 @@ bool FinishTutorial() {
     return true;
 }
 
-void ForgetGuideStep(int id) {
-    StorageManager::GetStorage<StorageHome>().guide->guideFinished.Remove(std::to_string(id));
-    GuideSubSystem::Instance().CacheGuideFinished().erase(id);
-}
-
 void ResetTutorial() {
     GuideSubSystem::Instance().CloseCurrent(GuideLimits::Lift);
-    for (const Config::TableGuide& row : Config::GlobalConfigManager::GetGuides()) ForgetGuideStep(row.id);
+    for (const Config::TableGuide& row : Config::GlobalConfigManager::GetGuides()) Lessons::Forget(row.id);
 }
 
 bool FinishOpeningStory() {
@@ -119,7 +115,7 @@ void AddGuideDebug(Feature& feature) {
     feature.ScriptKey("story", [] { return StorySubSystem::Instance().IsShowing(); });
     feature.Option({.name = "guide-finish", .label = "Finish the tutorial"}, [] { FinishTutorial(); });
     feature.Option({.name = "guide-reset", .label = "Start the tutorial over"}, ResetTutorial);
-    feature.Option({.name = "guide-forget", .label = "Forget a tutorial step"}, ForgetGuideStep);
+    feature.Option({.name = "guide-forget", .label = "Forget a tutorial step"}, Lessons::Forget);
     feature.Option({.name = "story", .label = "Play a dialogue (id of its first line)"}, StartStoryById);
 }
 

@@ -9,8 +9,7 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
-#include "sdk/storage/records/Progress.h"
-#include "tutorial/GuideSubSystem.h"
+#include "tutorial/Lessons.h"
 
 namespace Game::EventTrials {
 
@@ -61,10 +60,7 @@ void StartAndJoin(TimedEvent& event) {
 }
 
 void ForgetGuideSteps(const std::vector<int>& steps) {
-    for (int step : steps) {
-        StorageManager::GetStorage<StorageHome>().guide->guideFinished.Remove(std::to_string(step));
-        GuideSubSystem::Instance().CacheGuideFinished().erase(step);
-    }
+    for (int step : steps) Lessons::Forget(step);
 }
 
 }
