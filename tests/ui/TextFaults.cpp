@@ -65,6 +65,7 @@ const Node* PictureBehindRow(const Node& label) {
 const char* FaultOf(const Text& text) {
     const Node& label = text.GetNode();
     if (HasBareKey(text.GetText())) return "is a bare key";
+    if (label.IsActive() && label.Name() == "Title" && text.GetText().empty()) return "is an empty title";
     if (label.IsActive() && HasPlainThousands(text.GetText())) return "lacks the sign between its thousands";
     if (label.IsActive() && HasPlaceholder(text.GetText())) return "has an unfilled placeholder";
     if (!label.IsActive() && label.Parent()->Get<LayoutGroup>()) return nullptr;  // it has no size yet

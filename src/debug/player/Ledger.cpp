@@ -24,7 +24,7 @@ double WorthOfOne(int resource) {
     }
 }
 
-double WorthOf(const TableMergeItem& item) {
+double WorthOfItem(const TableMergeItem& item) {
     constexpr double priceInEnergy = 4;
     constexpr std::pair<MergeItemType, int> currencies[] = {{MergeItemType::diamonds, UserData::Diamond},
                                                             {MergeItemType::energy, UserData::Energy},
@@ -34,6 +34,11 @@ double WorthOf(const TableMergeItem& item) {
     return item.price * priceInEnergy;
 }
 
+}
+
+double Ledger::WorthOf(const ResData& reward) {
+    const TableMergeItem* item = RowOf(reward.id);
+    return (item ? WorthOfItem(*item) : WorthOfOne(reward.id)) * reward.count;
 }
 
 void Ledger::InitImmediately() {
@@ -56,7 +61,7 @@ void Ledger::NoteItem(const GameBIManager::MergeEventArgs& event) {
     const TableMergeItem* row = RowOf(event.itemAId);
     if (!row || !event.isChange) return;
     worth["item: " + Protocol::NameOf(static_cast<Protocol::BiEventFernhold::MergeEventType>(event.MergeEventType))] +=
-        WorthOf(*row);
+        WorthOfItem(*row);
 }
 
 JsonValue Ledger::Worth() const {

@@ -4,6 +4,7 @@
 
 #include "framework/Game.h"
 #include "framework/Manager.h"
+#include "game/economy/ResData.h"
 #include "platform/data/JsonValue.h"
 #include "services/analytics/GameBIManager.h"
 
@@ -13,6 +14,8 @@ namespace Game {
 // energy, as docs/events.md counts it.
 class Ledger : public Manager<Ledger> {
 public:
+    static double WorthOf(const ResData& reward);
+
     JsonValue Worth() const;   // by reason; what was spent counts as "spent: REASON"
     JsonValue Gained() const;  // how many of each resource
 

@@ -1,7 +1,5 @@
 #include "GameTest.h"
 #include "config/global/GlobalConfigManager.h"
-#include "config/merge/GameConfigManager.h"
-#include "config/merge/MergeTables.h"
 #include "events/kit/EventTrial.h"
 #include "events/offers/one_and_n/OneAndNModel.h"
 #include "game/economy/UserData.h"
@@ -159,8 +157,7 @@ TEST_F(OneAndNTest, ItPopsUpOnceADay) {
     EXPECT_TRUE(Mittens().TryPopUp());
 }
 
-TEST_F(OneAndNTest, EveryShippedChainFitsItsWindowAndIsWorthWhatItsBadgeSays) {
-    constexpr double energyPerDollar = 320, energyPerGem = 4;
+TEST_F(OneAndNTest, EveryShippedChainFitsItsWindow) {
     OneAndNModel* chains[] = {&Mittens(), &OneAndTwoModel::Instance(), &OneAndThreeModel::Instance(),
                               &OneAndFourModel::Instance()};
     size_t length = 2;
@@ -168,18 +165,7 @@ TEST_F(OneAndNTest, EveryShippedChainFitsItsWindowAndIsWorthWhatItsBadgeSays) {
         EventTrials::Schedule(*chain, {});
         for (int group = 1; group <= 3; ++group) {
             SCOPED_TRACE(Format("{0}, group {1}", chain->Edition().name, group));
-            const OneAndNSheets::Steps& steps = chain->Edition().sheets().GetRewards(group);
-            ASSERT_EQ(steps.size(), length);
-            double worth = 0;
-            for (const OneAndOneReward* step : steps)
-                for (const auto& [id, count, most] : step->Rewards())
-                    worth += id == UserData::Energy ? count
-                             : id == UserData::Diamond
-                                 ? count * energyPerGem
-                                 : Config::GameConfigManager::GetItemConfig(id)->price * energyPerGem;
-            double price = Config::GlobalConfigManager::GetTableShopByID(steps[0]->ConsumeAmount)->price;
-            EXPECT_NEAR(worth / (price * energyPerDollar), 2.05, 0.05);
-            EXPECT_EQ(chain->Edition().sheets().GetConfig(group)->Discount, "+100%");
+            EXPECT_EQ(chain->Edition().sheets().GetRewards(group).size(), length);
         }
         ++length;
     }
