@@ -14,6 +14,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Decoration.h"
 #include "sdk/storage/records/Home.h"
+#include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/privacy/PrivacyPolicyController.h"
 #include "ui/windows/UINameConst.h"
@@ -69,6 +70,13 @@ void AddStartDebug(Feature& feature) {
         return LoadingController::Get() ? double(LoadingController::Get()->DisplayProgress()) : -1.0;
     });
     feature.Option({.name = "logout", .label = "Return to the login"}, [] { SceneFsm::Get()->BackToLogin(); });
+    // As the settings do it.
+    feature.Option({.name = "language", .label = "Choose a language and return to the login"},
+                   [](const std::string& code) {
+                       if (LocalizationManager::GetLocal(code) != code)
+                           throw std::runtime_error("there is no language " + code);
+                       if (LocalizationManager::Instance().SetCurrentLocale(code)) SceneFsm::Get()->BackToLogin();
+                   });
     feature.Option({.name = "skip-downloads", .label = "Download nothing while loading"},
                    [](bool isOn) { ResourceUpdate::Instance().skipsDownloads = isOn; });
 }

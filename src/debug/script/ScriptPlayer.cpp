@@ -12,6 +12,7 @@
 #include "debug/script/ScriptLines.h"
 #include "debug/script/ScriptWorld.h"
 #include "framework/Registry.h"
+#include "framework/SceneFsm.h"
 #include "platform/App.h"
 #include "platform/LazyPicture.h"
 #include "platform/core/Clock.h"
@@ -352,7 +353,7 @@ std::string ScriptPlayer::Option(const Words& words) {
         return {};
     }
     if (name == "home") {
-        WaitForLoading();
+        GoHome();
         return {};
     }
     if (name == "board") {
@@ -366,12 +367,23 @@ std::string ScriptPlayer::Option(const Words& words) {
     return {};
 }
 
+void ScriptPlayer::GoHome() {
+    WaitForLoading();
+    if (SceneFsm::Current() != StatusType::Game) return;
+    SceneFsm::Get()->BackHome();
+    Reach("home", SceneFsm::IsAtHome);
+}
+
 void ScriptPlayer::GoToBoard() {
-    constexpr double patience = 60;  // seconds
     auto isDone = [](const BoardShortcut& step) { return step.advance(); };
+    Reach("the board", [&] { return std::ranges::all_of(Registry<BoardShortcut>::All(), isDone); });
+}
+
+void ScriptPlayer::Reach(const std::string& place, const std::function<bool()>& isThere) {
+    constexpr double patience = 60;  // seconds
     for (double end = Clock::RealTime() + patience; Clock::RealTime() < end && !ended; Step())
-        if (std::ranges::all_of(Registry<BoardShortcut>::All(), isDone) && !Input::IsLocked()) return;
-    throw ScriptFailure("the board was not reached; the windows are " + WriteJson(ScriptWorld::Read("windows", "")));
+        if (isThere() && !Input::IsLocked()) return;
+    throw ScriptFailure(place + " was not reached; the windows are " + WriteJson(ScriptWorld::Read("windows", "")));
 }
 
 std::string ScriptPlayer::LetSimplePlayerPlay(double seconds, WhenTired whenTired) {

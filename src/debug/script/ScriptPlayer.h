@@ -40,7 +40,9 @@ private:
     void Step();
     void Pass(double seconds);
     void CheckLog();
+    void GoHome();
     void GoToBoard();
+    void Reach(const std::string& place, const std::function<bool()>& isThere);
     std::string LetSimplePlayerPlay(double seconds, WhenTired whenTired);
     void Press(Platform::Vec2 at);
     void Drag(Platform::Vec2 from, Platform::Vec2 to);
