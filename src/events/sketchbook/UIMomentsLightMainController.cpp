@@ -125,7 +125,9 @@ void UIMomentsLightMainController::InitMainItem() {
 }
 
 void UIMomentsLightMainController::OnFirstFrame() {
-    if (pages.empty()) return;
+    // Whoever has found out alone, while another lesson had its turn, has turned over to a later page.
+    const MomentsLightPic* inPlay = Sketchbook().PicInPlay();
+    if (pages.empty() || inPlay != Sketchbook().GetMomentsLightPics().front()) return;
     Node* first = &pages.front()->GetNode();
     GuideSubSystem& guide = GuideSubSystem::Instance();
     guide.RegisterTarget(GuideTargetType::MomentsLightEnter, first, {.topLayers = {first}});
