@@ -19,7 +19,7 @@ void MergePromptManager::Place(Node& window, Vec3 position, float scale) {
     if (auto* animator = window.Get<Animator>()) animator->Play("idle");  // back from where it has drifted to
     window.SetActive(false);
     window.SetPosition(position);
-    window.SetLocalScale(scale);
+    window.SetLocalScale(scale * UIRoot::Instance().mWorldUIRoot->LocalScale().x);  // as large as what it explains
     window.SetActive(true);
 }
 
