@@ -47,6 +47,12 @@ uint64_t DeviceTime() {
     return static_cast<uint64_t>(Platform::Clock::DeviceMs());
 }
 
+// No answer takes that long, unless the device has slept meanwhile. Then it tells the time of the evening before.
+bool IsFromBeforeSleep(int64_t sentAt) {
+    constexpr int64_t longestRequest = 90'000;  // ms
+    return Platform::Clock::MsSinceBoot() - sentAt > longestRequest;
+}
+
 // Whole numbers only; anything else is none.
 template <class T>
 std::optional<T> Number(const HttpAnswer& answer, const char* header) {
@@ -66,6 +72,7 @@ struct APIManager::Call {
     int framesWaited = 0;
     uint64_t player = Player();  // who is asking; 0 before the first login
     std::string token;           // with which it was sent
+    int64_t sentAt = 0;          // Clock::MsSinceBoot
 
     static uint64_t Player() { return StorageManager::GetStorage<StorageCommon>().playerId; }
     bool IsOfAnotherPlayer() const { return entry->NeedsLogin() && player && Player() && player != Player(); }
@@ -142,6 +149,7 @@ void APIManager::Transfer(CallPtr call) {
     if (packed) request.headers.emplace_back("x-gzip", "1");
     request.body = Protocol::SealFrame(std::move(call->body), settings.APIServerSecret(), packed);
     call->token = AccountManager::Instance().Token();
+    call->sentAt = Platform::Clock::MsSinceBoot();
     if (!call->token.empty()) request.headers.emplace_back("x-token", call->token);
 
     Platform::Http::Send(std::move(request),
@@ -159,7 +167,8 @@ void APIManager::Read(CallPtr call, const HttpAnswer& answer) {
         BIManager::Instance().SendException(std::runtime_error(problem), 0, call->name);
         return Fail(*call, Protocol::UNKNOWN_ERROR, problem);
     }
-    if (auto time = Number<uint64_t>(answer, "x-server-time")) SaveServerTime(*time);
+    if (auto time = Number<uint64_t>(answer, "x-server-time"); time && !IsFromBeforeSleep(call->sentAt))
+        SaveServerTime(*time);
 
     int error = Number<int>(answer, "x-errno").value_or(Protocol::UNKNOWN_ERROR);
     // A login may be told before it, so whose answer it is counts at that moment.
@@ -233,8 +242,8 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
     Send<Protocol::CHeartBeat, Protocol::SHeartBeat>(
         {},
         {this,
-         [=, this](const Protocol::SHeartBeat& response) {
-             SaveServerTime(response.timestamp());
+         [=, this, sentAt = Platform::Clock::MsSinceBoot()](const Protocol::SHeartBeat& response) {
+             if (!IsFromBeforeSleep(sentAt)) SaveServerTime(response.timestamp());
              if (onFinish) onFinish(true);
          }},
         {this, [=](Protocol::ErrorCode error, const std::string& message, const auto*) {

@@ -138,6 +138,18 @@ TEST_F(APIManagerTest, TheServersClockCountsTheHoursThatHaveReallyPassed) {
     }
 }
 
+TEST_F(APIManagerTest, AnAnswerThatArrivedBeforeTheNightDoesNotTakeItBack) {
+    Login();
+    const int64_t evening = APIManager::Now();
+    bool hasAnswer = false;
+    services.Add({.delayMs = 1000});
+    Api().HeartBeat([&](bool success) { hasAnswer = success; });
+    Frame(0.02);
+    Platform::Clock::Sleep(36'000);
+    EXPECT_TRUE(Until([&] { return hasAnswer; }));
+    EXPECT_GE(APIManager::Now(), evening + 36'000'000);
+}
+
 TEST_F(APIManagerTest, AServerThatIsDownIsNotAskedForTheTimeAgainAndAgain) {
     using Platform::Clock;
     constexpr const char* path = "/api/heart_beat";
