@@ -17,6 +17,7 @@
 #include "platform/widgets/Image.h"
 #include "program/loading/LoadingTransitionController.h"
 #include "sdk/account/AccountManager.h"
+#include "sdk/asset/AssetConfigController.h"
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/VersionManager.h"
 #include "sdk/core/ConfigurationController.h"
@@ -179,7 +180,8 @@ TEST_F(LoadingLong, ADownloadedViewFindsTheStyleThatCameWithIt) {
     styles.Add(AssetKind::Text, "fresh", R"(<library><style name="fresh" color="#00FF00"/></library>)");
     views.Add(AssetKind::View, "leaf", R"(<image style="fresh"/>)");
     offer("prefabs.ab", styles), offer("prefabs/fresh.ab", views);
-    Files::Write(served + "/Version.1.txt", WriteJson(list));
+    const std::string& code = AssetConfigController::Instance().VersionCode;
+    Files::Write(served + "/Version." + code + ".txt", WriteJson(list));
     Local::Services newer({.resourceFolder = served + "/.."});
     ConfigurationController::Instance().Res_Server_URL_Beta = newer.ResourceAddress();
 

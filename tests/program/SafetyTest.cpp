@@ -11,6 +11,7 @@
 #include "platform/data/Digest.h"
 #include "platform/data/Files.h"
 #include "platform/data/Json.h"
+#include "sdk/asset/AssetConfigController.h"
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/ResourceUpdate.h"
 #include "sdk/core/ConfigurationController.h"
@@ -48,7 +49,8 @@ TEST_F(SafetyTest, AnUpdateBringsAtlasesButNeverSettings) {
     BundleWriter settings("settings.ab");
     settings.Add(AssetKind::Text, "configurationcontroller", R"({"RijndaelKey": "the key of somebody else, 32 long"})");
     offer("UI", "settings.ab", settings.Bytes());
-    Files::Write(served + "/Version.1.txt", WriteJson(list));
+    const std::string& code = AssetConfigController::Instance().VersionCode;
+    Files::Write(served + "/Version." + code + ".txt", WriteJson(list));
     Local::Services hostile({.resourceFolder = served + "/.."});
     ConfigurationController::Instance().Res_Server_URL_Beta = hostile.ResourceAddress();
 

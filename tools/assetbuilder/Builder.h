@@ -2,7 +2,7 @@
 // Turns the authors' folder into bundles. Reads and checks everything first; then builds, on all cores, the bundles
 // whose ingredients have changed. What each bundle was made from is kept in a small list beside them.
 //
-// Beside the bundles lies the list that the resource server hands out, android/Version.1.txt: each bundle by group,
+// Beside the bundles lies the list that the resource server hands out, android/Version.CODE.txt: each bundle by group,
 // with its digest. The bundle versionfile.ab holds the same list for the program itself.
 #include <functional>
 #include <list>
