@@ -1,6 +1,7 @@
 // Leader boards. Players of one kind of board with the same arguments meet on boards of a certain size, and made-up
 // neighbours take the free places. Whoever quits leaves the oldest board of that kind.
 #include <algorithm>
+#include <sstream>
 
 #include "local/Game.h"
 #include "local/Rivals.h"
@@ -25,6 +26,16 @@ Platform::JsonValue AboutKind(Game& game, const std::string& type) {
     Platform::JsonValue kinds;
     if (!Platform::ReadJson(game.Document("leaderboards"), kinds)) return {};
     return kinds[kinds.Has(type) ? type : "other"];
+}
+
+// Returns the names in documents/neighbours.json, in the caller's language.
+std::vector<std::string> Neighbours(Game& game) {
+    std::vector<std::string> neighbours;
+    Platform::JsonValue names;
+    if (!Platform::ReadJson(game.Document("neighbours"), names)) return neighbours;
+    std::istringstream list(game.InPlayersLanguage(names));
+    for (std::string name; std::getline(list, name, ',');) neighbours.push_back(name);
+    return neighbours;
 }
 
 // Returns the run of the event to which the board belongs, while the schedule lists it.
@@ -89,7 +100,8 @@ void Show(Game& game, int64_t board, const LeaderboardData& data, int64_t size, 
                         .gathered = AboutKind(game, data.leaderboard_type())["gathered"].As<int64_t>(),
                         .entryScore = about.Int(2),
                         .start = about.Int(3),
-                        .length = about.Int(4)};
+                        .length = about.Int(4),
+                        .neighbours = Neighbours(game)};
     for (int64_t index = 0; entries.size() < size; ++index)
         rivals.Describe(index, std::min(game.Now(), about.Int(5)), *entries.Add());
     std::stable_sort(entries.begin(), entries.end(),

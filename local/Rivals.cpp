@@ -17,9 +17,6 @@ constexpr const char* RivalNames[] = {
     "Zofia",    "Ned",     "Saffron", "Jun",     "Winnie",  "Rafa",   "Pickle",  "Greer",  "Alba",   "Moss", "Leonie",
     "Tariq",    "Birdie",  "Sven",    "Nutmeg",  "Celeste", "Hugo",   "Mina",    "Damson", "Etta"};
 constexpr int64_t RivalHeads = 20;  // the first rows of the game's table of heads
-// The neighbours, whose faces come first in that table.
-constexpr const char* Neighbours[] = {"June", "Button", "Tomas", "Marta", "Quill", "Odette", "Pip",  "Bram",
-                                      "Ines", "Walter", "Lila",  "Sol",   "Greta", "Felix",  "Nell", "Admiral"};
 constexpr double BestShare = 1.6, WorstShare = 0.15;
 constexpr double SittingMs = 10 * 60 * 1000, BetweenSittingsMs = 6 * 3600 * 1000;
 
@@ -53,14 +50,13 @@ void Rivals::Describe(int64_t index, int64_t now, Protocol::LeaderboardEntry& en
     constexpr auto names = static_cast<int64_t>(std::size(RivalNames));
     const int64_t step = 1 + static_cast<int64_t>(Trait(firstId, 2) * (names - 1));
     const int64_t head = (firstId / 100 + index * 7) % RivalHeads;
-    // Whoever is first on a board with a neighbour's face is that neighbour.
-    const bool isNeighbour = index < RivalHeads && head < std::ssize(Neighbours);
+    const bool isNeighbour = index < RivalHeads && head < std::ssize(neighbours);
     entry.set_leaderboard_entry_id(std::to_string(id));
     entry.set_score(score);
     entry.set_extra(Platform::Format(
         R"({{"IsFake":false,"StarCount":{0},"StarUpdateTime":{1},"PlayerId":{2},"PlayerName":"{3}","AvatarIconId":{4},)"
         R"("AvatarIconFrameId":1,"CompletedTaskCount":0,"BuyTimes":0,"IsUpdateFinalData":false}})",
-        score, start, id, isNeighbour ? Neighbours[head] : RivalNames[(firstId + index * step) % names], head));
+        score, start, id, isNeighbour ? neighbours[head] : RivalNames[(firstId + index * step) % names], head));
 }
 
 }

@@ -2,6 +2,8 @@
 // The made-up neighbours on one leader board. They play as people do, in a few short sittings a day, and keep their
 // names and faces. Everything follows from the ids and the time, so nothing is stored.
 #include <cstdint>
+#include <string>
+#include <vector>
 
 namespace Protocol {
 class LeaderboardEntry;
@@ -14,6 +16,8 @@ struct Rivals {
     int64_t gathered = 0;           // the final score of the middle one
     int64_t entryScore = 0;         // with which the first player joined
     int64_t start = 0, length = 0;  // of the run, in milliseconds
+    // Have the first faces in the game's table of heads. Whoever is first on a board with such a face bears the name.
+    std::vector<std::string> neighbours;
 
     // Fills in the id, score and card of the rival with that index, who is the stronger the lower it is.
     void Describe(int64_t index, int64_t now, Protocol::LeaderboardEntry& entry) const;

@@ -7,7 +7,7 @@
 namespace Game {
 
 static void TeachAfterFirstLook(const UIWindow& window, GuideTriggerPosition position) {
-    constexpr double firstLook = 1.5;
+    constexpr double firstLook = 2.5;
     After(&window, firstLook, [&window, position] {
         if (window.IsWindowOpened()) GuideSubSystem::Instance().Trigger(position);
     });
