@@ -161,8 +161,13 @@ void Main_WorldDecorationController::TellOwedStory() {
         if (!isOfLane) return place == HomeRooms::Get().CurrentRoomId();
         return !welcomes || AreaDownloads::Get().CountMissingBundles(place) < 1;
     };
-    if (StorySubSystem::Instance().TellOwed(isReady, [](bool) { UIHomeMainController::ShowUI(HomeMotion::Animated); }))
-        UIHomeMainController::HideUI(HomeMotion::Animated);
+    // The camera may have been on its way to a place whose looks are offered behind the dialogue.
+    auto bringBack = [](bool) {
+        const AnimControlManager& groups = AnimControlManager::Instance();
+        if (groups.IsShow(AnimKey::World_BuyNode) || groups.IsShow(AnimKey::Der_Select)) return;
+        UIHomeMainController::ShowUI(HomeMotion::Animated);
+    };
+    if (StorySubSystem::Instance().TellOwed(isReady, bringBack)) UIHomeMainController::HideUI(HomeMotion::Animated);
 }
 
 void Main_WorldDecorationController::OnFocusOnSuggestNode(DecoNode* decorated) {

@@ -87,6 +87,20 @@ TEST_F(NodePanelTest, ADialogueThatIsDueWaitsUntilThePanelHasClosed) {
     Play("until story = true 3");
 }
 
+TEST_F(NodePanelTest, APanelThatOpensBehindADialogueHasTheScreenAfterIt) {
+    Arrive(0, 50);
+    StorySubSystem::Instance().Owe(StoryTrigger::DecoItemSuccess, "101101");
+    Play("until story = true 3");
+    Deco().SelectNode(*Deco().FindNode(Signpost));
+    Run(1);
+    Tap(UINameConst::UINewStory, "Dialog/TopGroup/Play");
+    Play("until story = false 5", "run 1", "expect panel = 1011011");
+    EXPECT_FALSE(AnimControlManager::Instance().IsShow(AnimKey::Main_Bottom));
+    TapOn(Cancel);
+    Run(1);
+    EXPECT_TRUE(AnimControlManager::Instance().IsShow(AnimKey::Main_Bottom));
+}
+
 TEST_F(NodePanelTest, ADialogueOfTheLaneIsNotToldInTheBarn) {
     Arrive(0, 0);
     Deco().TransToRoom();
