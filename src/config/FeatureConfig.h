@@ -36,14 +36,20 @@ public:
 
     bool ConfigFromRemote = false;  // the sheets in use came with the server's text
 
-    // Takes the server's text, or else the shipped one. Either all sheets are replaced or none.
+    // Takes the server's text, or else the shipped one.
     void InitConfig(std::string_view remote = {}) {
-        T shipped;
-        if (TakeRemote(remote, [](const T&) { return true; })) return;
-        if (Detail::ReadShippedSheets(T::path, &shipped, Platform::fieldType<T>)) Use(std::move(shipped));
+        auto isUsable = [](const T&) { return true; };
+        if (!TakeRemote(remote, isUsable)) TakeShipped(isUsable);
     }
-    // Takes the server's text if it can be read, has every sheet and passes the test. Else it returns false, and the
-    // sheets in use stay.
+    // These take a text if it can be read and passes the test; the server's must have every sheet, too. Else they
+    // return false, and the sheets in use stay.
+    template <class Test>
+    bool TakeShipped(Test isUsable) {
+        T next;
+        if (!Detail::ReadShippedSheets(T::path, &next, Platform::fieldType<T>) || !isUsable(next)) return false;
+        Use(std::move(next));
+        return true;
+    }
     template <class Test>
     bool TakeRemote(std::string_view json, Test isUsable) {
         T next;

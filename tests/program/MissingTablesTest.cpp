@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <iostream>
 #include <set>
 
 #include "TestFolder.h"
@@ -198,8 +197,6 @@ protected:
 
     void Try(const std::string& name, Harm harm, Runs runs = Runs::GoOn) {
         SCOPED_TRACE(name + ": " + harmNames[static_cast<int>(harm)]);
-        if (std::getenv("TELL"))
-            std::cerr << name << " " << harmNames[static_cast<int>(harm)] << " " << int(runs) << std::endl;
         const std::string bundle = "configs/" + name + ".ab", path = "assets/" + bundle;
         std::optional<std::string> bytes;
         if (harm == Harm::Damaged) {

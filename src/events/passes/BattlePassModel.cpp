@@ -77,6 +77,19 @@ const StorageDictionary<std::string, StorageBattlePass>& BattlePassModel::Season
 
 // --- The season
 
+// A text may leave a gap between the ranges, or end below the highest players. They play in the nearest one.
+std::vector<const TableBattlePassReward*> BattlePassModel::LevelsFor(int playerLevel) const {
+    const auto& levels = Sheets().Levels;
+    auto distance = [playerLevel](const Level& level) {
+        const Ints& range = level.levelRange;
+        return range.size() < 2 ? 0 : std::max({range[0] - playerLevel, playerLevel - range[1], 0});
+    };
+    const Level* nearest = std::ranges::min_element(levels, {}, distance);
+    if (nearest == levels.end() || distance(*nearest) == 0)
+        return levels.Where([&](const Level& level) { return distance(level) == 0; });
+    return levels.Where([&](const Level& level) { return level.levelRange == nearest->levelRange; });
+}
+
 // The player's level when the season began. A saved season may lack it: then the levels that it has copied tell the
 // range.
 int BattlePassModel::StartLevel() const {
@@ -90,7 +103,7 @@ int BattlePassModel::StartLevel() const {
 }
 
 void BattlePassModel::OnSheets() {
-    track = Sheets().Levels.Where([start = StartLevel()](const Level& level) { return level.IsFor(start); });
+    track = LevelsFor(StartLevel());
     tasks.FollowSheets();
 }
 

@@ -137,6 +137,7 @@ private:
     void OnScheduled() override;
     void FollowSheets() override;
     int StartLevel() const;
+    std::vector<const Level*> LevelsFor(int playerLevel) const;
 
     static bool IsSeen(const Record& season);
     static bool IsLocalActivityEnd(const Record& season);

@@ -25,7 +25,7 @@ void PassSheets::Check(SheetCheck& check) {
     using Season = TableBattlePassConfig;
     using Level = TableBattlePassReward;
     using Task = TableBattlePassTask;
-    check.HasRows(Configs, Tasks);
+    check.HasRows(Configs, Levels, Tasks);
     static constexpr std::pair<Field<Ints> Season::*, Field<Ints> Season::*> goods[] = {
         {&Season::rewardType_1, &Season::rewardNum_1},       {&Season::rewardType_2, &Season::rewardNum_2},
         {&Season::rewardType_3, &Season::rewardNum_3},       {&Season::oldRewardType_1, &Season::oldRewardNum_1},
@@ -45,9 +45,6 @@ void PassSheets::Check(SheetCheck& check) {
     for (auto upgrade : {&Season::ultimateShopId, &Season::ultimateShopId2})
         check.Each(Configs, upgrade, "a shop row of this season", isSold);
 
-    for (int player = 1; player <= static_cast<int>(Config::GameConfigManager::LevelList.Count()); ++player)
-        check.Has(Levels, Format("track for players of level {0}", player),
-                  [player](const Level& level) { return level.IsFor(player); });
     check.Rising(Levels, &Level::exchangeItemNum, &Level::levelRange);
     check.Rewards(Levels, &Level::normalRewardId, &Level::normalRewardNum);
     check.Rewards(Levels, &Level::keyRewardId, &Level::keyRewardNum);

@@ -56,9 +56,6 @@ struct TableBattlePassReward {
     Field<int> showIndex{"showIndex"};     // 0 stands for the id
 
     int Number() const { return showIndex > 0 ? showIndex : id; }
-    bool IsFor(int playerLevel) const {
-        return levelRange.size() < 2 || (levelRange[0] <= playerLevel && playerLevel <= levelRange[1]);
-    }
 };
 
 struct TableBattlePassTask {

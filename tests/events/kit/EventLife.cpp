@@ -322,7 +322,8 @@ void EventLife::HearOtherTexts() {
     ExpectEverythingPaidOnce();
 }
 
-// What a window shows stays true until it is closed. Only the times hold at once.
+// What a window shows stays true until it is closed. Only the times hold at once. A text that waits until the run is
+// over pays nothing again.
 void EventLife::HearAnotherTextBehindItsWindow() {
     const JsonValue builtIn = SheetTexts::LoadBuiltIn(Model()), next = SheetTexts::MultiplyPrizes(builtIn, 2);
     BeginRun({.id = "watched"});
@@ -335,7 +336,11 @@ void EventLife::HearAnotherTextBehindItsWindow() {
     Dismiss();
     EXPECT_EQ(SheetTexts::FindOther(next), "");
     Earn();
-    StayAway(2 * RunSeconds);
+    Dismiss();
+    OpenWindowOfIcon();
+    Schedule({.id = "watched", .end = 1, .config = SheetTexts::ToText(next)});
+    Run(2.5);
+    Dismiss();
     AnswerWithoutEvents();
     ExpectEverythingPaidOnce();
 }

@@ -486,15 +486,21 @@ TEST_F(BattlePassTest, ASavedSeasonWithoutAStartLevelKeepsItsTrack) {
     EXPECT_EQ(Pass().BattlePassRewardConfig(), track);
 }
 
-TEST_F(BattlePassTest, ATextWithoutATrackForEveryPlayerLevelIsRefused) {
+// A text may leave a gap between the ranges, or end below the highest players.
+TEST_F(BattlePassTest, APlayerOutsideAllRangesHasTheTrackOfTheNearest) {
     std::string season = SmallSeason;
     const std::string first = R"("battlepassrewardmaxlevel": [)";
     season.replace(season.find(first), season.find("}]", season.find(first)) - season.find(first),
                    first + R"({"id": 1, "exchangeItemNum": 10, "levelRange": [1, 13]},
-                              {"id": 2, "exchangeItemNum": 10, "levelRange": [15, 999])");
-    EXPECT_FALSE(Pass().Info().loadSheets(season));
-    season.replace(season.find("15, 999"), 2, "14");
-    EXPECT_TRUE(Pass().Info().loadSheets(season));
+                              {"id": 2, "exchangeItemNum": 20, "levelRange": [1, 13]},
+                              {"id": 3, "exchangeItemNum": 10, "levelRange": [20, 60])");
+    for (auto [level, track] : {std::pair{13, std::vector{1, 2}}, {15, {1, 2}}, {18, {3}}, {99, {3}}}) {
+        Play("option level " + std::to_string(level));
+        EventTrials::Schedule(Pass(), {.id = std::to_string(level), .config = season});
+        std::vector<int> levels;
+        for (const TableBattlePassReward* row : Pass().BattlePassRewardConfig()) levels.push_back(row->id);
+        EXPECT_EQ(levels, track) << level;
+    }
 }
 
 TEST_F(BattlePassTest, ASeasonWithoutBoxesOffersNone) {

@@ -9,6 +9,7 @@
 #include "events/album/windows/CardShops.h"
 #include "events/album/windows/UICardMainController.h"
 #include "events/album/windows/WildCards.h"
+#include "events/kit/model/SheetRows.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
@@ -25,10 +26,8 @@ int CanBuyPack() {
     auto theme = CardCollectionModel::ThemeInUse();
     if (!theme) return false;
     const int stars = theme->GetStarCount();
-    return std::ranges::any_of(theme->Row().CardPackages, [stars](int id) {
-        const int cost = CardAlbum::Sheets().CardPackage.Find(id)->Cost;
-        return cost >= 1 && stars > cost;
-    });
+    return std::ranges::any_of(RowsNamed(CardAlbum::Sheets().CardPackage, theme->Row().CardPackages),
+                               [stars](const auto* package) { return package->Cost >= 1 && stars > package->Cost; });
 }
 
 }

@@ -10,7 +10,7 @@ void ButterflyWorkShopConfigManager::Check(Game::SheetCheck& check) {
     using Round = ButterflyRandomConfig;
     using Rarity = ButterflyWorkShopProductAttenuationConfig;
     using Pack = ButterflyWorkShopPackageConfig;
-    check.HasRows(ButterflyWorkShopConfigList, ButterflyRandomConfigList);
+    check.HasRows(ButterflyWorkShopConfigList, ButterflyRandomConfigList, StageRewardConfigList);
     check.Each(ButterflyWorkShopConfigList, &Rules::LineId, "a line", GameConfigManager::GetMergeLine);
     check.AboveZero(ButterflyWorkShopConfigList, &Rules::MaxWeight);
     check.Pairs(ButterflyWorkShopConfigList, &Rules::Weight, &Rules::OutPut);
@@ -36,7 +36,6 @@ void ButterflyWorkShopConfigManager::Check(Game::SheetCheck& check) {
     check.Sorted(ButterflyWorkShopProductAttenuationConfigList, &Rarity::ProductCount);
     check.AboveZero(ButterflyWorkShopProductAttenuationConfigList, &Rarity::TotalWeightMulti);
     check.AboveZero(StageRewardConfigList, &StageRewardConfig::Score);
-    check.Has(StageRewardConfigList, "stage that repeats", [](const auto& stage) { return bool{stage.Loop}; });
     check.Each(StageRewardConfigList, &StageRewardConfig::RewardId, "an item",
                [](const Ints& items) { return !items.empty() && GameConfigManager::GetItemConfig(items.front()); });
     check.Goods(ButterflyWorkShopPackageConfigList, &Pack::RewardId, &Pack::RewardCount);

@@ -140,13 +140,13 @@ float ButterflyWorkShopModel::GetProductAttenuationConfig(int count) {
     return factor;
 }
 
-// After the last stage the looping rows repeat.
+// After the last stage the looping rows repeat. Without any, the last row does.
 const Config::StageRewardConfig& ButterflyWorkShopModel::GetStageRewardConfig() const {
     const auto& stages = Sheets().StageRewardConfigList;
     auto stage = static_cast<size_t>(std::max(Storage().stage.Get(), 0));
     if (stage < stages.Count()) return stages[stage];
     auto looping = stages.Where([](const Config::StageRewardConfig& row) { return bool{row.Loop}; });
-    return *looping[(stage - stages.Count()) % looping.size()];
+    return looping.empty() ? stages[stages.Count() - 1] : *looping[(stage - stages.Count()) % looping.size()];
 }
 
 // --- Waiting items

@@ -97,7 +97,6 @@ void GardenTreasureConfigManager::Check(SheetCheck& check) {
                [this](const Board& board) { return GetBoardData(board.Id).has_value(); });
     check.Has(GardenTreasureLevelConfigList, "lawn to begin with", [](const Level& level) { return !level.IsRandom; });
     check.Has(GardenTreasureLevelConfigList, "random lawn", [](const Level& level) { return bool{level.IsRandom}; });
-    check.Rising(GardenTreasureLevelConfigList, &Level::Id);
     check.Entries(GardenTreasureLevelConfigList, &Level::BoardConfigIds, 1);
     check.Names(GardenTreasureLevelConfigList, &Level::BoardConfigIds, GardenTreasureBoardConfigList);
     check.Rewards(GardenTreasureLevelConfigList, &Level::RewardId, &Level::RewardNum);

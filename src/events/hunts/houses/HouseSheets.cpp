@@ -49,7 +49,9 @@ namespace {
 template <class Row>
 void CheckPrices(SheetCheck& check, const Config::Table<Row>& prices) {
     check.AboveZero(prices, &ToolPrice::Energy);
-    check.Pairs(prices, &ToolPrice::Energy, &ToolPrice::Limit);
+    check.Each(prices, &ToolPrice::Limit, "one for each price, or none", [](const ToolPrice& price) {
+        return price.Limit.empty() || price.Energy.empty() || price.Limit.size() == price.Energy.size();
+    });
 }
 
 template <class Rules>

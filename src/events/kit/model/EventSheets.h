@@ -7,23 +7,22 @@
 
 namespace Game {
 
-// Loads an event's FeatureConfig from the server's text. Returns false, and leaves the sheets in use alone, if the text
-// is unreadable, incomplete or breaks a rule of the class (`void Check(SheetCheck&)`). An empty text stands for the
-// built-in sheets.
+// Loads an event's FeatureConfig from the server's text. An empty one stands for the built-in sheets. Returns false,
+// and leaves the sheets in use alone, if the text is unreadable, incomplete or breaks a rule of the class
+// (`void Check(SheetCheck&)`).
 template <class Sheets>
 bool LoadSheets(std::string_view json) {
-    Sheets& sheets = Sheets::Instance();
-    if (json.empty()) {
-        sheets.InitConfig();
-        const std::string slip = SheetCheck::FindSlip(sheets);
-        if (!slip.empty()) Platform::Log::Error("[sheets] {0} breaks the rules of its event: {1}", Sheets::path, slip);
-        return slip.empty();
-    }
-    return sheets.TakeRemote(json, [&](Sheets& next) {
+    using Platform::Log::Level;
+    auto isSound = [isBuiltIn = json.empty()](Sheets& next) {
         const std::string slip = SheetCheck::FindSlip(next);
-        if (!slip.empty()) Platform::Log::Warning("[sheets] the server's {0} is refused: {1}", Sheets::path, slip);
+        if (!slip.empty())
+            Platform::Log::Write(isBuiltIn ? Level::Error : Level::Warning,
+                                 Format("[sheets] {0} {1} is refused: {2}", isBuiltIn ? "the built-in" : "the server's",
+                                        Sheets::path, slip));
         return slip.empty();
-    });
+    };
+    Sheets& sheets = Sheets::Instance();
+    return json.empty() ? sheets.TakeShipped(isSound) : sheets.TakeRemote(json, isSound);
 }
 
 }

@@ -18,11 +18,12 @@ std::vector<const Row*> RowsOfGroup(const Config::Table<Row>& sheet, Column colu
     return sheet.IsEmpty() ? std::vector<const Row*>() : of(sheet[0].*column);
 }
 
-// The rows that a list of ids in another sheet names. Its Check has seen that they are there.
+// The rows that a list of ids in another sheet names. One that is not there is passed over.
 template <class Row>
 std::vector<const Row*> RowsNamed(const Config::Table<Row>& sheet, const Config::Ints& ids) {
     std::vector<const Row*> rows;
-    for (int id : ids) rows.push_back(sheet.Find(id));
+    for (int id : ids)
+        if (const Row* row = sheet.Find(id)) rows.push_back(row);
     return rows;
 }
 
