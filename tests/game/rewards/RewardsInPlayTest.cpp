@@ -93,6 +93,22 @@ TEST_F(RewardsInPlayTest, TheSurpriseBoxTipListsRangesAndKeepsItsArrowOnTheBubbl
     EXPECT_FALSE(IsOpen(UINameConst::UISurpriseBoxRewardTip));
 }
 
+TEST_F(RewardsInPlayTest, ATipWithoutRoomOnItsSideStandsOnTheOtherAndNeverOnItsThing) {
+    GoToBoard();
+    const Rect screen = XUtility::GetCameraWorldRect();
+    constexpr float nearEdge = 0.5f;
+    for (auto [direction, thing] : {std::pair(TipDirection::Top, Vec3{0, screen.Top() - nearEdge}),
+                                    {TipDirection::Bottom, Vec3{0, screen.y + nearEdge}},
+                                    {TipDirection::Left, Vec3{screen.x + nearEdge, 0}},
+                                    {TipDirection::Right, Vec3{screen.Right() - nearEdge, 0}}}) {
+        auto* tip = UIManager::Open<RewardTipController>({thing, {{UserData::Coin, 5}}, direction});
+        const Rect bubble = XUtility::GetWorldRect(tip->Child("Root"));
+        const bool isOnThing =
+            bubble.x < thing.x && thing.x < bubble.Right() && bubble.y < thing.y && thing.y < bubble.Top();
+        EXPECT_FALSE(isOnThing) << static_cast<int>(direction);
+    }
+}
+
 TEST_F(RewardsInPlayTest, TheExplanationOfASurpriseBoxPointsAtItAndClosesByTimeOrByATapBeside) {
     constexpr auto window = "Merge/UISurperiseBoxTip";
     const Vec3 item{-3, 0, 0};

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "common/events/EventEnum.h"
-#include "common/view/FitInScreen.h"
 #include "game/rewards/RewardRow.h"
 #include "game/rewards/tips/TipAnchors.h"
+#include "game/rewards/tips/TipPlace.h"
 #include "platform/core/Log.h"
 #include "platform/scene/LayoutGroup.h"
 #include "platform/widgets/Text.h"
@@ -14,14 +14,6 @@ namespace Game {
 namespace {
 
 constexpr int mostColumns = 3;
-
-// By TipDirection: the bubble's side that faces the thing, which way that is, how the tail is turned, and how far
-// it reaches into the bubble to cover the rim. The bubble has a shadow below its lower rim.
-constexpr struct {
-    Vec2 side, towards;
-    float angle, overlap;
-} looks[] = {
-    {{0.5f, 0}, {0, -1}, 0, 11}, {{0.5f, 1}, {0, 1}, 180, 5}, {{1, 0.5f}, {1, 0}, 90, 5}, {{0, 0.5f}, {-1, 0}, -90, 5}};
 
 }
 
@@ -85,22 +77,7 @@ void RewardTipController::SetStaticScale(float staticScale) {
 }
 
 void RewardTipController::FitIntoScreen() {
-    const auto& look = looks[static_cast<int>(args.direction)];
-    Node& root = Child("Root");
-    Node& tail = root.Child("Tail");
-    float tailLength = tail.Size().y - look.overlap;
-    root.SetPivot(look.side);
-    root.SetPosition(args.position - Vec3(look.towards * (tailLength * root.WorldScale().x)));
-    Vec3 moved = XUtility::SetUIRectInScreen(&root);
-
-    // The tail stays where it pointed, as far as the bubble reaches.
-    Vec2 along{look.towards.x == 0 ? 1.f : 0.f, look.towards.y == 0 ? 1.f : 0.f}, half = root.Size() / 2 - Vec2{40, 40};
-    Vec2 back = -moved.XY() / root.WorldScale().x;
-    tail.SetAnchors(look.side, look.side);
-    tail.SetLocalAngle(look.angle);
-    tail.SetAnchoredPosition(
-        look.towards * (tailLength - tail.Size().y / 2) +
-        Vec2{along.x * std::clamp(back.x, -half.x, half.x), along.y * std::clamp(back.y, -half.y, half.y)});
+    PlaceTip(Child("Root"), Child("Root/Tail"), args.position, args.direction);
 }
 
 void RewardTipController::OnFrame() {

@@ -1,13 +1,11 @@
 #include "game/rewards/tips/RewardTopTipController.h"
 
-#include <algorithm>
-
 #include "common/events/EventEnum.h"
-#include "common/view/FitInScreen.h"
 #include "config/global/GlobalConfigManager.h"
 #include "game/economy/RewardBoxes.h"
 #include "game/rewards/tips/RewardTopItem.h"
 #include "game/rewards/tips/TipAnchors.h"
+#include "game/rewards/tips/TipPlace.h"
 
 namespace Game {
 
@@ -25,7 +23,8 @@ void RewardTopTipController::UnRegisterTips(const Node& rect) {
 
 void RewardTopTipController::OnOpen() {
     ShowRewards(SurpriseBoxContents::Get().GetShowSurpriseBoxReward(args.itemBoxId));
-    FitIntoScreen();
+    Child("Root").SetLocalScale(1);
+    PlaceTip(Child("Root"), Child("Root/BG/Arrow"), args.position, TipDirection::Top);
     closing.Cancel();
     closing = After(this, tipShowTime, [this] { CloseTipWindows(); });
     EventEnum::REWARD_POPUP.Raise();
@@ -39,23 +38,6 @@ void RewardTopTipController::ShowRewards(const ResList& rewards) {
         cells[i]->GetNode().SetActive(i < rewards.size());
         if (i < rewards.size()) cells[i]->Init(rewards[i]);
     }
-}
-
-// Without room above the box it hangs below, so the boxes of the other orders stay free.
-void RewardTopTipController::FitIntoScreen() {
-    constexpr float arrowReach = 210, distance = 0.22f;
-    Node &root = Child("Root"), &arrow = Child("Root/BG/Arrow");
-    auto standBeside = [&](float side, float away, float arrowHeight, float arrowAngle) {
-        root.SetLocalScale(1);
-        root.SetPivot({0.5f, side});
-        root.SetPosition(args.position + Vec3{0, away});
-        const Vec3 moved = XUtility::SetUIRectInScreen(&root);
-        arrow.SetAnchors({0.5f, side}, {0.5f, side});
-        arrow.SetLocalAngle(arrowAngle);
-        arrow.SetAnchoredPosition({std::clamp(-moved.x / root.WorldScale().x, -arrowReach, arrowReach), arrowHeight});
-        return moved.y;
-    };
-    if (standBeside(0, distance, -4, 0) < 0) standBeside(1, -distance, 10, 180);
 }
 
 void RewardTopTipController::OnFrame() {

@@ -36,7 +36,6 @@ public:
 private:
     void OnOpen() override;
     void ShowRewards(const ResList& rewards);
-    void FitIntoScreen();
 
     std::vector<Ref<RewardTopItem>> cells;
     TimerHandle closing;
