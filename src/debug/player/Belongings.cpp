@@ -120,9 +120,8 @@ std::vector<Amounts> OfItself(int levelsAgo) {
     for (int level = std::max(now - levelsAgo, 1); level < now + 2; ++level) {
         const Config::TableLevel* row = ExperenceModel::GetCurrentLevelConfigByLevel(level);
         if (!row) break;
-        Amounts rise{{UserData::Exp, -row->xp}};
-        for (const ResData& reward : ResData::FromLists(row->reward, row->amount)) rise[reward.id] += reward.count;
-        all.push_back(rise);
+        all.push_back(
+            Sum(CountRewards(ResData::FromLists(row->reward, row->amount)), {{UserData::Exp, int(row->xp)}}, -1));
     }
     for (const PossiblePrize& prize : Registry<PossiblePrize>::All())
         if (Amounts counted = CountRewards(prize.rewards()); !counted.empty()) all.push_back(counted);

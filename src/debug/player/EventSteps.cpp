@@ -19,14 +19,15 @@ bool Uncover(SimplePlayer& player, const Node& icon) {
 
 bool BringIntoView(SimplePlayer& player, const Node& button) {
     constexpr int mostSwipes = 6;
+    const Ref<const Node> wanted = &button;  // its event may end meanwhile
     Uncover(player, button);
     Vec2 middle = ScriptWorld::Middle(BaseOrderController::Instance()->GetNode());
-    for (int swipes = 0; swipes < mostSwipes && !ScriptWorld::IsFree(button); ++swipes) {
-        float way = ScriptWorld::Middle(button).x < middle.x ? middle.x / 2 : -middle.x / 2;
+    for (int swipes = 0; swipes < mostSwipes && wanted && !ScriptWorld::IsFree(*wanted); ++swipes) {
+        float way = ScriptWorld::Middle(*wanted).x < middle.x ? middle.x / 2 : -middle.x / 2;
         player.hands.drag(middle, middle + Vec2{way, 0});
         player.Wait(2);
     }
-    return ScriptWorld::IsFree(button);
+    return wanted && ScriptWorld::IsFree(*wanted);
 }
 
 bool OpenEntry(SimplePlayer& player, std::string_view key, const Booking& booking) {

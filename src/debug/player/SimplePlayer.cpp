@@ -143,10 +143,14 @@ void SimplePlayer::GiveWayToPopUp() const {
 
 // ---- Doing it
 
+void SimplePlayer::Note(std::string deed) {
+    if (deeds.size() == 8) deeds.erase(deeds.begin());
+    deeds.push_back(std::move(deed));
+}
+
 bool SimplePlayer::Do(std::string what, Booking booking, const std::function<void()>& gesture) {
     if (IsInterrupted()) throw Interruption();
-    if (deeds.size() == 8) deeds.erase(deeds.begin());
-    deeds.push_back(std::move(what));
+    Note(std::move(what));
     bool mustChange = !booking.change.empty() || !booking.oneOf.empty();
     const Booking idle{.perhaps = OfItself()};
     for (const Amounts& self : idle.perhaps) booking.perhaps.push_back(self);

@@ -89,7 +89,8 @@ public:
     void GiveWayToPopUp() const;  // drops the habit if a window has opened by itself meanwhile
     void Wait(double seconds);
     void Count(const std::string& name) { ++counts[name]; }
-    bool StopsInsteadOfBreak();  // for whoever is out of energy; the player only looks round once more
+    void Note(std::string deed);  // for the story of a failure; Do does it, too
+    bool StopsInsteadOfBreak();   // for whoever is out of energy; the player only looks round once more
     int Pick(const std::vector<int>& choices) {
         return choices[static_cast<size_t>(dice.Int(0, static_cast<int>(choices.size())))];
     }

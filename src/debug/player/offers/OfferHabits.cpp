@@ -79,7 +79,7 @@ void TapUntil(SimplePlayer& player, Ref<Node> button, const std::function<bool()
 // --- Free steps
 
 struct FreeStep {
-    Node* button;
+    Ref<Node> button;
     ResList rewards;
 };
 
@@ -149,7 +149,7 @@ ResList DueDaysOfWeek() {
 struct Wallet : Singleton<Wallet> {
     bool isPayer = false;
     Ref<UIWindow> inFront;   // at the last look
-    bool isTempted = false;  // by that window
+    Ref<UIWindow> tempting;  // the same, if the player wants to buy something there
     int shopId = 0;          // of the last payment
     Amounts due, elsewhere;  // for it; the event may keep the latter for a board of its own
 };
@@ -206,9 +206,9 @@ bool LookAtOffer(SimplePlayer& player) {
     UIWindow* window = SimplePlayer::FrontWindow();
     if (window == wallet.inFront.Get()) return false;
     wallet.inFront = window;
-    wallet.isTempted = false;
+    wallet.tempting = nullptr;
     if (!window || (!OwnPriceButton(*window) && window->GetNode().GetInChildren<OfferButton>().empty())) return false;
-    wallet.isTempted = wallet.isPayer && player.dice.Int(0, buysOneIn) == 0;
+    if (wallet.isPayer && player.dice.Int(0, buysOneIn) == 0) wallet.tempting = window;
     player.Wait(SimplePlayer::Patience);
     return true;
 }
@@ -219,41 +219,43 @@ std::vector<Node*> PriceButtons(UIWindow& window) {
     return buttons;
 }
 
-void PayAtSheet(SimplePlayer& player) {
+// The store may ask for a tap on its sheet, or take the money at once.
+void Pay(SimplePlayer& player, const Ref<Node>& price) {
     constexpr double patience = 10;
-    Wallet& wallet = Wallet::Instance();
-    wallet.shopId = 0;
-    Booking booking{.perhaps = OfItself()};
-    const Amounts before = CountBelongings();
-    player.hands.press(
-        ScriptWorld::Middle(ScriptWorld::FindNode(std::string(UINameConst::UIPaymentSheet), "Root/Pay")));
-    for (double since = Clock::GameTime(); !wallet.shopId || StoreModel::Instance().IsPaying(); player.hands.watch())
+    const StoreModel& store = StoreModel::Instance();
+    const Wallet& wallet = Wallet::Instance();
+    auto hasBegun = [&] { return wallet.shopId || store.IsPaying(); };
+    // While the store looks for interrupted purchases, a tap brings only a hint.
+    for (int tries = 5; tries > 0 && !hasBegun(); --tries) {
+        TapUntil(player, price, hasBegun);
+        player.Wait(SimplePlayer::Patience);
+    }
+    if (!hasBegun()) player.Fail("the price does nothing");
+    if (player.IsInFront(UINameConst::UIPaymentSheet))
+        player.hands.press(
+            ScriptWorld::Middle(ScriptWorld::FindNode(std::string(UINameConst::UIPaymentSheet), "Root/Pay")));
+    for (double since = Clock::GameTime(); !wallet.shopId || store.IsPaying(); player.hands.watch())
         if (Clock::GameTime() - since > patience) player.Fail("the payment does not end");
     player.Wait(SimplePlayer::Patience);
-    booking.change = Sum(wallet.due, wallet.elsewhere, -1);
-    if (!wallet.elsewhere.empty()) booking.perhaps.push_back(wallet.elsewhere);
-    if (const Amounts gain = Sum(CountBelongings(), before, -1); !booking.Explains(gain))
-        player.Fail(Format("shop row {0} holds {1}, but brought {2}", wallet.shopId, ToText(wallet.due), ToText(gain)));
 }
 
 bool BuyPack(SimplePlayer& player) {
-    if (!std::exchange(Wallet::Instance().isTempted, false)) return false;
-    UIWindow* window = SimplePlayer::FrontWindow();
+    Wallet& wallet = Wallet::Instance();
+    UIWindow* window = std::exchange(wallet.tempting, nullptr).Get();
+    if (!window || window != SimplePlayer::FrontWindow()) return false;
     const std::vector<Node*> buttons = PriceButtons(*window);
     if (buttons.empty()) return false;
 
     const std::string name = window->WindowName();
-    Node* button = buttons[static_cast<size_t>(player.dice.Int(0, static_cast<int>(buttons.size())))];
-    player.Do("tapped a price in " + name, {}, [&] {
-        // While the store looks for interrupted purchases, a tap brings only a hint.
-        constexpr int tries = 5;
-        for (int i = 0; i < tries && !StoreModel::Instance().IsPaying(); ++i) {
-            TapUntil(player, button, [] { return StoreModel::Instance().IsPaying(); });
-            player.Wait(SimplePlayer::Patience);
-        }
-    });
-    if (!player.IsInFront(UINameConst::UIPaymentSheet)) player.Fail("no payment sheet came");
-    PayAtSheet(player);
+    player.Note("tapped a price in " + name);
+    wallet.shopId = 0;
+    Booking booking{.perhaps = OfItself()};
+    const Amounts before = CountBelongings();
+    Pay(player, buttons[static_cast<size_t>(player.dice.Int(0, static_cast<int>(buttons.size())))]);
+    booking.change = Sum(wallet.due, wallet.elsewhere, -1);
+    if (!wallet.elsewhere.empty()) booking.perhaps.push_back(wallet.elsewhere);
+    if (const Amounts gain = Sum(CountBelongings(), before, -1); !booking.Explains(gain))
+        player.Fail(Format("shop row {0} holds {1}, but brought {2}", wallet.shopId, ToText(wallet.due), ToText(gain)));
     player.Count("bought in " + name);
     return true;
 }

@@ -341,6 +341,7 @@ bool BoardHabits::TakeFinds() {
     }
     Select(cell);
     player.Press("read about " + Name(cell), UINameConst::MergeMain, std::string(Bar) + "Item/TipBtn", {});
+    player.Wait(Patience);                                                     // until it has opened
     if (!player.IsInFront(UINameConst::UIPopupMergeInformation)) return true;  // a new level has come in between
     player.Press("took the awards", UINameConst::UIPopupMergeInformation,
                  Format("Root/Panel/Chain/Level{0}/Award", level), {.change = awards});

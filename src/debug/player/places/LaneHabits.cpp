@@ -57,9 +57,7 @@ DecoNode* AffordablePlace() {
 Booking BookPurchase(const DecoNode& node) {
     const DecoTables::TableNodes& row = node.Config();
     Booking booking{.change = {{row.costId, -row.price}}};
-    auto add = [&](const ResList& rewards) {
-        for (const ResData& reward : rewards) booking.change = Sum(booking.change, {{reward.id, reward.count}});
-    };
+    auto add = [&](const ResList& rewards) { booking.change = Sum(booking.change, CountRewards(rewards)); };
     add(ResData::FromLists(row.rewardId, row.rewardNumber));
     const DaysManager& days = DaysManager::Instance();
     add(DaysManager::GetDayStepRewardByIndex(days.GetDayConfig(), days.DayStep() + 1));

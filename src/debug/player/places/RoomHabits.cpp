@@ -56,7 +56,7 @@ bool IsAffordableNode(const Config::TableRoomNode& row) {
 }
 
 Booking& AddToBooks(Booking& booking, const ResList& rewards) {
-    for (const ResData& reward : rewards) booking.change = Sum(booking.change, {{reward.id, reward.count}});
+    booking.change = Sum(booking.change, CountRewards(rewards));
     return booking;
 }
 
