@@ -1,6 +1,7 @@
 // Script keys and options for looking at windows.
 #include <stdexcept>
 
+#include "events/kit/views/EventWindow.h"
 #include "framework/Feature.h"
 #include "platform/data/JsonValue.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
@@ -26,7 +27,11 @@ void AddWindowsDebug(Feature& feature) {
         return ListOfNames(names);
     });
     feature.Option("open", [](const std::string& path) {
-        if (!UIManager::Instance().OpenSample(path)) throw std::runtime_error("cannot open " + path);
+        if (UIManager::Instance().OpenSample(path)) return;
+        const EventWindowRow* window = Registry<EventWindowRow>::Find(&EventWindowRow::path, path);
+        if (!window) throw std::runtime_error("cannot open " + path);
+        throw std::runtime_error(
+            Format("cannot open {0}: first say server event {1}", path, window->event->Info().key));
     });
     feature.Option("close",
                    [](const std::string& path) { UIManager::Instance().CloseWindow(path, CloseMode::Destroy); });

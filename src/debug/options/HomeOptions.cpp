@@ -3,6 +3,7 @@
 
 #include "common/text/Texts.h"
 #include "config/decoration/DecorationConfigManager.h"
+#include "config/room/TableConfigManage.h"
 #include "debug/options/DebugCmdExecute.h"
 #include "debug/options/OptionGroup.h"
 #include "decoration/room/model/RoomHooks.h"
@@ -48,6 +49,15 @@ void FinishNodes(Room& room, int count) {
     }
 }
 
+// Shows what the room's box holds, and grants nothing.
+void ShowRoomBox() {
+    const auto& view = Main_DecorationController::mainController;
+    const auto* row = Config::TableConfigManage::GetTableRoom(RoomManager::Instance().CurRoomId());
+    if (!view || !row) return;
+    view->ShowFullSlider();
+    view->ShowDecorationReward(ResData::FromLists(row->rewardId, row->rewardNum), {}, {});
+}
+
 void FinishRoomNodes() {
     RoomManager& rooms = RoomManager::Instance();
     if (!rooms.CurrentInRoom()) return;
@@ -89,9 +99,7 @@ void AddRoomOptions(const OptionGroup& room) {
         if (Room* entered = RoomManager::Instance().CurrentInRoom())
             FinishNodes(*entered, DebugOptions::Current().currentRoomNodeIndex);
     });
-    room.Button({"RoomDecorationBox", "房间装修宝箱动画"}, [] {
-        if (const auto& view = Main_DecorationController::mainController) view->ShowDecorationReward({}, {}, {});
-    });
+    room.Button({"RoomDecorationBox", "房间装修宝箱动画"}, ShowRoomBox);
     room.Variable<int>(
         {"SetRoomChapterGroup", "设置房间分组"}, []() -> auto& { return SavedHome().roomChapterId; });
 }

@@ -101,6 +101,7 @@ UIWindow* UIManager::OpenSample(std::string_view path) {
         Log::Error("no window class is registered at {0}", path);
         return nullptr;
     }
+    if (!MayOpen(path)) return nullptr;  // Some samples need tables and a player.
     Value::List sample = found->second.sample();
     if (windowsInfo.contains(path)) return OpenWindow(path, sample);
     return OpenUnregisteredWindow(path, UIWindowLayer::Tips, UIWindowType::PopupTip, sample);
