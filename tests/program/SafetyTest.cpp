@@ -114,9 +114,9 @@ TEST_F(SafetyTest, ThePlayerIsToldOnceThatTheServerRefusesTheSave) {
     constexpr auto notice = "Common/UIPopupNotice";
     StartGame(Network::LocalServers);
     LocalServers::Get().Add({.path = "PUT /api/profile", .times = -1, .status = 413});
-    Play("option frame-rate 10", "option coins 50", "run 200");
+    Play("option frame-rate 10", "option coins 50", "run 400");
     EXPECT_FALSE(IsOpen(notice)) << "it may pass";
-    Play("run 200");
+    Play("clock +50000", "option coins 55", "run 400");
     Tap(notice, "Root/ButtonGroup/ButtonNew");
     RestartGame();
     Play("option coins 60", "run 400");

@@ -41,11 +41,12 @@ public:
     virtual void Report(Protocol::CommonGameEventType event, std::vector<std::string> texts = {}) = 0;
 };
 
-// Whether the server has refused the copy of the save for minutes, though it can be reached. Then something is wrong
-// with the save or with the server, and nobody would notice before the player changes devices.
+// Whether the server goes on refusing the copy of the save, though it can be reached. Then something is wrong with the
+// save, and nobody would notice before the player changes devices.
 class RefusedCopy : public Framework::Singleton<RefusedCopy> {
 public:
-    void Note(const ProfileServer::Answer& answer);
+    void Note(const ProfileServer::Answer& answer);  // for each request that is about the copy
+    void OnUploaded();
     bool IsNews() const { return isNews; }
 
 private:

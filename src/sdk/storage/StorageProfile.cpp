@@ -9,7 +9,9 @@
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "platform/core/Log.h"
+#include "platform/core/Number.h"
 #include "platform/data/Field.h"
+#include "platform/data/Preferences.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/ProfileServer.h"
@@ -19,10 +21,14 @@
 
 namespace Sdk {
 
+using Platform::Clock;
+using Platform::Preferences;
 using Result = ProfileServer::Result;
 namespace Log = Platform::Log;
 
 namespace {
+
+constexpr auto refusedSinceKey = "SaveRefusedSince";
 
 std::string Word(bool value) {
     return value ? "True" : "False";
@@ -40,15 +46,27 @@ std::function<void(bool)> Both(std::function<void(bool)> first, std::function<vo
 }
 
 void RefusedCopy::Note(const ProfileServer::Answer& answer) {
-    constexpr double patience = 180;  // seconds
-    const double now = Platform::Clock::RealTime();
+    constexpr double patience = 180;               // seconds
+    constexpr int64_t longestOutage = 43'200'000;  // ms
+    const double now = Clock::RealTime();
     if (answer.result == Result::NoProfile) return;  // the next request makes one
     if (answer.result != Result::Refused)
         since.reset();
     else if (!since)
         since = now;
     isNews = since && now - *since >= patience;
-    if (isNews) Log::Error("[storage] the server goes on refusing the save: {0} {1}", answer.error, answer.message);
+    if (!isNews) return;
+    Log::Error("[storage] the server goes on refusing the save: {0} {1}", answer.error, answer.message);
+
+    // A part of the server may be down for hours. That is no news for each of its players.
+    const int64_t today = Clock::DeviceMs(),
+                  first = Platform::ParseNumber<int64_t>(Preferences::GetText(refusedSinceKey)).value_or(today);
+    if (first >= today) Preferences::SetText(refusedSinceKey, std::to_string(today));
+    isNews = today - first >= longestOutage;
+}
+
+void RefusedCopy::OnUploaded() {
+    if (Preferences::Has(refusedSinceKey)) Preferences::Delete(refusedSinceKey);
 }
 
 void StorageManager::SetProfileServer(std::unique_ptr<ProfileServer> value) {
@@ -117,6 +135,7 @@ void StorageManager::CreateProfile(std::function<void(bool)> done) {
             if (created) {
                 self->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_SUCCESS);
                 Log::Info("create profile success");
+                RefusedCopy::Instance().OnUploaded();
                 self->SetRemoteVersions(version, self->remoteVersionSyn);
             } else {
                 self->Report(Protocol::COMMON_GAME_EVENT_TYPE_PROFILE_CREATE_FAILURE, {answer.error, answer.message});
@@ -157,6 +176,7 @@ void StorageManager::UploadProfile() {
         RefusedCopy::Instance().Note(answer);
         if (answer.result == Result::Success) {
             Log::Info("upload profile successs, version  = {0}", answer.profile.version);
+            RefusedCopy::Instance().OnUploaded();
             if (self->remoteVersionAck < answer.profile.version)
                 self->SetRemoteVersions(answer.profile.version, self->remoteVersionSyn);
             return self->EndRequest();

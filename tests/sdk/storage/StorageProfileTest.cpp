@@ -486,7 +486,7 @@ TEST_F(StorageProfileTest, ABrokenCopyChangesNothingAndAForcedOneAsksNobody) {
     EXPECT_EQ(replacements, 1);
 }
 
-TEST_F(StorageProfileTest, OnlyACopyThatIsRefusedForMinutesIsNews) {
+TEST_F(StorageProfileTest, OnlyACopyThatIsStillRefusedOnAnotherDayIsNews) {
     ExpectError("goes on refusing the save");
     auto refusals = [this](int count) {
         for (int i = 0; i < count; ++i) {
@@ -502,7 +502,11 @@ TEST_F(StorageProfileTest, OnlyACopyThatIsRefusedForMinutesIsNews) {
     world.refuse = false;
     EXPECT_FALSE(refusals(1));
     world.refuse = true;
-    EXPECT_TRUE(refusals(3));
+    EXPECT_FALSE(refusals(3)) << "a part of the server may be down";
+    Platform::Clock::Sleep(50'000);
+    EXPECT_TRUE(refusals(1));
     world.refuse = false;
     EXPECT_FALSE(refusals(1));
+    world.refuse = true;
+    EXPECT_FALSE(refusals(3));
 }
