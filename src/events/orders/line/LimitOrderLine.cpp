@@ -57,11 +57,13 @@ ResList ServeAllCourses() {
     return isDone ? Line().GetGroupRewards() : ResList();
 }
 
-// Some covers come off, and the rest waits.
+// Some covers come off, and the rest waits. Nobody may begin a chain that a run leaves no time for.
 LimitOrderLineArgs ShowSomeCourses() {
-    constexpr int some = 3;
-    while (Line().CompleteNum() < some && ServeCourse()) {
+    if (!Line().IsJoin()) {
+        EventTrials::Schedule(Line(), {.end = 71 * 3600});
+        JoinOrderLine();
     }
+    Line().Storage().completeNum = 3;
     return {};
 }
 
