@@ -36,7 +36,7 @@ bool ReadLetter(SimplePlayer& player) {
 }
 
 void AddHomeHabits(Feature& feature) {
-    feature.Add(PlayerHabit{"mailbox opened", UINameConst::UIMainHome, 40, OpenMailbox});
+    feature.Add(PlayerHabit{"mailbox opened", UINameConst::UIMainHome, 400, OpenMailbox});
     feature.Add(PlayerDuty{"letters read", ReadLetter});
     feature.Add(PlayerDuty{"ratings declined", DeclineToRate});
 }

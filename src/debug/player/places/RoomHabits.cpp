@@ -210,6 +210,26 @@ Vec2 LocateFurniture(int nodeId) {
     return room->GetRoomNodeScreenPos(nodeId);
 }
 
+// In all rooms.
+int CountFurnishedNodes() {
+    int count = 0;
+    const RoomManager& rooms = RoomManager::Instance();
+    for (int index = 0, roomId; (roomId = rooms.GetRoomIdByChapterIndex(index)) > 0; ++index)
+        count += rooms.GetRoomProgress(roomId).decNum;
+    return count;
+}
+
+// Of the next place on the lane, or of the cheapest piece in the room behind the next door. 0 when all is done.
+int NextPrice() {
+    const DecoWorld* world = DecoManager::Instance().CurrentWorld();
+    const DecoNode* place = world ? world->GetSuggestNode() : nullptr;
+    if (place && !place->IsOwned()) return place->Config().price;
+    const auto pieces = RoomManager::Instance().NodesForSale(RoomToFurnish());
+    return pieces.empty() ? 0 : int{(*std::ranges::min_element(pieces, {}, [](const Config::TableRoomNode* row) {
+                                        return int{row->unLockPrice};
+                                    }))->unLockPrice};
+}
+
 JsonValue ReadRoomBubbles() {
     JsonValue ids(JsonValue::Kind::List);
     if (RoomSubView())
@@ -237,6 +257,8 @@ void AddRoomHabits(Feature& feature) {
     feature.Add(TouchTarget{"room-bubble", LocateRoomBubble});
     feature.Add(TouchTarget{"furniture", LocateFurniture});
     feature.ScriptKey("room-bubbles", ReadRoomBubbles);
+    feature.ScriptKey("room-pieces", CountFurnishedNodes);
+    feature.ScriptKey("next-price", NextPrice);
     feature.ScriptKey("room-finished", [](int roomId) { return RoomManager::Instance().IsFinish(roomId); });
     feature.ScriptKey("room-style", [] { return OfferedStyle() ? OfferedStyle()->Id() : std::string(); });
 }

@@ -408,20 +408,25 @@ int RoomManager::GetCanDecorationNodeNum() {
     return GetLastStorageRoom() ? CountAffordableNodes(GetLastRoomId()) : 0;
 }
 
-// A room that was never entered has no record yet.
 int RoomManager::CountAffordableNodes(int roomId) const {
-    const auto saved = HomeSave().roomData.Get(roomId);
     const auto coins = UserData::Instance().GetRes(UserData::Coin);
     if (coins < 1) return 0;
-    int count = 0;
+    return static_cast<int>(std::ranges::count_if(
+        NodesForSale(roomId), [coins](const Config::TableRoomNode* row) { return row->unLockPrice <= coins; }));
+}
+
+// A room that was never entered has no record yet.
+std::vector<const Config::TableRoomNode*> RoomManager::NodesForSale(int roomId) const {
+    const auto saved = HomeSave().roomData.Get(roomId);
+    std::vector<const Config::TableRoomNode*> nodes;
     for (const Config::TableRoomNode* row : TableConfigManage::GetTableRoomNode(roomId)) {
         const auto node = saved ? saved->roomNodes.Get(row->id) : nullptr;
         const bool isOpen =
             saved ? node && node->status == static_cast<int>(RoomItem::Status::UnLock) : bool{row->isOpen};
         // The nodes that open and close the close-up stay open for good, and are not for sale.
-        count += isOpen && !row->isRvGet && row->nodeBehaviour <= 0 && row->unLockPrice <= coins;
+        if (isOpen && !row->isRvGet && row->nodeBehaviour <= 0) nodes.push_back(row);
     }
-    return count;
+    return nodes;
 }
 
 // --- Nodes of the event's room

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <vector>
 
 #include "config/room/RoomTables.h"
 #include "decoration/room/model/Room.h"
@@ -96,6 +97,7 @@ public:
     StorageRoom* GetLastStorageRoom();
     int GetCanDecorationNodeNum();  // open nodes of the newest room that the player can pay for
     int CountAffordableNodes(int roomId) const;
+    std::vector<const Config::TableRoomNode*> NodesForSale(int roomId) const;
 
     // --- Nodes of the event's room that the player was given as items
     void AddActivityNodes(int nodeId);
