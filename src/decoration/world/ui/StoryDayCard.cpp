@@ -49,6 +49,7 @@ void StoryDayCard::Refresh() {
     Child<Text>("Card/Slider/Text").SetText(Format("{0:N0} / {1:N0}", done, asked));
 
     MarkPresents(asked);
+    Child("Card/Slider/Text").SetActive(!presents.contains(0));  // one for each step counts by itself, and covers it
 
     auto& slider = Child<Slider>("Card/Slider");
     float share = static_cast<float>(done) / static_cast<float>(asked);

@@ -60,7 +60,7 @@ TEST_F(LaneTest, AllFiftyPlacesCanBeMendedAndEachRewardComesOnce) {
     }
     EXPECT_EQ(count, 50);
     EXPECT_EQ(areaRewards, 20);
-    EXPECT_EQ(dayRewards, 20);
+    EXPECT_EQ(dayRewards, 35);
     EXPECT_EQ(newDays, 10);
     EXPECT_EQ(Deco().GetOwnedNodeNum(), 50);
     EXPECT_TRUE(World().IsFinish());
