@@ -1,5 +1,7 @@
 #include "liveops/entries/EntryPlaces.h"
 
+#include <algorithm>
+
 #include "framework/Registry.h"
 #include "liveops/entries/ActivityDynamicEntryBase.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
@@ -43,8 +45,6 @@ std::vector<PlacedEntryKey> PlacedEntryKeys() {
         {Dc_GameButterflyWorkShop, OrderStrip},
         {Dc_HomeTreasureHunt, LeftBar},
         {Dc_GameTreasureHunt, OrderStrip},
-        {Dc_HomeCoinCompetition, LeftBar},
-        {Dc_GameCoinCompetition, OrderStrip},
         {Dc_HomeStarJourney, LeftBar},
         {Dc_GameStarJourney, OrderStrip},
         {Dc_HomeThemeDecoration, LeftBar},
@@ -126,7 +126,7 @@ std::vector<PlacedEntryKey> PlacedEntryKeys() {
 std::vector<std::string_view> EntriesInOrder(std::span<const std::string_view> listed, EntryPlace place) {
     std::vector<std::string_view> keys(listed.begin(), listed.end());
     for (const DynamicEntry& entry : Registry<DynamicEntry>::All())
-        if (entry.place == place) keys.push_back(entry.key);
+        if (entry.place == place && !std::ranges::count(listed, entry.key)) keys.push_back(entry.key);
     return keys;
 }
 

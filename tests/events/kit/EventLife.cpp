@@ -138,7 +138,8 @@ void EventLife::LeaveClosed(const std::string& eventKey, const std::string& run)
         for (const AutoPopUp& popUp : Registry<AutoPopUp>::All()) {
             const EventFace* face = Registry<EventFace>::Find(&EventFace::name, popUp.name);
             if (!face || face->event != key || news.contains(popUp.name)) continue;
-            EXPECT_FALSE(popUp.popAction()) << popUp.name << " opens by itself";
+            EXPECT_FALSE(popUp.popAction())
+                << popUp.name << " opens by itself, though the player has had the event open";
             Dismiss();
         }
     }

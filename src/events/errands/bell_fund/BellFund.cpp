@@ -40,11 +40,13 @@ void AddBellFund(Feature& feature) {
     event.EndPopUp("CoinCompetitionModel.CanShowUnCollectRewardsUI", [] { return Fund().SayGoodbye(); });
     event.PopUp("CoinCompetitionModel.CanShowUI", [] { return Fund().CanShowUI(); });
     event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeCoinCompetition,
+                 .place = EntryPlace::LeftBar,
                  .view = "Prefabs/Activity/CoinCompetition/DynamicHome_GoldCoinCompetition",
                  .open = [] { Fund().Open(); },
                  .isShown = [] { return !Fund().IsExchangeAll(); },
                  .redDot = [] { return Fund().HasNews(); }});
     event.Entry<BellFundIcon>({.key = ActivityDynamicEntryConst::Dc_GameCoinCompetition,
+                               .place = EntryPlace::OrderStrip,
                                .view = "Prefabs/Activity/CoinCompetition/DynamicGame_CoinCompetition",
                                .open = [] { Fund().Open(); },
                                .isShown = [] { return !Fund().IsExchangeAll(); },

@@ -33,7 +33,7 @@ const Config::CoinCompetitionConfigManager& Sheets() {
 CoinCompetitionModel::CoinCompetitionModel()
     : EventModel({.key = "bell_fund",
                   .type = "OPS_EVENT_TYPE_COIN_COMPETITION",
-                  .unlock = FuncUnlockType::CoinCompetition,
+                  .unlock = "coin_competition_unlock",
                   .loadSheets = LoadSheets<Config::CoinCompetitionConfigManager>,
                   .endReason = {Protocol::ITEM_CHANGE_REASON_MISSION_NORMAL},
                   .opensEarly = true},
