@@ -8,6 +8,7 @@
 #include "liveops/entries/EntryPile.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Layout.h"
+#include "platform/time/Timers.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
@@ -36,6 +37,15 @@ void CounterNames::Tell(const Node& counter, const TimedEvent& event) {
     shown->SetLocalPosition(
         {std::clamp(below.x, leftmost, std::max(leftmost, room.Right() - half)), below.y - shown->Size().y / 2, 0});
     shown->DestroyAfter(shown->Child<Animator>("").ClipLength("appear"));
+
+    // A new icon may push the counter into the pile.
+    constexpr double soon = 0.05;
+    Every(shown.Get(), "GoWithCounter", soon, soon,
+          [this, counter = Ref<const Node>(&counter), key = event.Info().key] {
+              if (counter && !EntryPile::Over(*counter)) return;
+              told->erase(key);
+              shown->Destroy();
+          });
 }
 
 }
