@@ -31,11 +31,6 @@ int64_t CoinsOf(const StorageOrderItem& order) {
     return coins;
 }
 
-void Pay(const ResList& rewards, const ItemChangeReasonArgs& reason) {
-    UserData::Instance().AddRes(rewards, reason, {.isEvent = false});
-    FreeFlights::Fly(rewards, {});
-}
-
 bool RefuseTip(std::string_view why, const auto&... values) {
     Log::Debug("--------------------小费奖励失败 {0}--------------------", Format(why, values...));
     return false;
@@ -100,11 +95,12 @@ void TipRewardModule::PayForVideo(ResList tip) {
     for (ResData& reward : tip)
         if (IsMainKind(reward)) reward.count *= 2;
     GameBIManager::Instance().SendMergeEvent(tip, Protocol::MERGE_CHANGE_REASON_R_TIP_REWARD_GET);
-    Pay(tip, {Protocol::ITEM_CHANGE_REASON_R_TIP_REWARD_GET});
+    FreeFlights::Pay(tip, {Protocol::ITEM_CHANGE_REASON_R_TIP_REWARD_GET});
 }
 
 void TipRewardModule::PayMainReward(const ResList& tip) {
-    if (const ResData* reward = MainReward(tip)) Pay({*reward}, {Protocol::ITEM_CHANGE_REASON_I_TIP_REWARD_GET});
+    if (const ResData* reward = MainReward(tip))
+        FreeFlights::Pay({*reward}, {Protocol::ITEM_CHANGE_REASON_I_TIP_REWARD_GET});
 }
 
 // ---- The time stamp

@@ -10,6 +10,7 @@
 namespace Game {
 
 class UICurrencyGroupController;
+struct ItemChangeReasonArgs;
 
 namespace FreeFlights {
 
@@ -17,6 +18,8 @@ namespace FreeFlights {
 void Fly(const std::vector<RewardData>& slots, UICurrencyGroupController* bar);
 // Starts in the middle of the screen.
 void Fly(const ResList& rewards, Callback<> landed);
+// Grants a small prize, for which a window would be too much.
+void Pay(const ResList& rewards, const ItemChangeReasonArgs& reason);
 
 }
 

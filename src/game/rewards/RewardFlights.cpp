@@ -278,6 +278,11 @@ void FreeFlights::Fly(const ResList& rewards, Callback<> landed) {
     Start(&Flier(), FlyAllAtOnce(std::move(gains), std::move(landed)));
 }
 
+void FreeFlights::Pay(const ResList& rewards, const ItemChangeReasonArgs& reason) {
+    UserData::Instance().AddRes(rewards, reason, {.isEvent = false});
+    Fly(rewards, {});
+}
+
 void FlyObjectManager::FlyObject(const std::vector<RewardData>& rewardDatas, UICurrencyGroupController* resController,
                                  Done flyEndCall) {
     if (rewardDatas.empty()) return flyEndCall();

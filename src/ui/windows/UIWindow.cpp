@@ -101,7 +101,7 @@ void UIWindow::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
     afterClosing = std::move(closeCall);
     closeMode = mode;
     auto* animator = GetNode().Get<Animator>();
-    if (!animator || skipsAnimation) return FinishClosing();
+    if (!animator || skipsAnimation || !mIsOpen) return FinishClosing();
     GetNode().Require<CanvasGroup>()->SetInteractable(false);  // or a quick second press would take or pay again
     closing =
         Start(this, CommonUtils::PlayAnimation(

@@ -99,7 +99,7 @@ TEST_F(AquariumTest, ARunThatIsProlongedInItsFarewellSaysGoodbyeOnceMore) {
     }
 }
 
-// The prize of the rank waits, since the player has left the board with the back key.
+// The back key takes the prize of the rank along.
 TEST_F(AquariumTest, WhoeverComesBackInTheFarewellSeesTheBoardOnce) {
     constexpr auto Board = "Activity/FishCulture/UIFishCultureBoardMain";
     StartGame(Network::LocalServers);
@@ -114,7 +114,7 @@ TEST_F(AquariumTest, WhoeverComesBackInTheFarewellSeesTheBoardOnce) {
             shown += IsOpen(Board);
             Play("back", "run 3");
         }
-        EXPECT_EQ(shown, 1) << visit;
+        EXPECT_EQ(shown, visit == 0 ? 1 : 0);
     }
 }
 

@@ -204,7 +204,7 @@ TEST_F(StarLeagueTest, AWeekMayEndBeforeItsRun) {
 
     // Whoever collects on the board goes home.
     Collect();
-    Play("tap Home/UIPopupReward Root/getRward", "until state BackHome", "until idle");
+    Play("until state BackHome", "until idle");
     EXPECT_EQ(Weeks(), 0);
     EXPECT_NEAR(League().SecondsToNextWeek(), 7200, 60);
     Play("option SetCurWorldStartTime 1", "run 2");

@@ -14,6 +14,7 @@
 #include "framework/SceneHooks.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/FreeFlights.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/data/Json.h"
 #include "platform/time/Timers.h"
@@ -320,15 +321,17 @@ void CommonLeaderBoardModel::Pay(const LeaderBoardRecord& record, const Callback
     ReportFinish(record, rank, rewards);
     if (rewards.empty()) return onShown();
 
-    const auto itemEvent = kind.itemEvent.value_or(Protocol::MERGE_CHANGE_REASON_COINOVER_GET);
-    auto onLanded = [rewards, itemEvent, onShown] {
-        for (const ResData& reward : rewards)
-            if (!UserData::IsResource(reward.id))
-                GameBIManager::Instance().SendMergeEvent(
-                    {.MergeEventType = itemEvent, .itemAId = reward.id, .isChange = false});
-        onShown();
-    };
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, {kind.reason}, {Presence::Owner(), onLanded});
+    for (const ResData& reward : rewards)
+        if (!UserData::IsResource(reward.id))
+            GameBIManager::Instance().SendMergeEvent(
+                {.MergeEventType = kind.itemEvent.value_or(Protocol::MERGE_CHANGE_REASON_COINOVER_GET),
+                 .itemAId = reward.id,
+                 .isChange = false});
+    constexpr int podium = 3;
+    if (rank <= podium)
+        return void(CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, {kind.reason}, onShown));
+    FreeFlights::Pay(rewards, {kind.reason});
+    onShown();
 }
 
 void CommonLeaderBoardModel::ReportFinish(const LeaderBoardRecord& record, int rank, const ResList& /*rewards*/) const {

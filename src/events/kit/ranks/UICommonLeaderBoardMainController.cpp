@@ -55,6 +55,12 @@ void UICommonLeaderBoardMainController::OnOpen() {
         TeachAt(GetNode(), *model->Lesson(), /*isLifted=*/false);
 }
 
+// Whoever leaves a final ranking takes the prize along. Else it would come back on each way home.
+void UICommonLeaderBoardMainController::OnCloseClicked() {
+    if (IsInBind() && CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(_storageWeek)) OnClickCollect();
+    CloseWindowWithinUIMgr(CloseMode::Hide);
+}
+
 void UICommonLeaderBoardMainController::ClickUIMask() {
     if (std::exchange(canClickMask, false)) OnCloseClicked();
 }

@@ -36,7 +36,7 @@ public:
 protected:
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnCloseClicked() override { CloseWindowWithinUIMgr(CloseMode::Hide); }
+    void OnCloseClicked() override;
     void ClickUIMask() override;
 
     virtual std::shared_ptr<const Sprite> GetCollectItemIcon(const LeaderBoardRecord& record) const;
