@@ -1,7 +1,9 @@
 #include "ui/popups/AutoPopUpUIQueue.h"
 
 #include "common/events/EventEnum.h"
+#include "framework/Presence.h"
 #include "framework/SceneFsm.h"
+#include "platform/core/Clock.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
@@ -26,6 +28,7 @@ constexpr std::string_view windows[] = {UINameConst::UIMsgBox, UINameConst::UINo
 class AutoPopUpUIQueueTest : public WindowTest {
 protected:
     AutoPopUpUIQueueTest() {
+        Presence::Instance().Begin();
         Feature& feature = Feature::Create("Test");
         for (int i = 3; i >= 0; --i) {
             feature.Window<PlainWindow>(windows[i]);
@@ -99,6 +102,21 @@ TEST_F(AutoPopUpUIQueueTest, AfterAFewWindowsTheNextOnesWaitForAMerge) {
     EventEnum::MergeItem.Raise();
     Begin();
     EXPECT_EQ(Open(), "2");
+}
+
+TEST_F(AutoPopUpUIQueueTest, WhoMergesNothingSeesTheNextOnesAfterSomeMinutes) {
+    due[1] = due[2] = due[3] = false;
+    for (int windowsSeen = 0; windowsSeen < 3; ++windowsSeen) {
+        due[0] = true;
+        Begin();
+        Close(0);
+    }
+    due[0] = true;
+    Begin();
+    EXPECT_EQ(Open(), "");
+    Clock::PassPaused(300);
+    Begin();
+    EXPECT_EQ(Open(), "0");
 }
 
 // An offer's price lies where Play was when the player reached for it.
@@ -214,6 +232,29 @@ TEST_F(AutoPopUpUIQueueTest, ARunEndsWithItsScene) {
     Close(3);
     EXPECT_EQ(Open(), "1");
     EXPECT_THAT(ended, testing::IsEmpty());
+}
+
+// Some events can be joined nowhere else.
+TEST_F(AutoPopUpUIQueueTest, WhatHadToWaitOnTheWayToTheBoardComesAfterTheFirstMerge) {
+    auto& scenes = *Node::Create("Start", &root)->Attach<SceneFsm>();
+    for (StatusType type : {StatusType::Home, StatusType::Game}) scenes.AddState(std::make_unique<PlainState>(type));
+    scenes.ChangeState(StatusType::Game);
+    Frame();
+    Registry<AutoPopUp>::Add({.name = "LimitTimeOrderModel.CanShowJoin",
+                              .popAction = Unowned([this] { return ui.OpenWindow(windows[0]) != nullptr; })});
+    for (int windowsSeen = 0; windowsSeen < 3; ++windowsSeen) {
+        ui.OpenWindow(windows[0]);
+        Close(0);
+    }
+    queue.AutoPopUILogic(AutoPopUpUIQueue::AutoType::EnterGame);
+    queue.GameTimeCheckPopUIView();
+    EXPECT_EQ(Open(), "");
+    EventEnum::MergeItem.Raise();
+    queue.GameTimeCheckPopUIView();
+    EXPECT_EQ(Open(), "0");
+    Close(0);
+    queue.GameTimeCheckPopUIView();
+    EXPECT_EQ(Open(), "") << "it came once";
 }
 
 TEST_F(AutoPopUpUIQueueTest, NothingOpensBetweenTheWindowsOfAnEnding) {

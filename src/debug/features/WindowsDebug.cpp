@@ -1,11 +1,22 @@
 // Script keys and options for looking at windows.
+#include <cstdint>
 #include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
 
+#include "common/events/EventEnum.h"
 #include "events/kit/views/EventWindow.h"
 #include "framework/Feature.h"
+#include "framework/Manager.h"
+#include "framework/Presence.h"
+#include "platform/core/Clock.h"
 #include "platform/data/JsonValue.h"
+#include "platform/input/Input.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/WindowHooks.h"
 
 namespace Game {
 
@@ -17,9 +28,51 @@ JsonValue ListOfNames(const std::vector<std::string>& names) {
     return list;
 }
 
+// Notes the windows that open by themselves between the player's coming and their first merge. One that follows a touch
+// was asked for, unless the pop-up queue has opened it. The simple player leaves windows with the back key.
+class UnaskedWindows : public Manager<UnaskedWindows> {
+public:
+    void InitImmediately() override {
+        WindowHooks::Instance().opened.Add({this, &UnaskedWindows::NoteOpened});
+        AutoPopUpUIQueue::Instance().opened.Add({this, &UnaskedWindows::NotePopUp});
+        EventEnum::MergeItem.Listen({this, [this] { *hasMerged = true; }});
+    }
+    void OnFrame() override {
+        if (!Input::Touches().empty()) lastTouch = Clock::GameTime();
+    }
+    std::vector<std::string> Names() const {
+        std::vector<std::string> names;
+        for (const Opening& opening : *openings)
+            if (!opening.isAsked) names.push_back(opening.window);
+        return names;
+    }
+
+private:
+    struct Opening {
+        std::string window;
+        int64_t frame;
+        bool isAsked;
+    };
+    void NoteOpened(std::string_view window) {
+        constexpr double follows = 1;
+        if (!Presence::IsThere() || *hasMerged || !WindowsSinceMerge::Counts(window)) return;
+        openings->push_back({std::string(window), Clock::FrameNumber(), Clock::GameTime() - lastTouch < follows});
+    }
+    void NotePopUp(std::string_view /*name*/) {
+        for (Opening& opening : *openings)
+            if (opening.frame == Clock::FrameNumber()) opening.isAsked = false;
+    }
+
+    OfPlayer<std::vector<Opening>> openings;
+    OfPlayer<bool> hasMerged;
+    double lastTouch = -1;
+};
+
 }
 
 void AddWindowsDebug(Feature& feature) {
+    feature.OnInit([] { UnaskedWindows::Instance(); });
+    feature.ScriptKey("unasked", [] { return ListOfNames(UnaskedWindows::Instance().Names()); });
     feature.ScriptKey("registered", [] { return ListOfNames(UIManager::Instance().RegisteredPaths()); });
     feature.ScriptKey("unbuilt", [] {
         std::vector<std::string> names = UIManager::Instance().UnbuiltPaths();

@@ -73,6 +73,10 @@ bool IsScreenTaken() {
 
 }
 
+void AutoPopUpUIQueue::InitImmediately() {
+    WindowsSinceMerge::Instance();  // counts from now on
+}
+
 void AutoPopUpUIQueue::CheckNames() {
     std::set<std::string_view> listed = ListedPopUps();
     for (const AutoPopUp& popUp : Registry<AutoPopUp>::All()) {
@@ -120,9 +124,11 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         if (!_customPopUis->empty()) co_await AutoPopCustomUILogic(run);
         // A finger may be pressing Play.
         while ((IsScreenTaken() || !Input::Touches().empty()) && MayGoOn(run)) co_await EndOfFrame();
-        // The board has few pop-ups, and some events can be joined through them alone.
-        const bool isOnBoard = SceneFsm::Current() == StatusType::Game;
-        if (!MayGoOn(run) || (!isOnBoard && WindowsSinceMerge::Instance().AreEnough())) co_return;
+        if (!MayGoOn(run)) co_return;
+        if (WindowsSinceMerge::Instance().AreEnough()) {
+            stayWithMore = run.stay;
+            co_return;
+        }
         const AutoPopUp* popUp = Registry<AutoPopUp>::Find(&AutoPopUp::name, name);
         if (!popUp || (popUp->needsNoEvent && DebugSwitches::Instance().holdsLevelPopUps)) continue;
         bool hasOpened = false;
@@ -182,9 +188,11 @@ void AutoPopUpUIQueue::TaskFinishPopUIViewLogic(Callback<> animEnd) {
     });
 }
 
+// Some events can be joined only through what opens on the way to the board. If that had to wait, it comes now.
 void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
-    if (SceneFsm::Current() == StatusType::Game && IsScreenFree())
-        AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd));
+    if (SceneFsm::Current() != StatusType::Game || !IsScreenFree() || WindowsSinceMerge::Instance().AreEnough()) return;
+    const bool hasMore = std::exchange(stayWithMore, -1) == SceneFsm::Stay();
+    AutoPopUILogic(hasMore ? AutoType::EnterGame : AutoType::GameTimeCheck, std::move(animEnd));
 }
 
 bool AutoPopUpUIQueue::IsScreenFree() {

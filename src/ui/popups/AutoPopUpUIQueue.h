@@ -38,6 +38,7 @@ public:
     enum class AutoType : int { Login, EnterGame, LevelUp, BackHome, TaskFinish, GameTimeCheck };
     using UINames = std::vector<std::string>;
 
+    void InitImmediately() override;
     static void CheckNames();                        // logs an error for each registered pop-up that never comes
     static std::vector<std::string> UnbuiltNames();  // returns the listed pop-ups that nobody has registered
 
@@ -76,8 +77,9 @@ private:
         UINames _uiNames;
     };
     OfPlayer<std::deque<CustomPopUI>> _customPopUis;
-    UINames waitingFor;  // these may still be open
-    int runs = 0;        // counts the runs that have started
+    UINames waitingFor;     // these may still be open
+    int runs = 0;           // counts the runs that have started
+    int stayWithMore = -1;  // the scene's stay in which a run has ended early, because there were enough windows
     bool isRunning = false, isMovingOn = false;
 };
 

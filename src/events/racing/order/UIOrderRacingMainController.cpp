@@ -19,6 +19,7 @@
 #include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
@@ -194,7 +195,7 @@ Routine UIOrderRacingMainController::PlayEnd(Ref<UIOrderRacingMainController> wi
         co_await Seconds(afterLoss);
     }
     EventEnum::ORDER_RACING_AWARD.Post();
-    Model().TryOpenMain();
+    if (!WindowsSinceMerge::Instance().AreEnough()) Model().TryOpenMain();
     if (window) window->CloseNow();
     co_await UntilWindowClosed(UINameConst::UIOrderRacingStart);
 }

@@ -17,6 +17,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "services/localization/LocalizeText.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
@@ -31,7 +32,7 @@ Routine TellPrize(PrizeBoxArgs box) {
     co_await UntilWindowClosed(UINameConst::UICityExpressReward);
     if (!box.rewards.empty()) UIManager::Open<UICityExpressOpenBoxController>(std::move(box));
     co_await UntilWindowClosed(UINameConst::UICityExpressOpenBox);
-    CityExpressModel::Instance().TryOpenMain();
+    if (!WindowsSinceMerge::Instance().AreEnough()) CityExpressModel::Instance().TryOpenMain();
 }
 
 }

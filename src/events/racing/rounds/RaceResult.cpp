@@ -4,6 +4,7 @@
 
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "framework/SceneFsm.h"
+#include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UntilWindowClosed.h"
 
@@ -23,7 +24,7 @@ Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, E
     told.Post();
     if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(windows.main)) main->AnimCloseWindow();
     co_await UntilWindowClosed(windows.main);
-    if (stay != SceneFsm::Stay()) co_return;
+    if (stay != SceneFsm::Stay() || WindowsSinceMerge::Instance().AreEnough()) co_return;
     offerNext();
     co_await UntilWindowClosed(windows.start);
 }

@@ -6,6 +6,7 @@
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "framework/SceneFsm.h"
 #include "platform/core/Clock.h"
+#include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
@@ -26,7 +27,7 @@ Routine OfferNextRace(Ref<SpeedRaceModel> race) {
     WindowTurn turn;
     int stay = SceneFsm::Stay();
     co_await Seconds(race->Edition().pauses.beforeNextStart);
-    if (!race || stay != SceneFsm::Stay()) co_return;
+    if (!race || stay != SceneFsm::Stay() || WindowsSinceMerge::Instance().AreEnough()) co_return;
     race->TryOpenMain();
     co_await UntilWindowClosed(race->Edition().windows.start);
 }

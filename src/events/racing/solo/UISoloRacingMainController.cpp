@@ -23,6 +23,7 @@
 #include "services/player/HeadIconNode.h"
 #include "services/view/PlayAnimation.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
@@ -37,7 +38,7 @@ constexpr const char* rewardButton = "Root/RewardGroup/HelpButton";
 
 void OfferNextRace() {
     EventEnum::SOLO_RACING_AWARD.Post();
-    SoloRacingModel::Instance().TryOpenMain();
+    if (!WindowsSinceMerge::Instance().AreEnough()) SoloRacingModel::Instance().TryOpenMain();
 }
 
 }
