@@ -3,19 +3,23 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <iostream>
 #include <set>
 
 #include "TestFolder.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ProfileTables.h"
 #include "config/global/StoryTables.h"
+#include "config/merge/GameConfigManager.h"
 #include "debug/player/Belongings.h"
 #include "decoration/world/model/DecoManager.h"
+#include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/assets/BundleFile.h"
 #include "platform/assets/BundleWriter.h"
 #include "platform/core/Random.h"
+#include "platform/time/Durations.h"
 #include "program/OldSave.h"
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/storage/StorageManager.h"
@@ -82,10 +86,20 @@ void AddLines(const JsonValue& value, const std::string& path, Lines& lines) {
     }
 }
 
-// Counters of what is only on offer, and the faces of customers.
-bool IsOwned(const std::string& line) {
-    constexpr const char* others[] = {"/flashSale/", "/dailyFree/", "/orderRefreshTime/", "/onlyId", "headId"};
-    return std::ranges::none_of(others, [&](const char* part) { return line.find(part) != line.npos; });
+using Bundles = std::map<std::string, std::optional<std::string>>;  // the bytes of each; none if it is missing
+
+std::optional<std::string> Harmed(const std::string& path, Harm harm) {
+    if (harm == Harm::Missing) return {};
+    if (harm != Harm::Damaged) return Thinned(path, harm);
+    std::optional<std::string> bytes = Files::Read(path);
+    (*bytes)[bytes->size() * 2 / 3] ^= 4;
+    return bytes;
+}
+
+std::vector<std::string> AllBundles() {
+    std::vector<std::string> bundles = Files::List("assets/configs");
+    for (std::string& bundle : bundles) bundle = "configs/" + bundle;
+    return bundles;
 }
 
 class MissingTablesTest : public OldSave {
@@ -99,8 +113,8 @@ protected:
 
     ~MissingTablesTest() override { Files::SetFolders(Files::DataFolder()); }
 
-    // A player of level 45 who has joined every event gets a look for each place, neighbours' portraits, stories to
-    // hear and something in each bag.
+    // A player of level 45 who has joined every event has found every item, and gets a look for each place, neighbours'
+    // portraits, stories to hear and something in each bag.
     void MakePlayer(bool livesInRooms) {
         LeaveSave("7b7bdd3a");
         PlayOnce(Runs::GoOn);
@@ -111,13 +125,15 @@ protected:
                 look.Buy();
                 node->ChangeItemSilence(look.Id());
             }
-        StorageHome& home = StorageManager::GetStorage<StorageHome>();
+        StorageHome& save = StorageManager::GetStorage<StorageHome>();
         for (const Config::TableAvatar& row : Config::GlobalConfigManager::Avatars()) {
-            home.avatarData->avatarIconId = row.id;
-            home.avatarData->collectedAvatarList.Add(row.id);
+            save.avatarData->avatarIconId = row.id;
+            save.avatarData->collectedAvatarList.Add(row.id);
         }
         for (int id = 105'000; id < 106'000; ++id)
-            if (Config::GlobalConfigManager::GetTableStory(id)) home.storyData->owedDialog.Add(id);
+            if (Config::GlobalConfigManager::GetTableStory(id)) save.storyData->owedDialog.Add(id);
+        for (const Config::TableMergeItem& row : Config::GameConfigManager::MergeItemList)
+            MergeManager::Instance().AddUnlockMergeItem(row.id);
         StorageMergeBoard& board = *MergeManager::GetStorageBoard(MergeBoardEnum::Main);
         for (auto* list : {&board.bags, &board.vipBags, &board.buildingBags, &board.rewards})
             for (int id : {11004, 100003, 11203}) {
@@ -138,9 +154,12 @@ protected:
             Return();
             PlayOnce(runs);
             sound[runs] = PlayOnce(runs);
-            // A start that has less to tell gets to what only the next one would have told.
-            sound[runs].save = PlayOnce(runs).save;
         }
+        const std::string home = "/StorageHome/";
+        for (const auto& [event, run] : left["runs"])
+            for (const std::string& line : before)  // /StorageHome/candy/activityId = 6-hand35
+                if (line.starts_with(home) && line.find(run["id"].As<std::string>()) != line.npos)
+                    recordsOfRuns.insert(line.substr(0, line.find('/', home.size()) + 1));
     }
 
     void Return() {
@@ -157,6 +176,8 @@ protected:
             Protocol::SGetResActivities schedule;
             for (const auto& [event, run] : left["runs"])
                 AddRow(schedule, event, run["id"].As<std::string>() + (runs == Runs::GoOn ? "" : "-next"));
+            if (runs == Runs::AreReplaced)  // by those of the day after tomorrow, in which nothing counts yet
+                for (auto& row : *schedule.mutable_activities()) row.set_start_time(row.end_time() - HourMs);
             for (int answers = 0; answers < 2; ++answers) ActivityManager::Instance().ParseActivityServerData(schedule);
             Play("run 2", "option home", "run 2", "option board", "run 3");
         }
@@ -164,22 +185,22 @@ protected:
         EXPECT_TRUE(ReadJson(StorageManager::Instance().ToJson(), save));
         AddLines(save, "", session.save);
         session.owned = CountBelongings();
+        for (const auto& [id, count] : StorageManager::GetStorage<StorageHome>().bag) session.owned[id] += count;
         QuitGame();
         return session;
     }
 
-    // Plays once with that bundle in the place of the shipped one, or as a download, and once with sound ones.
-    void Try(const std::string& bundle, const std::optional<std::string>& bytes, bool isDownload, Runs runs) {
+    // Plays once with those files in the place of the shipped ones, or as downloads, and once with sound ones.
+    void Try(const Bundles& bundles, Runs runs = Runs::GoOn, bool areDownloads = false) {
         Return();
-        const std::string download = FilePathTools::GetBundleLoadPath(bundle);
-        if (isDownload)
-            Files::Write(download, *bytes);
+        if (areDownloads)
+            for (const auto& [bundle, bytes] : bundles) Files::Write(FilePathTools::GetBundleLoadPath(bundle), *bytes);
         else
-            Ship(bundle, bytes);
+            Ship(bundles);
         const bool wasPlayed = PlayOnce(runs).wasPlayed;
         Log::TakeErrors();  // there are many to tell
-        EXPECT_TRUE(wasPlayed || !isDownload) << "the shipped file could have served";
-        Files::Delete(download);
+        EXPECT_TRUE(wasPlayed || !areDownloads) << "the shipped files could have served";
+        for (const auto& [bundle, bytes] : bundles) Files::Delete(FilePathTools::GetBundleLoadPath(bundle));
         Files::SetFolders(Files::DataFolder());
 
         // What two sound starts would have left alone is as it was.
@@ -187,30 +208,41 @@ protected:
         const Session& usual = sound[runs];
         std::string lost;
         for (auto line = before.begin(); line != before.end(); line = before.upper_bound(*line))
-            if (IsOwned(*line) && later.save.count(*line) < std::min(before.count(*line), usual.save.count(*line)))
+            if (IsOwned(*line, runs) &&
+                later.save.count(*line) < std::min(before.count(*line), usual.save.count(*line)))
                 lost += "\n  " + *line;
         EXPECT_EQ(lost, "");
         if (runs == Runs::GoOn) return;
-        for (const auto& [id, count] : usual.owned)
-            EXPECT_GE(later.owned.contains(id) ? later.owned.at(id) : 0, count) << id << ", which was owed";
+        // What nobody could turn into something else at the end of its run is still there: melon seeds and packs of
+        // cards.
+        Amounts unpaid = Sum(usual.owned, later.owned, -1);
+        constexpr int seed = 380001, seedCoins = 24, packEnergy = 10;
+        unpaid[UserData::Coin] += unpaid[seed] * seedCoins;
+        for (int pack = UserData::CardPackageFreeLevel1; pack < UserData::CardPackageFreeLevel1 + 5; ++pack)
+            unpaid[UserData::Energy] += unpaid[pack] * packEnergy;
+        std::erase_if(unpaid, [](const auto& each) { return each.second <= 0; });
+        EXPECT_EQ(unpaid, Amounts()) << "were owed";
     }
 
-    void Try(const std::string& name, Harm harm, Runs runs = Runs::GoOn) {
-        SCOPED_TRACE(name + ": " + harmNames[static_cast<int>(harm)]);
-        const std::string bundle = "configs/" + name + ".ab", path = "assets/" + bundle;
-        std::optional<std::string> bytes;
-        if (harm == Harm::Damaged) {
-            bytes = Files::Read(path);
-            (*bytes)[bytes->size() * 2 / 3] ^= 4;
-        } else if (harm != Harm::Missing) {
-            bytes = Thinned(path, harm);
-        }
-        Try(bundle, bytes, /*isDownload=*/false, runs);
+    void Try(const std::vector<std::string>& bundles, Harm harm, Runs runs = Runs::GoOn) {
+        SCOPED_TRACE(bundles.front() + ": " + harmNames[static_cast<int>(harm)]);
+        Bundles harmed;
+        for (const std::string& bundle : bundles) harmed[bundle] = Harmed("assets/" + bundle, harm);
+        Try(harmed, runs);
+    }
+
+    // The records of a run go with it.
+    bool IsOwned(const std::string& line, Runs runs) const {
+        // Counters of what is only on offer, the faces of customers, and a prize that is drawn anew with other orders.
+        constexpr const char* others[] = {"/flashSale/", "/dailyFree/", "/orderRefreshTime/",
+                                          "/onlyId",     "headId",      "/starJourney/rewardId"};
+        auto has = [&](std::string_view part) { return line.find(part) != line.npos; };
+        return std::ranges::none_of(others, has) && (runs == Runs::GoOn || std::ranges::none_of(recordsOfRuns, has));
     }
 
 private:
     // All other bundles are links to the real ones.
-    void Ship(const std::string& changed, const std::optional<std::string>& bytes) const {
+    void Ship(const Bundles& changed) const {
         namespace fs = std::filesystem;
         fs::remove_all(shipped.path);
         const fs::path assets = fs::canonical("assets");
@@ -220,24 +252,32 @@ private:
         };
         for (const auto& entry : fs::directory_iterator(assets))
             if (entry.path().filename() != "configs") link(entry.path().filename());
-        for (const std::string& file : Files::List(assets / "configs"))
-            if (fs::path path = "configs/" + file; path != changed) link(path);
-        if (bytes) shipped.Write(changed, *bytes);
+        for (const std::string& bundle : AllBundles())
+            if (!changed.contains(bundle)) link(bundle);
+        for (const auto& [bundle, bytes] : changed)
+            if (bytes) shipped.Write(bundle, *bytes);
         Files::SetFolders(Files::DataFolder(), shipped.path);
     }
 
     const TestFolder shipped{"shipped"};
     int64_t begin = 0;
     Lines before;
+    std::set<std::string> recordsOfRuns;
     std::map<Runs, Session> sound;
 };
 
 TEST_F(MissingTablesTest, TakeNothingAway) {
+    const std::set<std::string> shared = {"configs/adextend.ab", "configs/decoration.ab", "configs/global.ab",
+                                          "configs/merge.ab",    "configs/order.ab",      "configs/room.ab",
+                                          "configs/usergroup.ab"};
+    std::vector<std::string> ofEvents = AllBundles();
+    std::erase_if(ofEvents, [&](const std::string& bundle) { return shared.contains(bundle); });
     MakePlayer(/*livesInRooms=*/false);
-    for (const char* bundle : {"merge", "global", "decoration", "order"})
-        for (Harm harm : {Harm::Damaged, Harm::FirstHalf, Harm::SomeRowsLess}) Try(bundle, harm);
-    for (const char* bundle : {"summerwatermelontwo", "soloracing", "cardcollection"})
-        Try(bundle, Harm::Missing, Runs::AreReplaced);
+    for (Harm harm : {Harm::Missing, Harm::Damaged, Harm::FirstHalf, Harm::LastHalf, Harm::SomeRowsLess})
+        for (Runs runs : {Runs::GoOn, Runs::AreReplaced}) {
+            Try(ofEvents, harm, runs);
+            for (const std::string& bundle : shared) Try({bundle}, harm, runs);
+        }
 }
 
 TEST_F(MissingTablesTest, ADownloadWithoutATableGivesWayToTheShippedOne) {
@@ -246,11 +286,11 @@ TEST_F(MissingTablesTest, ADownloadWithoutATableGivesWayToTheShippedOne) {
     const std::string without = Rewritten("assets/" + bundle, [](const std::string& name, const std::string& text) {
         return name == "mergeitem" ? "" : text;
     });
-    Try(bundle, without, /*isDownload=*/true, Runs::GoOn);
+    Try({{bundle, without}}, Runs::GoOn, /*areDownloads=*/true);
     const std::string cut = Rewritten("assets/" + bundle, [](const std::string&, const std::string& text) {
         return text.substr(0, text.size() / 2);
     });
-    Try(bundle, cut, /*isDownload=*/true, Runs::GoOn);
+    Try({{bundle, cut}}, Runs::GoOn, /*areDownloads=*/true);
 }
 
 }

@@ -179,7 +179,7 @@ TEST_F(OldSavesTest, AWalkIsSettledByTheTextInItsRecord) {
     EventTrials::Schedule(walk, {.config = gateOfTwoStars});
     walk.AddStar(10);
     StorageManager::GetStorage<StorageHome>().starJourney->configJson = gateOfTwoStars;
-    RunText::Forget(walk.Info().key);
+    RunText{}.Write(walk.Info().key);
     auto countItems = [] {
         int items = 0;
         for (const auto& [id, count] : CountBelongings()) items += UserData::IsResource(id) ? 0 : count;

@@ -23,6 +23,11 @@ const Config::CardCollectionThemeConfig* ChosenTheme() {
     return Config::CardCollectActivityConfigManager::Instance().CardCollectionThemeConfigList.First();
 }
 
+// The run's sheets only name its album. Without the tables of the cards, nobody knows what that holds and pays.
+bool LoadTheme(std::string_view json) {
+    return !Sheets().CardTheme.IsEmpty() && LoadSheets<Config::CardCollectActivityConfigManager>(json);
+}
+
 // Returns the latest saved run that has begun and is not over, or null.
 std::shared_ptr<StorageCardCollectionActivity> SavedRunOfNow(bool isTimeCertain = true) {
     const int64_t now = APIManager::Now();
@@ -38,7 +43,7 @@ CardCollectionActivityModel::CardCollectionActivityModel()
     : EventModel({.key = "album",
                   .type = "OPS_EVENT_TYPE_CARD_COLLECTION",
                   .unlock = FuncUnlockType::CardCollection,
-                  .loadSheets = LoadSheets<Config::CardCollectActivityConfigManager>,
+                  .loadSheets = {LoadTheme, Config::CardCollectActivityConfigManager::path},
                   .endReason = {Protocol::ITEM_CHANGE_REASON_GET_GALLERY}},
                  &StorageHome::cardCollectionActivity) {}
 

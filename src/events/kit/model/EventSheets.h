@@ -3,6 +3,7 @@
 
 #include "config/FeatureConfig.h"
 #include "events/kit/model/SheetCheck.h"
+#include "events/kit/model/SheetsLoader.h"
 #include "platform/core/Log.h"
 
 namespace Game {
@@ -11,7 +12,7 @@ namespace Game {
 // and leaves the sheets in use alone, if the text is unreadable, incomplete or breaks a rule of the class
 // (`void Check(SheetCheck&)`).
 template <class Sheets>
-bool LoadSheets(std::string_view json) {
+bool LoadSheetsText(std::string_view json) {
     using Platform::Log::Level;
     auto isSound = [isBuiltIn = json.empty()](Sheets& next) {
         const std::string slip = SheetCheck::FindSlip(next);
@@ -24,5 +25,8 @@ bool LoadSheets(std::string_view json) {
     Sheets& sheets = Sheets::Instance();
     return json.empty() ? sheets.TakeShipped(isSound) : sheets.TakeRemote(json, isSound);
 }
+
+template <class Sheets>
+inline constexpr SheetsLoader LoadSheets{LoadSheetsText<Sheets>, Sheets::path};
 
 }

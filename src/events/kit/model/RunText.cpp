@@ -16,13 +16,10 @@ namespace {
 
 using Platform::BackgroundFiles;
 
+constexpr std::string_view builtInMark = "\tbuilt-in";  // follows the run's name in the first line
+
 std::string PathOf(std::string_view event) {
     return Platform::Files::Join(Platform::Files::DataFolder(), "events/" + std::string(event));
-}
-
-// A schedule can bring the texts of all events at once, and most of them are known.
-void Replace(const std::string& path, std::string bytes) {
-    if (BackgroundFiles::Read(path) != bytes) BackgroundFiles::Write(path, std::move(bytes));
 }
 
 // Tells of each row the name of its sheet and its id.
@@ -41,14 +38,18 @@ bool ReadRows(const std::string& text, std::set<std::string>& rows) {
 RunText RunText::Read(std::string_view event) {
     const std::string bytes = BackgroundFiles::Read(PathOf(event));
     const size_t end = bytes.find('\n');
-    return end == std::string::npos ? RunText() : RunText{bytes.substr(0, end), bytes.substr(end + 1)};
+    if (end == std::string::npos) return {};
+    RunText kept{bytes.substr(0, end), bytes.substr(end + 1)};
+    kept.isBuiltIn = kept.run.ends_with(builtInMark);
+    if (kept.isBuiltIn) kept.run.resize(end - builtInMark.size());
+    return kept;
 }
 
 bool RunText::KeepsRowsOf(const RunText& last) const {
-    if (last.run != run || last.text == text) return true;
+    if (last.text.empty() || last.run != run || last.text == text || (last.isBuiltIn && !isBuiltIn)) return true;
     std::set<std::string> rows, before;
     if (!ReadRows(last.text, before)) return true;
-    if (!ReadRows(text, rows)) return false;
+    if (text.empty() || !ReadRows(text, rows)) return false;
     for (const std::string& row : before) {
         if (rows.contains(row)) continue;
         Log::Warning("[sheets] a text for the run {0} is refused: it has lost {1}", run, row);
@@ -57,12 +58,13 @@ bool RunText::KeepsRowsOf(const RunText& last) const {
     return true;
 }
 
+// A schedule can bring the texts of all events at once, and most of them are known.
 void RunText::Write(std::string_view event) const {
-    Replace(PathOf(event), run + '\n' + text);
-}
-
-void RunText::Forget(std::string_view event) {
-    Replace(PathOf(event), {});
+    std::string bytes = run;
+    if (isBuiltIn) bytes += builtInMark;
+    bytes += '\n' + text;
+    if (const std::string path = PathOf(event); BackgroundFiles::Read(path) != bytes)
+        BackgroundFiles::Write(path, std::move(bytes));
 }
 
 }

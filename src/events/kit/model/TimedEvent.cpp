@@ -14,6 +14,7 @@
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
 #include "liveops/schedule/ActivityManager.h"
+#include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
 #include "sdk/api/APIManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -46,7 +47,8 @@ int64_t TimedEvent::Now() {
 // --- Phases
 
 EventPhase TimedEvent::Phase() const {
-    if (!CanBePlayed() || *step == Step::Row || !IsOpened() || !IsUnlocked()) return EventPhase::Closed;
+    if (!CanBePlayed() || (HasSchedule() && *step < Step::Record) || !IsOpened() || !IsUnlocked())
+        return EventPhase::Closed;
     int64_t now = Now(), deadline = Deadline();
     if (now <= PreviewEnd()) return EventPhase::Preview;
     if (deadline > 0 && now >= deadline) return EventPhase::Over;
@@ -150,7 +152,7 @@ void TimedEvent::OnScheduleRead() {
 
 void TimedEvent::UpdateActivityState() {
     if (!watch.IsRunning()) watch = Every(Presence::Owner(), "WatchEvent", 0, 1, [this] { Watch(); });
-    if (*step == Step::Row) *step = Step::None;  // it has no sheets to go on with
+    if (*step < Step::Record && !BindRun()) *step = Step::None;
     for (const Owed& settled : std::exchange(owed, {})) Grant(settled);
     if (*step == Step::Record) Tell();
     if (IsEndCertain()) SettleEndedRuns();
@@ -161,9 +163,11 @@ void TimedEvent::InitServerDataFinish() {
     if (BindRun()) Tell();
 }
 
-// Returns false if there is no run that can be played.
+// Returns false if there is no run that can be played. It begins with the player's groups, so it does not begin while a
+// damaged table knows none.
 bool TimedEvent::BindRun() {
-    if (ActivityId.empty() || !CanBePlayed()) return false;
+    if (ActivityId.empty() || sheetsRun != ActivityId) return false;
+    if (!HasRecordOf(ActivityId) && !AdConfigHandle::Instance().GetCommonByUserTypeId()) return false;
     BindRecord();
     *step = std::max(*step, Step::Record);
     OnSheets();
@@ -214,34 +218,40 @@ void TimedEvent::ForgetPlayer() {
 
 // --- Sheets
 
-// A text that is empty or refused leaves the run the sheets that it has. The built-in ones are for a run without any.
+// A text that is empty or refused leaves the run the sheets that it has.
 void TimedEvent::TakeNextText() {
     const RunText next{ActivityId, std::exchange(*nextText, {})};
     if (!next.text.empty() && next.KeepsRowsOf(RunText::Read(info.key)) && info.loadSheets(next.text)) {
         next.Write(info.key);
         sheetsRun = next.run;
-    } else if (sheetsRun != next.run && !LoadKeptSheets(next.run)) {
-        LoadShippedSheets(next.run);
-        RunText::Forget(info.key);
+    } else if (sheetsRun != next.run) {
+        LoadSheetsOf(next.run);
     }
 }
 
-// Returns false if there are none of that run.
-bool TimedEvent::LoadKeptSheets(std::string_view runId) {
-    const RunText kept = RunText::Read(info.key);
-    if (kept.text.empty() || (!runId.empty() && kept.run != runId) || !info.loadSheets(kept.text)) return false;
-    sheetsRun = kept.run;
-    return true;
-}
-
-void TimedEvent::LoadShippedSheets(std::string_view runId) {
+// The built-in sheets are for a run to which the server has sent none. They may have lost rows since it began with
+// them, and what it was played with is good until its tables are.
+void TimedEvent::LoadSheetsOf(std::string runId) {
+    RunText kept = RunText::Read(info.key);
+    if (runId.empty()) runId = kept.run;
+    if (kept.run != runId) kept = {};
+    auto load = [&](std::string_view text) {
+        if (info.loadSheets(text)) sheetsRun = runId;
+        return CanBePlayed();
+    };
     sheetsRun.reset();
-    if (info.loadSheets({})) sheetsRun = runId;
+    const bool isServers = !kept.isBuiltIn && !kept.text.empty();
+    if (!isServers) {
+        auto shipped = info.loadSheets.builtIn ? Assets::Load<TextAsset>(info.loadSheets.builtIn) : nullptr;
+        const RunText builtIn{runId, shipped ? shipped->text : "", true};
+        if (builtIn.KeepsRowsOf(kept) && load({})) return builtIn.Write(info.key);
+    }
+    if (!kept.text.empty() && !load(kept.text) && isServers) load({});
 }
 
 // A run that ended while the game was closed is no longer listed.
 void TimedEvent::RequireSheets() {
-    if (!sheetsRun && !LoadKeptSheets({})) LoadShippedSheets({});
+    if (!sheetsRun) LoadSheetsOf({});
     if (CanBePlayed()) OnSheets();
 }
 

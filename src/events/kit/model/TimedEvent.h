@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "events/kit/model/SheetsLoader.h"
 #include "framework/Presence.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/ResData.h"
@@ -31,7 +32,7 @@ struct EventInfo {
     std::string_view key;                               // begins its text keys; scripts call the event by it
     std::string_view type;                              // under which the server schedules it, or NoSchedule
     std::optional<FunctionUnlock::Key> unlock;          // without one, the event is there at every level
-    bool (*loadSheets)(std::string_view json);          // LoadSheets<TheConfigManager>
+    SheetsLoader loadSheets;                            // LoadSheets<TheConfigManager>
     ItemChangeReasonArgs endReason = {};                // for what is paid after the end
     Platform::Field<int> Ad::Common::*group = nullptr;  // the column with the player's group; needs AdTables.h
     bool opensEarly = false;                            // two levels before its unlock level
@@ -184,8 +185,7 @@ private:
     void Watch();
 
     void TakeNextText();
-    bool LoadKeptSheets(std::string_view runId);
-    void LoadShippedSheets(std::string_view runId);
+    void LoadSheetsOf(std::string runId);
 
     void Grant(const Owed& settled);
     void TellFreshEnd();

@@ -6,6 +6,7 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/UserData.h"
+#include "game/merge/model/MergeManager.h"
 #include "liveops/groups/PayLevelModel.h"
 
 namespace Game::PackRows {
@@ -16,8 +17,11 @@ const Config::TablePayLevelConfig& PayLevel() {
     return row ? *row : none;
 }
 
+// An item that the player has found before is none of a later version: the table has lost its row for a while. It is
+// owed all the same, and waits beside the board.
 bool IsKnown(int id) {
-    return UserData::IsResource(id) || Config::GameConfigManager::GetItemConfig(id);
+    return UserData::IsResource(id) || Config::GameConfigManager::GetItemConfig(id) ||
+           MergeManager::Instance().IsUnLockMergeItem(id);
 }
 
 bool AreContents(const std::vector<int>& ids, const std::vector<int>& counts) {

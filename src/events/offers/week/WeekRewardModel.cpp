@@ -38,7 +38,7 @@ WeekRewardModel::WeekRewardModel()
     : OfferModel({.key = "bread_week",
                   .type = "OPS_EVENT_TYPE_WEEK_REWARD",
                   .unlock = FuncUnlockType::WeekReward,
-                  .loadSheets = TakeSheets,
+                  .loadSheets = {TakeSheets, Config::WeekreWardConfigManager::path},
                   .group = &Ad::Common::WeekRewardGroupId},
                  {.product = eProductType::WeekReward,
                   .reason = Protocol::ITEM_CHANGE_REASON_WEEKREWARD_GET,
