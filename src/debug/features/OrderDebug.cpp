@@ -87,15 +87,13 @@ ResList PrizeOfChainEndedBy(const StorageOrderItem& order) {
 }
 
 Booking BookServing(const StorageOrderItem& order) {
-    Amounts change;
-    for (int id : order.needItemIds) --change[id];
-    for (auto [ids, counts] :
-         {std::pair(&order.rewardIds, &order.rewardNums), {&order.extraRewardIds, &order.extraRewardNums}})
-        for (const ResData& reward : ResData::FromLists(ids->Copy(), counts->Copy())) change[reward.id] += reward.count;
-    for (const ResData& reward : PrizeOfChainEndedBy(order)) change[reward.id] += reward.count;
-    for (const OrderPay& event : Registry<OrderPay>::All())
-        for (const ResData& reward : event.rewards(order)) change[reward.id] += reward.count;
-    Booking booking{.change = Sum(change, {})};
+    Booking booking;
+    auto add = [&booking](const ResList& rewards) { booking.change = Sum(booking.change, CountRewards(rewards)); };
+    for (int id : order.needItemIds) booking.change = Sum(booking.change, {{id, -1}});
+    add(ResData::FromLists(order.rewardIds.Copy(), order.rewardNums.Copy()));
+    add(ResData::FromLists(order.extraRewardIds.Copy(), order.extraRewardNums.Copy()));
+    add(PrizeOfChainEndedBy(order));
+    for (const OrderPay& event : Registry<OrderPay>::All()) add(event.rewards(order));
     for (const OrderLuck& event : Registry<OrderLuck>::All())
         for (Amounts& draw : event.draws(order)) booking.oneOf.push_back(std::move(draw));
     return booking;
@@ -106,14 +104,13 @@ bool ServeOrder(SimplePlayer& player) {
     BaseOrderController* strip = BaseOrderController::Instance();
     OrderPtr order = orders.GetFirstCompletableOrder();
     if (!order || strip->IsMoving() || !BaseOrderManager::MayBeServed(*order)) return false;
-    BaseOrderArea* card = strip->GetTaskItem(order->id);
+    const Ref<BaseOrderArea> card = strip->GetTaskItem(order->id);
     if (!card->CanTouchComplete) return false;
     player.Wait(SimplePlayer::Patience);  // until the cards stand still
-    const Node& button = card->Child("Root/Button");
-    if (!card->IsComplteTask() || !BringIntoView(player, button)) return false;
+    if (!card || !card->IsComplteTask() || !BringIntoView(player, card->Child("Root/Button"))) return false;
 
     return player.Do("served " + order->id.Get(), BookServing(*order), [&] {
-        player.hands.press(ScriptWorld::Middle(button));
+        if (card) player.hands.press(ScriptWorld::Middle(card->Child("Root/Button")));
         for (player.hands.watch(); strip->IsMoving();) player.hands.watch();
         UIWindow* question = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupCompleteOrder);
         if (!question) return;

@@ -33,7 +33,7 @@ bool BringIntoView(SimplePlayer& player, const Node& button) {
 bool OpenEntry(SimplePlayer& player, std::string_view key, const Booking& booking) {
     const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(key);
     if (!icon || !icon->IsActive() || !BringIntoView(player, *icon)) return false;
-    player.Do(Format("tapped {0}", key), booking, [&] { player.hands.press(ScriptWorld::Middle(*icon)); });
+    player.Press(Format("tapped {0}", key), *icon, booking);
     player.Wait(SimplePlayer::Patience);
     return true;
 }

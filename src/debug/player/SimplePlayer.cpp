@@ -219,6 +219,12 @@ bool SimplePlayer::Press(std::string what, std::string_view window, std::string_
               [&] { hands.press(ScriptWorld::Middle(ScriptWorld::FindNode(std::string(window), std::string(node)))); });
 }
 
+bool SimplePlayer::Press(std::string what, const Node& node, Booking booking) {
+    return Do(std::move(what), std::move(booking), [this, target = Ref<const Node>(&node)] {
+        if (target) hands.press(ScriptWorld::Middle(*target));
+    });
+}
+
 bool SimplePlayer::CanPress(std::string_view window, std::string_view node) const {
     UIWindow* shown = UIManager::Instance().GetOpenedWindowByPath(window);
     const Node* found = shown ? shown->GetNode().Find(node) : nullptr;

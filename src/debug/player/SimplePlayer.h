@@ -19,6 +19,10 @@
 #include "platform/data/JsonValue.h"
 #include "platform/data/OrderedMap.h"
 
+namespace Platform {
+class Node;
+}
+
 namespace Game {
 
 class SimplePlayer;
@@ -77,6 +81,8 @@ public:
     // repeated once. Returns false if the game asked for confirmation and the player declined.
     bool Do(std::string what, Booking booking, const std::function<void()>& gesture);
     bool Press(std::string what, std::string_view window, std::string_view node, Booking booking);
+    bool Press(std::string what, const Node& node,
+               Booking booking = {});  // if it is gone by the second time, not again
     bool CanPress(std::string_view window, std::string_view node) const;
     // The window on top, or null. The currency bar does not count: it may lie above the window that it serves.
     static UIWindow* FrontWindow();

@@ -135,7 +135,7 @@ std::optional<Booking> BookButterfly(int itemId) {
     Booking booking;
     for (int slot = 1; slot <= Garden::SlotCount(); ++slot)
         if (ResData prize = Garden::RewardOfSlot(slot); !Garden::Instance().IsClaimed(slot))
-            booking.oneOf.push_back({{prize.id, prize.count}});
+            booking.oneOf.push_back(CountRewards({prize}));
     return booking;
 }
 

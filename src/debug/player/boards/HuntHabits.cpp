@@ -91,8 +91,8 @@ bool DigLawn(SimplePlayer& player) {
     const GardenTreasureModel& dig = GardenTreasureModel::Instance();
     std::string_view window = dig.GetFace().main;
     if (!player.IsInFront(window)) return false;
-    const auto* shown = UIManager::Opened<UIGardenTreasureMainController>();
     player.Wait(SimplePlayer::Patience);
+    const auto* shown = UIManager::Opened<UIGardenTreasureMainController>();
     if (!player.IsInFront(window) || shown->IsLeavingLawn()) return true;
     bool hasFirecracker = UserData::Instance().CanAfford(UserData::GardenBomb, 1);
     if (!dig.CanPlay() || dig.CountTools() < 1) return false;

@@ -46,11 +46,10 @@ bool ChoosePicture(SimplePlayer& player) {
 
 bool PaintPicture(SimplePlayer& player) {
     constexpr const char *paint = "Root/NewItem", *shop = "Root/ButtonBuy";
-    const auto* window = UIManager::Opened<UIMomentsLightDrawingController>();
-    if (!window || !player.IsInFront(UINameConst::UIMomentsLightDrawing)) return false;
+    if (!player.IsInFront(UINameConst::UIMomentsLightDrawing)) return false;
     player.Wait(SimplePlayer::Patience);
     if (!player.CanPress(UINameConst::UIMomentsLightDrawing, paint)) return false;
-    if (!window->CanPaint()) return true;
+    if (!UIManager::Opened<UIMomentsLightDrawingController>()->CanPaint()) return true;
     if (Sketchbook().IsDailyShopHaveFreeItem()) {
         player.Press("went for the free brush", UINameConst::UIMomentsLightDrawing, shop, {});
         player.Wait(SimplePlayer::Patience);

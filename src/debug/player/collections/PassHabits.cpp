@@ -58,8 +58,7 @@ float HeightOf(const ListView& track, int level) {
 }
 
 void Take(SimplePlayer& player, const Node& button, Amounts prize) {
-    player.Do("took a season's prize", {.change = std::move(prize)},
-              [&] { player.hands.press(ScriptWorld::Middle(button)); });
+    player.Press("took a season's prize", button, {.change = std::move(prize)});
 }
 
 // Brings earlier or later levels into sight, no more than two.

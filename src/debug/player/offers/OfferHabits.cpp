@@ -286,8 +286,7 @@ bool TapOfferIcon(SimplePlayer& player) {
             icons.push_back(icon);
     if (icons.empty()) return false;
     const Node* icon = icons[static_cast<size_t>(player.dice.Int(0, static_cast<int>(icons.size())))];
-    player.Do("tapped the icon " + std::string(icon->Name()), {},
-              [&] { player.hands.press(ScriptWorld::Middle(*icon)); });
+    player.Press("tapped the icon " + icon->Name(), *icon);
     player.Wait(SimplePlayer::Patience);
     return true;
 }

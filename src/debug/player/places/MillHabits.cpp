@@ -90,7 +90,7 @@ bool EnterMill(SimplePlayer& player) {
     if (!HasClimb() || !InFront<UIStoreController>(player)) return false;
     const auto tiles = UIStoreController::Instance()->GetNode().GetInChildren<ClimbTowerShopItem>(/*hiddenToo=*/false);
     if (tiles.empty() || !ScriptWorld::IsFree(tiles.front()->Child("Button"))) return false;
-    player.Do("went up the mill", {}, [&] { player.hands.press(ScriptWorld::Middle(tiles.front()->Child("Button"))); });
+    player.Press("went up the mill", tiles.front()->Child("Button"));
     return true;
 }
 

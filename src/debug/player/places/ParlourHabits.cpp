@@ -63,7 +63,7 @@ bool SpendRibbons(SimplePlayer& player) {
     Booking booking;
     if (thing->Type == Config::ThemeDecorationStoreItemType::MergeItem)
         booking.change = CountRewards(ResData::FromLists(thing->RewardId, thing->RewardNum));
-    player.Do(Format("bought {0} for ribbons", id), booking, [&] { player.hands.press(ScriptWorld::Middle(*button)); });
+    player.Press(Format("bought {0} for ribbons", id), *button, booking);
     if (!Parlour().IsBought(id)) player.Fail("it was not sold");
     player.Wait(SimplePlayer::Patience);
     return true;

@@ -91,8 +91,7 @@ bool OpenRoomNode(SimplePlayer& player) {
             return player.Press("gathered the icons", UINameConst::UIMainHome, icons, {});
         player.Fail(Format("the bubble of {0} is covered", chosen->Id()));
     }
-    return player.Do(Format("tapped the bubble of {0}", chosen->Id()), {},
-                     [&] { player.hands.press(ScriptWorld::Middle(chosen->GetNode())); });
+    return player.Press(Format("tapped the bubble of {0}", chosen->Id()), chosen->GetNode());
 }
 
 bool BuyByCleaning(SimplePlayer& player, const Config::TableRoomNode& row) {
