@@ -49,6 +49,10 @@ void MelonSheets::CheckRewards(SheetCheck& check) {
     });
 }
 
+bool MelonSheets::IsEmptyOrItem(int cell) {
+    return cell == -1 || GameConfigManager::GetItemConfig(cell);
+}
+
 // Whoever buys a pack gets each of its steps.
 void MelonSheets::CheckSteps(SheetCheck& check, const Config::Table<MelonPackageReward>& steps) const {
     check.Goods(steps, &MelonPackageReward::RewardId, &MelonPackageReward::RewardNum);
@@ -102,6 +106,8 @@ void MelonBoardSheets::Check(SheetCheck& check) {
     check.HasRows(ConfigList);
     check.Each(ConfigList, &MelonConfig::LineId, "a line of melons",
                [](int line) { return !GameConfigManager::GetMergeInLineItems(line).empty(); });
+    CheckBoard(check, SmallBoardList);
+    CheckBoard(check, BigBoardList);
     CheckRewards(check);
 }
 

@@ -138,7 +138,14 @@ protected:
     static std::vector<MelonPackStep> StepsAmong(const Config::Table<MelonPackageReward>& rows,
                                                  const MelonPackageConfig& package);
     void CheckRewards(SheetCheck& check);
+    template <class Cell>
+    static void CheckBoard(SheetCheck& check, const Config::Table<Cell>& cells) {
+        check.Each(cells, &Cell::ItemId, "an item, or -1", IsEmptyOrItem);
+    }
     void CheckSteps(SheetCheck& check, const Config::Table<MelonPackageReward>& steps) const;
+
+private:
+    static bool IsEmptyOrItem(int cell);
 };
 
 // Editions with a small and a large board.

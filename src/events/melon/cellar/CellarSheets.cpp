@@ -14,6 +14,7 @@ void MelonCellarSheets::Check(SheetCheck& check) {
     using Stage = CellarStageReward;
     using Line = CellarLineReward;
     check.HasRows(ConfigList, BoardList);
+    CheckBoard(check, BoardList);
     check.Rewards(ConfigList, &CellarConfig::CollectAllReward, &CellarConfig::CollectAllRewardCount);
     check.Counted(StageRewardList, &Stage::Id);
     check.Each(StageRewardList, &Stage::Exp, "0 or more", [](int exp) { return exp >= 0; });
