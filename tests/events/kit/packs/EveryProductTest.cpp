@@ -74,13 +74,16 @@ protected:
 
     // --- The kinds
 
+    static bool IsTried(eProductType kind) {
+        const char* only = std::getenv("PRODUCT");
+        return !only || std::to_string(static_cast<int>(kind)) == only;
+    }
     // Returns the kinds that have rows in the shop table.
     static std::vector<eProductType> Kinds() {
-        const char* only = std::getenv("PRODUCT");
         std::vector<eProductType> kinds;
         for (const ProductKind& kind : Registry<ProductKind>::All()) {
             int type = static_cast<int>(kind.type);
-            if (only && std::to_string(type) != only) continue;
+            if (!IsTried(kind.type)) continue;
             if (!Registry<PurchaseTrial>::Find(&PurchaseTrial::type, kind.type))
                 ADD_FAILURE() << "the product kind " << type << " has no PurchaseTrial";
             else if (!Config::GlobalConfigManager::GetTableShopByType(type).empty())
@@ -447,7 +450,8 @@ protected:
         std::vector<Shop> shops;
         for (const EventWindowRow& row : Registry<EventWindowRow>::All())
             if (const auto* seller = dynamic_cast<const PackSeller*>(row.event);
-                seller && TrialOf(seller->Product()).event == row.event->Info().key)  // payments reach it
+                seller && IsTried(seller->Product()) &&
+                TrialOf(seller->Product()).event == row.event->Info().key)  // payments reach it
                 shops.push_back({row.event, seller->Product(), row.path});
         return shops;
     }
