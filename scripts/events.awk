@@ -77,6 +77,7 @@ FILENAME ~ /settings\/groups/ {
     owner = part[count]
     sub(/[-.].*/, "", owner)
     if (part[3] == "Activity") owner = tolower(part[4]) in keyOf ? keyOf[tolower(part[4])] : part[4]
+    if (part[2] == "effects") owner = "several"  # every player gets all effects, and they must find their pictures
     if (!(use[2] in shownBy)) shownBy[use[2]] = owner
     else if (shownBy[use[2]] != owner) shownBy[use[2]] = "several"
     next

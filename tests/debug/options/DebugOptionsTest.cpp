@@ -258,6 +258,7 @@ protected:
             {"Home/UIPopupRateUs", {"open"}},
             {"postcard_day", {"event-join", "event-earn", "event-reset"}},
             {"melon3", {"melon-lessons"}},
+            {"de", {"language"}},
             {"pass3", {"season-collect"}},
         };
         for (const auto& [value, names] : samples)
