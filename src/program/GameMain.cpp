@@ -5,6 +5,7 @@
 #include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
 #include "game/notifications/NotificationManager.h"
+#include "platform/Cover.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Guard.h"
 #include "platform/device/DeviceSystem.h"
@@ -47,6 +48,7 @@ void GameMain::OnFocus(bool hasFocus) {
 }
 
 void GameMain::OnPause(bool paused) {
+    DeviceSystem::KeepAwake(!IsInBackground());  // the screen stays on for a video in front of the game
     if (paused) {
         ScheduleReminders();
         TellNativeSide("pausing the native sound", SableNativeBridge::PauseAllSound);

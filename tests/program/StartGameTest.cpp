@@ -1,9 +1,12 @@
+#include <SDL.h>
+
 #include "GameTest.h"
 #include "common/pool/ObjectPoolManager.h"
 #include "common/pool/ObjectPoolName.h"
 #include "debug/servers/LocalServers.h"
 #include "framework/Feature.h"
 #include "local/Services.h"
+#include "platform/App.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
 
@@ -38,6 +41,18 @@ TEST_F(StartGameTest, WithLocalServersThePlayerLogsIn) {
     StartGame(Network::LocalServers);
     Play("until loggedIn = true 120");
     EXPECT_GT(LocalServers::Get().CountRequests("/"), 0);
+}
+
+TEST_F(StartGameTest, TheScreenMayGoDarkWhileTheGameIsInTheBackground) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+    Launch();
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+    App::Pause(true);
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+    App::Pause(false);
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 TEST_F(StartGameTest, AReplacedSaveReloadsTheModelsAndLeadsToTheLogin) {
