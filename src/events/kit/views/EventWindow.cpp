@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "events/kit/guides/WindowLessons.h"
+#include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "framework/Registry.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
@@ -23,10 +24,11 @@ TimedEvent& EventOfWindow(const UIWindow& window) {
     return *row->event;
 }
 
+// A ranking holds nothing of the sheets, and waits for a text that prolongs it.
 bool IsOneOpen(const TimedEvent& event) {
     return std::ranges::any_of(UIManager::Instance().ShownWindows(), [&event](const UIWindow* window) {
         const EventWindowRow* row = RowOf(*window);
-        return row && row->event == &event;
+        return row && row->event == &event && !dynamic_cast<const UICommonLeaderBoardMainController*>(window);
     });
 }
 
