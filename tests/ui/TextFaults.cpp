@@ -36,7 +36,7 @@ bool HasPlaceholder(const std::string& text) {
 // Counts and prices are written as 1,460. Dates and the numbers of players hold other characters too.
 bool HasPlainThousands(const std::string& text) {
     constexpr const char* digits = "0123456789";
-    if (text.find_first_not_of("0123456789x+/%~ ") != text.npos) return false;
+    if (text.find_first_not_of("0123456789x+/%~ ") != text.npos || std::ranges::count(text, '/') == 2) return false;
     for (size_t at = 0; (at = text.find_first_of(digits, at)) != text.npos;) {
         size_t end = std::min(text.find_first_not_of(digits, at), text.size());
         if (end - at > 3) return true;

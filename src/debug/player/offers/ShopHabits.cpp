@@ -38,7 +38,9 @@ bool TakePresent(SimplePlayer& player) {
 
 bool FetchPresent(SimplePlayer& player) {
     constexpr std::string_view shopButton = "Root/ResourcesGroup/ButtonShop";
-    if (!HasPresent() || !player.CanPress(UINameConst::UICurrencyGroup, shopButton)) return false;
+    if (!HasPresent()) return false;
+    player.Wait(SimplePlayer::Patience);  // the opening may just begin
+    if (!player.CanPress(UINameConst::UICurrencyGroup, shopButton)) return false;
     return player.Press("went for the day's present", UINameConst::UICurrencyGroup, shopButton, {});
 }
 
