@@ -222,6 +222,7 @@ void UICommonLeaderBoardMainController::OnClickCollect() {
                   CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(_storageWeek);
     if (!isOwed) return OnCollected();
     model->CollectReward(_storageWeek, {this, [this] { OnCollected(); }});
+    Child("Root/CloseButton").SetActive(true);  // without a network there is no prize yet, but a way out
 }
 
 // ---- The sample

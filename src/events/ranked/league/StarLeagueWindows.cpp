@@ -18,6 +18,7 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
+#include "services/localization/LocalizationManager.h"
 #include "services/localization/LocalizeText.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
