@@ -110,4 +110,17 @@ TEST_F(StageRewardTest, WhatIsDoneButNotTickedOffIsPaidAtTheEnd) {
     EXPECT_EQ(Gems(), 1);
 }
 
+// A day may pay nothing, or something that only a later version knows.
+TEST_F(StageRewardTest, ADayWithoutAPrizeDoesNotHoldBackTheOthers) {
+    Begin();
+    std::string text = Text();
+    text.replace(text.find("101"), 3, "987654");
+    EventTrials::Schedule(Doctor(), {.end = 7200, .config = text});
+    Doctor().AddCompletedTask(TaskEnum::GoldType, 1);
+    Doctor().AddCompletedTask(TaskEnum::DiamondType, 2);
+    Play("clock +300000");
+    ActivityManager::Instance().ParseActivityServerData({});
+    EXPECT_EQ(Gems(), 10);
+}
+
 }

@@ -49,8 +49,9 @@ void StageRewardModel::OnRunBegins(StorageStageReward& record) {
 // New sheets may ask for less than has been ticked off.
 void StageRewardModel::OnScheduled() {
     if (!IsPlaying()) return;
-    for (ResList due = TakeIfDone(Storage()); !due.empty(); due = TakeIfDone(Storage()))
-        PaidPrize(due, paidByLists).ShowLater();
+    ResList due;
+    while (TakeIfDone(Storage(), due)) continue;
+    if (!due.empty()) PaidPrize(due, paidByLists).ShowLater();
 }
 
 // If the sheets lack the reward at the end, the last list is the end. Better sheets may still come and pay it.
@@ -149,40 +150,39 @@ bool StageRewardModel::AddRewardTask(const TaskRow& shown, Paid& paid) {
     Storage().getTaskRewardIds.Add(task.Id);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_STAGEREWARD_REWARD, std::to_string(task.Id),
                                             std::to_string(task.Stage));
-    paid.stage = TakeIfDone(Storage());
-    if (CurrentStage() == FinalStage) paid.end = TakeIfDone(Storage());
+    paid.isStageDone = TakeIfDone(Storage(), paid.stage);
+    if (CurrentStage() == FinalStage) TakeIfDone(Storage(), paid.end);
     UserData::Instance().AddRes(paid.stage, paidByLists);
     UserData::Instance().AddRes(paid.end, paidByLists);
     return true;
 }
 
-// Marks the current stage as paid if all its tasks are ticked off, and returns its reward. The last one has no tasks,
-// but it is not for those who had none.
-ResList StageRewardModel::TakeIfDone(StorageStageReward& record) const {
+// Marks the current stage as paid if all its tasks are ticked off, and adds its reward, which may be nothing. The last
+// one has no tasks, but it is not for those who had none.
+bool StageRewardModel::TakeIfDone(StorageStageReward& record, ResList& paid) const {
     const int stage = CurrentStage(record);
     const Config::StageRewards* row = RewardOf(record, stage);
-    if (!row || record.getRewardIds.Contains(row->Id)) return {};
-    if (stage == FinalStage && record.getRewardIds.IsEmpty()) return {};
+    if (!row || record.getRewardIds.Contains(row->Id)) return false;
+    if (stage == FinalStage && record.getRewardIds.IsEmpty()) return false;
     bool isDone = std::ranges::all_of(
         TasksOf(record, stage), [&](const TaskRow* task) { return StateIn(record, *task) == TaskStateEnum::Finish; });
-    if (!isDone) return {};
+    if (!isDone) return false;
     record.getRewardIds.Add(row->Id);
     if (stage == FinalStage) record.isCompletedAllReward = true;
-    ResList rewards = ResData::FromLists(row->RewardId, row->RewardNum);
+    const ResList rewards = ResData::FromLists(row->RewardId, row->RewardNum);
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_STAGE_REWARD_GET);
-    return rewards;
+    paid.insert(paid.end(), rewards.begin(), rewards.end());
+    return true;
 }
 
 // What is done but not ticked off counts as ticked off.
 ResList StageRewardModel::Settle(StorageStageReward& record) {
     ResList owed;
-    for (;;) {
+    do {
         for (const TaskRow* task : TasksOf(record, CurrentStage(record)))
             if (StateIn(record, *task) == TaskStateEnum::Receive) record.getTaskRewardIds.Add(task->Id);
-        ResList next = TakeIfDone(record);
-        if (next.empty()) return owed;
-        owed.insert(owed.end(), next.begin(), next.end());
-    }
+    } while (TakeIfDone(record, owed));
+    return owed;
 }
 
 // --- Windows

@@ -51,6 +51,7 @@ public:
 
     // What a tick has paid.
     struct Paid {
+        bool isStageDone = false;
         ResList stage, end;
     };
     // Ticks a task of the current stage off, if it is ready. What that completes is the player's when this returns.
@@ -72,7 +73,7 @@ private:
     static TaskStateEnum StateIn(const StorageStageReward& record, const TaskRow& task);
     std::vector<const TaskRow*> TasksOf(const StorageStageReward& record, int stage) const;
     const Config::StageRewards* RewardOf(const StorageStageReward& record, int stage) const;
-    ResList TakeIfDone(StorageStageReward& record) const;
+    bool TakeIfDone(StorageStageReward& record, ResList& paid) const;
 };
 
 }

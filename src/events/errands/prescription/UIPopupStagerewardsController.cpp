@@ -123,7 +123,7 @@ void UIPopupStagerewardsController::TickOff(const TaskRow& task, Node& row) {
 
     Prize content{paid.stage, CurrencyGroupManager::Instance().Expect(paid.stage)};
     Prize end{paid.end, CurrencyGroupManager::Instance().Expect(paid.end)};
-    const Busy busy = paid.stage.empty() ? nullptr : StayOpen();
+    const Busy busy = paid.isStageDone ? StayOpen() : nullptr;
     AudioManager::PlaySound(SoundId::StagePrizeTaken);
     const Node& tick = row.Child("Receive/Reward/Icon");
     const Vec3 from = tick.Position();
@@ -133,7 +133,7 @@ void UIPopupStagerewardsController::TickOff(const TaskRow& task, Node& row) {
             mark->Require<Toggle>()->SetOnSilently(true);
             Replay(mark->Child("FX_Hint_Box"));
         }
-        if (!content.rewards.empty()) Start(this, OpenBottle(stage, content, end, busy));
+        if (busy) Start(this, OpenBottle(stage, content, end, busy));
     };
     if (mark)
         FlyObjectManager::Instance().FlyObject(&tick, from, mark->Position(), {.showEffect = true, .delayTime = 0.1f},
