@@ -229,6 +229,21 @@ TEST_F(StarLeagueTest, EachRunMayNumberItsWeeksFromOneOn) {
     EXPECT_EQ(League().GetStar(), 0);
 }
 
+// The second one would never come: its record is that of the first.
+TEST_F(StarLeagueTest, WeeksThatShareANumberAreRefused) {
+    StartGame();
+    auto isTaken = [](int secondWeek) {
+        return League().Info().loadSheets(Format(R"({{"recovercointimeconfig":[
+            {{"Id":1,"Week":1,"StarTimeSec":"1000","EndTimeSec":"2000"}},
+            {{"Id":2,"Week":{0},"StarTimeSec":"2000","EndTimeSec":"3000"}}]}})",
+                                                 secondWeek));
+    };
+    EXPECT_TRUE(isTaken(2));
+    EXPECT_FALSE(isTaken(1));
+    EXPECT_FALSE(isTaken(0));
+    EXPECT_EQ(Config::RecoverCoinConfigManager::Instance().TimeList.Count(), 2u);
+}
+
 TEST_F(StarLeagueTest, AWeekThatStillOwesItsPrizeIsNotTheOneOfTheNextRunWithItsNumber) {
     Begin();
     auto beginFirstWeek = [] {

@@ -66,6 +66,8 @@ public:
         using Price = RecoverCoinExchangeStarConfig;
         check.HasRows(RobotCountList, SkinList, ExchangeStarList);
         check.AboveZero(ExchangeStarList, &Price::Star, &Price::Coin);
+        check.AboveZero(TimeList, &RecoverCoinTimeConfig::Week);
+        check.Once(TimeList, &RecoverCoinTimeConfig::Week);
     }
 };
 

@@ -40,7 +40,6 @@ const Config::RecoverCoinConfigManager& Sheets() {
 // The weeks are dates, so a run may bring them alone; the other sheets ship with the game.
 bool LoadLeagueSheets(std::string_view json) {
     using Sheets = Config::RecoverCoinConfigManager;
-    Sheets& sheets = Sheets::Instance();
     JsonValue text;
     if (!json.empty() && !ReadJson(json, text, {.source = "the server's league"})) return false;
     if (text.Count() != 1) return LoadSheets<Sheets>(json);
@@ -49,9 +48,12 @@ bool LoadLeagueSheets(std::string_view json) {
     } dates;
     if (!ReadJson(json, dates, {.anyCase = true, .source = "the server's weeks"}) || dates.weeks.IsEmpty())
         return false;
-    sheets.InitConfig();
-    sheets.TimeList = std::move(dates.weeks);
-    return true;
+    return Sheets::Instance().TakeShipped([&dates](Sheets& next) {
+        next.TimeList = std::move(dates.weeks);
+        const std::string slip = SheetCheck::FindSlip(next);
+        if (!slip.empty()) Log::Warning("[sheets] the server's weeks are refused: {0}", slip);
+        return slip.empty();
+    });
 }
 
 int64_t TimeOf(const std::string& text) {
