@@ -101,14 +101,14 @@ void CardCollectionActivityModel::TrimOtherThemes() {
     }
 }
 
-// A download that fails is tried again for as long as the run lasts.
+// A download that fails is tried again for as long as the run lasts. Another album may have been chosen meanwhile.
 void CardCollectionActivityModel::FetchArt() {
     constexpr double secondsToNextTry = 60;
     if (isFetching || HasEnded() || CardArt::Instance().IsResReady(Storage().themeId)) return;
     isFetching = true;
     auto end = [this](bool isReady) {
         isFetching = false;
-        if (!isReady) After(this, secondsToNextTry, [this] { FetchArt(); });
+        After(this, isReady ? 0 : secondsToNextTry, [this] { FetchArt(); });
     };
     CardArt::Instance().TryDownloadRes(Storage().themeId, {}, {this, end});
 }
