@@ -92,6 +92,24 @@ TEST_F(DayLoopTest, OrdersShowTheLettersOfAnotherText) {
     EXPECT_EQ(letters(), 1);
 }
 
+TEST_F(DayLoopTest, ATextWithoutThePlayersGroupHidesTheRoundUntilOneKnowsItAgain) {
+    auto schedule = [](int64_t end, int group) {
+        EventTrials::Schedule(Round(), {.end = end,
+                                        .config = Format(R"({{"dayloopsetting": [{{"Id": 1, "OpenTime": 60}}],
+            "daylooporder": [], "dayloopitem": [], "dayloopdiamond": [], "dayloopreward": [
+            {{"Id": 1, "GroupId": {0}, "RewardType": 2, "TargetScore": 9, "RewardIds": [102], "RewardNums": [1]}}]}})",
+                                                         group)});
+    };
+    StartGame();
+    EventTrials::RaiseLevelFor(Round());
+    schedule(7200, 1);
+    Round().Join();
+    schedule(7201, 2);
+    EXPECT_FALSE(Round().CanAddScore());
+    schedule(7202, 1);
+    EXPECT_TRUE(Round().CanAddScore());
+}
+
 TEST_F(DayLoopTest, AGatePaysWhatIsKnownOfItsPrize) {
     Begin();
     EventTrials::Schedule(Round(), {.id = "next", .config = R"({"dayloopsetting": [{"Id": 1, "OpenTime": 60}],

@@ -49,9 +49,11 @@ void DayLoopModel::Join() {
     StartDeadline(Sheets().DayLoopSettingList[0].OpenTime);
 }
 
-// Another gate may be the last one now.
+// Another gate may be the last one now. Sheets that do not know the player's group have none.
 void DayLoopModel::FollowSheets() {
-    if (Storage().isJoin) Storage().isCompletedAllReward = IsGetReward(Track().Steps().back().id);
+    const RewardTrack track = Track();
+    if (Storage().isJoin && !track.Steps().empty())
+        Storage().isCompletedAllReward = IsGetReward(track.Steps().back().id);
 }
 
 // --- Letters
