@@ -2,7 +2,6 @@
 
 #include "platform/core/Log.h"
 #include "platform/data/Preferences.h"
-#include "platform/time/Timers.h"
 #include "protocol/abtest_api.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/EventManager.h"
@@ -17,6 +16,7 @@ constexpr auto prefix = "ABTEST_";
 
 void ABTestManager::Init() {
     *isWaiting = true;
+    nextTry.Cancel();                                               // each login that fails asks, too
     const Platform::Object* player = Framework::Presence::Owner();  // the groups are no one else's
     APIManager::Instance().Send<Protocol::CGetABTestConfig, Protocol::SGetABTestConfig>(
         {},
@@ -38,7 +38,8 @@ void ABTestManager::Init() {
              constexpr double pause = 0.5;  // seconds
              Platform::Log::Warning("### GetABTestConfigRequest response Error ###{0}", message);
              *isWaiting = !Framework::Presence::IsThere() && APIManager::Instance().HasNetwork();
-             if (*isWaiting) Platform::After(player, pause, [this] { Init(); });
+             nextTry.Cancel();
+             if (*isWaiting) nextTry = Platform::After(player, pause, [this] { Init(); });
              EventManager::Trigger(ABTestRequestFinishEvent{.success = false});
          }});
 }

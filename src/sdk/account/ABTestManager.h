@@ -3,6 +3,7 @@
 
 #include "framework/Manager.h"
 #include "framework/Presence.h"
+#include "platform/time/Timers.h"
 
 namespace Sdk {
 
@@ -20,6 +21,7 @@ public:
 
 private:
     Framework::OfPlayer<bool> isWaiting, hasAnswer;
+    Platform::TimerHandle nextTry;
 };
 
 }

@@ -101,6 +101,17 @@ TEST_F(GroupsTest, TheNextPlayerIsInNoGroupOfTheFormerOne) {
     expectNone();
 }
 
+TEST_F(GroupsTest, AnOutageOfLoginsIsNotFollowedByManyQuestionsAtOnce) {
+    ExpectError("login failed");
+    services.Add({.path = "/api/account/login", .times = -1, .status = 503});
+    AccountManager::Instance().Login();
+    for (int i = 0; i < 12000; ++i) Frame(1 / 60.);
+    services.ClearFaults();
+    ASSERT_TRUE(Until([] { return ABTestManager::Instance().HasAnswer(); }, 1 / 60.));
+    for (int i = 0; i < 300; ++i) Frame(1 / 60.);
+    EXPECT_EQ(services.CountRequests("/api/abtest"), 1);
+}
+
 TEST_F(GroupsTest, AnAnswerThatComesTooLateIsNotForTheNextPlayer) {
     Login();
     services.SetDocument("config_ad", "{\"rows\":3}");
