@@ -98,11 +98,15 @@ std::string Game::Media(const std::string& file) const {
     return {std::istreambuf_iterator<char>(media), {}};
 }
 
-std::string Game::InPlayersLanguage(const Platform::JsonValue& texts) {
-    std::string locale;
-    Platform::JsonValue profile;
+Platform::JsonValue Game::PlayersSave() {
+    Platform::JsonValue save;
     for (const auto& row : database.Run("SELECT json FROM profiles WHERE player = ?", {player}))
-        if (Platform::ReadJson(row.Text(0), profile)) locale = profile["StorageCommon"]["locale"].As<std::string>();
+        if (!Platform::ReadJson(row.Text(0), save)) return {};
+    return save;
+}
+
+std::string Game::InPlayersLanguage(const Platform::JsonValue& texts) {
+    const std::string locale = PlayersSave()["StorageCommon"]["locale"].As<std::string>();
     return texts[texts.Has(locale) ? locale : "en"].As<std::string>();
 }
 

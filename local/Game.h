@@ -56,6 +56,7 @@ public:
     const std::string& Device() const { return device; }
     std::string Document(const std::string& name);
     std::string Media(const std::string& file) const;  // the bytes of a file below the documents' folder
+    Platform::JsonValue PlayersSave();                 // the caller's last upload; null before the first
     // Picks the caller's language from an object of texts by locale; English if it is missing.
     std::string InPlayersLanguage(const Platform::JsonValue& texts);
     // Reads a document that has the form of a message; false when there is none.

@@ -1,6 +1,7 @@
 // The mail box and the letters to support. A claimed mail leaves the list; claiming it again is answered like the
 // first time, for the first answer may have got lost. Everybody gets the mails of the document "mails", each as
-// many seconds after their first login as its "validTime" says, and support answers each letter with the document
+// many seconds after their first login as its "validTime" says. The document "mail_places" names those that speak of a
+// place of the lane, and so wait until the player has mended it. Support answers each letter with the document
 // "support_reply".
 #include "local/Game.h"
 #include "platform/data/Json.h"
@@ -12,17 +13,31 @@ namespace {
 
 using namespace Protocol;
 
+bool HasMended(const Platform::JsonValue& save, int place) {
+    constexpr int placesInArea = 1000, paidFor = 2;
+    const std::string area = std::to_string(place / placesInArea), id = std::to_string(place);
+    for (const auto& stage : save["StorageDecoration"]["worldMap"]["1"]["areasData"][area]["stagesData"])
+        if (stage.value["nodesData"][id]["status"].As<int>() >= paidFor) return true;
+    return false;
+}
+
 ErrorCode List(Game& game, const CListMail&, SListMail& response) {
     auto rows = game.database.Run(
         "SELECT body FROM mails WHERE player IN (0, ?1) AND id NOT IN (SELECT mail FROM claims WHERE player = ?1) "
         "ORDER BY rowid",
         {game.Player()});
     const int64_t since = game.database.Run("SELECT created FROM players WHERE id = ?", {game.Player()})[0].Int(0);
+    Platform::JsonValue places;
+    if (!Platform::ReadJson(game.Document("mail_places"), places)) places = {};
+    const Platform::JsonValue save = game.PlayersSave();
     for (const auto& row : rows) {
         Mail mail;
         mail.ParseFromString(row.Text(0));
         constexpr int64_t second = 1000;
-        if (game.Now() >= since + static_cast<int64_t>(mail.validtime()) * second) *response.add_mails() = mail;
+        const int place = places[mail.mail_id()].As<int>();
+        if (game.Now() >= since + static_cast<int64_t>(mail.validtime()) * second &&
+            (place == 0 || HasMended(save, place)))
+            *response.add_mails() = mail;
     }
     response.set_server_time(static_cast<uint64_t>(game.Now()));
     return SUCCESS;

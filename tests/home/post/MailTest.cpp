@@ -79,6 +79,13 @@ TEST_F(PostTest, ANeighboursThanksComeOnTheSecondDay) {
     EXPECT_TRUE(Find(UIMainHome, std::string(MailIcon) + "/Call").IsActive()) << "she waits until the player is home";
 }
 
+TEST_F(PostTest, ALetterThatSpeaksOfAPlaceWaitsUntilThePlayerHasMendedIt) {
+    constexpr int firstRow = 11;
+    Play("clock +345600", "option fetch-mail", "run 1", "expect mails = 2");
+    Play(Format("option deco-mend {0}", firstRow), "run 95", "option fetch-mail", "run 1", "expect mails = 3");
+    EXPECT_TRUE(MailBox().Mails().Has("first_row"));
+}
+
 TEST_F(PostTest, AGiftWhoseAnswerWasLostArrivesAfterARestart) {
     const int before = Gems();
     Server().Add({.path = "/api/mail/claim", .loseAnswer = true});
