@@ -58,8 +58,9 @@ void MergeInfoUpCell::OfferAward(Callback<> take) {
     Node& award = Child("Award");
     award.SetActive(true);
     award.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(mergeItem->gallery_award[0]));
-    award.Child<Text>("Count").SetText(Utils::FormatNumber(mergeItem->gallery_award[1]));
+    award.Child<Text>("Count").SetText("+" + Utils::FormatNumber(mergeItem->gallery_award[1]));
     award.Child<Button>("").clicked.Add(std::move(take));
+    RefreshBuyInfo();
 }
 
 void MergeInfoUpCell::TakeAward() {
@@ -84,8 +85,9 @@ void MergeInfoUpCell::BindVideoButton(std::string_view placement) {
                                                          .pressed = {this, &MergeInfoUpCell::OnPressVideo}});
 }
 
+// A gift comes before a price: nobody shall buy by mistake what they only wanted to take.
 void MergeInfoUpCell::RefreshBuyInfo() {
-    auto offer = OfferOf(*mergeItem);
+    auto offer = Child("Award").IsActiveSelf() ? std::nullopt : OfferOf(*mergeItem);
     bool forVideos = offer && !offer->placement.empty();
     if (forVideos) BindVideoButton(offer->placement);
     const Node& cell = GetNode();
