@@ -169,6 +169,8 @@ TEST_F(BoardsTest, AMadeItemStartsInTheStateThatItsKindAsksFor) {
     EXPECT_FLOAT_EQ(progress, 0.75f);
     Pass(150);
     EXPECT_EQ(Merge().GetLeftActiveTime(0, Main), 0);
+    Pass(-7200);
+    EXPECT_EQ(Merge().GetLeftActiveTime(0, Main), 0) << "the clock was ahead";
 }
 
 TEST_F(BoardsTest, WritesAnnounceThemselvesWhenTheyAreWhole) {

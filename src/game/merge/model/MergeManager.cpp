@@ -248,7 +248,9 @@ int MergeManager::GetLeftActiveTime(const MergeItemPtr& item, const TableMergeIt
     ActiveCostType kind = GetActiveCostType(row);
     if (!item || (kind != ActiveCostType::time_active && kind != ActiveCostType::time_inactive)) return 0;
     BeginByNow(item->activeTime);
-    return LeftOf(row->active_cost[1] * 60, SecondsSince(item->activeTime), progress);
+    int left = LeftOf(row->active_cost[1] * 60, SecondsSince(item->activeTime), progress);
+    if (left < 1) item->activeTime = 0;  // what is ready stays so, also when a clock that was ahead is put right
+    return left;
 }
 
 void MergeManager::ResetActiveCD(int index, MergeBoardEnum boardId) {
