@@ -61,7 +61,8 @@ void UINewbieRoomMainController::OnOpen() {
     ShowBar(Attic().GetSliderValue());
     timeSinceLastInteraction = Clock::GameTime();
     if (Attic().IsFinishAllNode() && !Attic().IsGoodbyeDue()) ShowOnlyWayHome();
-    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::NewbieRoomInfo);
+    // Whoever has begun alone, while another lesson had its turn, has used the first saw.
+    if (Attic().GetSliderValue() == 0) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::NewbieRoomInfo);
 }
 
 // In the finished room, no energy brings anything any more.

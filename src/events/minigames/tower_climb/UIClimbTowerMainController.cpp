@@ -232,6 +232,7 @@ void UIClimbTowerMainController::RefreshGridLayoutSpace() {
 
 void UIClimbTowerMainController::OnClickOpenWindow(int index) {
     if (!_isCanClick) return;
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ClimbTowerClick);
     const int level = Tower().LevelId(_isPayLevel);
     const std::optional<ClimbTowerModel::Pick> pick = Tower().PickWindow(index);
     if (!pick) return;
@@ -243,7 +244,6 @@ void UIClimbTowerMainController::OnClickOpenWindow(int index) {
         _isCanClick = false;
         Start(this, FlyReward(index, *pick, level));
     }
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ClimbTowerClick);
 }
 
 // Shows what the other windows hid, then what was won.

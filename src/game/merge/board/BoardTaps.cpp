@@ -205,6 +205,9 @@ Drop MergeBoard::HitMine(int cell) {
             return Drop::Pass;
         }
         MergePromptManager::Instance().ShowKey("UI_MergeEventRelics_NoItem", IndexToPosition(cell), 1);
+        // The lesson that asks for this tap waits for the next hoe.
+        GuideSubSystem& guide = GuideSubSystem::Instance();
+        if (guide.IsTargetTypeGuide(GuideTargetType::ProductBuild)) guide.CloseCurrent(GuideLimits::Lift);
         return isLayered ? Drop::Pass : Drop::Done;
     }
     if (!dig) return Drop::Done;  // the event has closed its window meanwhile

@@ -179,8 +179,10 @@ void MergeGuideLogic::CheckProductFinish() {
         board->GetGridsById(ParseNumber<int>(isTaught ? guide.GetActionParams() : params.front()).value_or(0));
     if (cells.empty()) return;
 
+    // Returns whether a tap on it brings something, if only after a rest.
     auto isFed = [&](int cell) {
         const MergeBoardItem* item = board->GetItem(cell);
+        if (item && MergeConfigManager::IsMine(item->Row())) return EventBoard::Of(board->BoardId()).HasHoe();
         return item && (!IsType(item->Row(), MergeItemType::eatBuild) || Model().IsOpen(cell, board->BoardId()));
     };
     auto ready =
