@@ -252,13 +252,15 @@ void GuideSubSystem::FinishCurrent(GuideTargetType target, std::string_view fini
     LiftLimits();
     SendStepEvent(row->finishBi);
     setFinished(row);
-    if (!isSkip) return;
-    for (const Row* skipped : Lessons::SkippedWith(*row)) {
-        SendStepEvent(skipped->finishBi);
-        setFinished(skipped);
-        if (currentConfig == skipped) CloseCurrent();
+    if (isSkip) {
+        for (const Row* skipped : Lessons::SkippedWith(*row)) {
+            SendStepEvent(skipped->finishBi);
+            setFinished(skipped);
+            if (currentConfig == skipped) CloseCurrent();
+        }
+        LiftLimits();
     }
-    LiftLimits();
+    Lessons::KeepLearned();
 }
 
 void GuideSubSystem::FinishCurrent(GuideFinish how) {
@@ -274,6 +276,7 @@ void GuideSubSystem::FinishCurrent(GuideFinish how) {
 
 void GuideSubSystem::ForceFinished(int id) {
     setFinished(FindStep(id));
+    Lessons::KeepLearned();
 }
 
 // The listeners, the GuideEnd report and the chained row may each start a step inside this call.
@@ -283,7 +286,6 @@ void GuideSubSystem::setFinished(const Row* row) {
     Log::Info("{0} finish guide id = {1}.", "GuideSubSystem", id);
     cacheGuideFinished[id] = id;
     if (row->saveFlag) IterationSave(row);
-    Lessons::KeepLearned();
     EventEnum::GuideFinish.Raise(*row);
     Trigger(GuideTriggerPosition::GuideEnd, std::to_string(id));
     const Row* next = row->nextGuideid >= 1 ? FindStep(row->nextGuideid) : nullptr;
