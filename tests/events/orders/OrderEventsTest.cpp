@@ -221,7 +221,7 @@ TEST_F(OrderEventsTest, TheWeddingAsksForWhatTheLevelOfItsStartDemands) {
         EXPECT_EQ(wedding.CrazeOrder().groupId.Get(), band);
     }
     Serve(OrderType::CrazeOrder);
-    EXPECT_FALSE(Open(OrderType::CrazeOrder).empty()) << "the second course has no orders of its own";
+    EXPECT_FALSE(Open(OrderType::CrazeOrder).empty()) << "the second course brings no order";
     EXPECT_EQ(wedding.CrazeOrder().stage.Get(), 2);
     Play("clock +3601");
     Run(3);
@@ -295,15 +295,16 @@ TEST_F(OrderEventsTest, AnOrderOutlivesARunThatIsProlonged) {
     expectOrder(true);
 }
 
-// The course ends with the fourth order in place of the sixth, which is the one that is open.
+// The course ends with the fourth order in place of the sixth, which is the one that is open. The orders of the
+// player's level stand in another band each time.
 TEST_F(OrderEventsTest, TheOpenOrderOfTheWeddingEndsACourseThatHasBecomeShorter) {
     auto& wedding = CrazeOrderModel::Instance();
     auto schedule = [&](int ordersOfACourse) {
         std::string orders, stages;
         for (int stage = 1; stage <= 5; ++stage)
             orders += Format(
-                R"({0}{{"Id": {1}, "Level": 5, "Stage": {1}, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1}})",
-                stage > 1 ? "," : "", stage);
+                R"({0}{{"Id": {1}, "Level": {2}, "Stage": {1}, "MinDifficulty": 2, "MaxDifficulty": 9, "Group": 1}})",
+                stage > 1 ? "," : "", stage, 10 - ordersOfACourse);
         for (int id = 1; id <= 5; ++id)
             stages += Format(R"({0}{{"Id": {1}, "OrderNum": {2}, "RewardIds": [101], "RewardNums": [{3}]}})",
                              id > 1 ? "," : "", id, id * ordersOfACourse, id * 10 + ordersOfACourse);
@@ -349,6 +350,19 @@ TEST_F(OrderEventsTest, AChainGoesOnWhenItHasOtherOrders) {
     EXPECT_EQ(Show("gems").As<int>(), gems);
     Serve(OrderType::LimitLine);
     EXPECT_EQ(Show("gems").As<int>(), gems + 9);
+}
+
+// The server's first text had a slip, and the mended one comes when the player has begun.
+TEST_F(OrderEventsTest, AChainOfTheBuiltInSheetsGoesOnAsOneOfTheServers) {
+    EventTrials::Schedule(Line(), {.id = "first", .end = 10'000 * Minute});
+    ASSERT_TRUE(Line().TryJoin());
+    EXPECT_EQ(Line().GroupId(), 1);
+    Serve(OrderType::LimitLine);
+    ScheduleLine("first", 10'001);
+    EXPECT_EQ(Line().GetOrderProgress(), "1/3");
+    const int gems = Show("gems").As<int>();
+    for (int served = 0; served < 2; ++served) Serve(OrderType::LimitLine);
+    EXPECT_EQ(Show("gems").As<int>(), gems + 7);
 }
 
 TEST_F(OrderEventsTest, AParcelThatWaitsOnTheBoardLeavesWithItsRun) {

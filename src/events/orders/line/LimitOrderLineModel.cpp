@@ -39,11 +39,14 @@ void LimitOrderLineModel::OnRunBegins(StorageLimitOrderLine& record) {
     record.userGroup = PlayerGroup();
 }
 
-// New sheets may have other orders in the player's chain. The open order stands at the same place, and numbers that
-// were served before may come again after it.
+// New sheets may have other orders in the player's chain, or another chain if the run began with the built-in ones. The
+// open order stands at the same place, and numbers that were served before may come again after it.
 void LimitOrderLineModel::FollowSheets() {
-    const Chain* chain = OrderId() == 0 ? nullptr : GetGroupConfig();
+    if (OrderId() == 0) return;
+    const Chain* chain = GetGroupConfig();
+    if (!chain) chain = ChainForLevel(ExperenceModel::Instance().GetLevel());
     if (!chain) return;
+    Storage().groupId = chain->Id;
     Storage().orderId = chain->OrderIds[std::min(static_cast<size_t>(CompleteNum()), chain->OrderIds.size() - 1)];
     for (const OrderPtr& open : OpenOrders()) open->orgId = std::to_string(OrderId());
     ForgetFinishedOrders();

@@ -29,7 +29,8 @@ class WeddingSlot : public CrazeOrderEvent {
     bool IsRunning() const override { return Wedding().IsOpened() && !Wedding().IsTimeEnd(); }
     std::vector<OrderRow> OrderRows() const override {
         std::vector<OrderRow> rows;
-        for (const CrazeOrderModel::Order* row : Wedding().GetOrderConfig(Wedding().CrazeOrder().groupId))
+        const int band = Wedding().AdaptOrderLevel(Wedding().CrazeOrder().groupId);  // new sheets may have other bands
+        for (const CrazeOrderModel::Order* row : Wedding().GetOrderConfig(band))
             rows.push_back({row->Stage, row->MinDifficulty, row->MaxDifficulty, row->CoinFactor});
         return rows;
     }
