@@ -58,6 +58,11 @@ void MelonSheets::CheckSteps(SheetCheck& check, const Config::Table<MelonPackage
     check.Goods(steps, &MelonPackageReward::RewardId, &MelonPackageReward::RewardNum);
     check.Entries(PackageList, &MelonPackageConfig::RewardId, 1);
     check.Names(PackageList, &MelonPackageConfig::RewardId, steps);
+    check.Each(PackageList, &MelonPackageConfig::RewardId, "a paid step and a free one",
+               [this](const MelonPackageConfig& row) {
+                   const std::vector<MelonPackStep> taken = StepsOf(row);
+                   return row.GiftType != MelonPackageConfig::pair || (taken.size() == 2 && taken[1].shopId == 0);
+               });
 }
 
 const MelonMergeRewardConfig* MelonSheets::MergeRewardOf(const Config::TableMergeItem& made) const {

@@ -271,6 +271,18 @@ TEST_F(SummerWatermelonTest, TheFreePackComesOnlyAfterThePaidOne) {
     EXPECT_TRUE(Model().GetCurrentPackage());
 }
 
+TEST_F(SummerWatermelonTest, APairWithoutAFreePackIsRefused) {
+    auto slipOfPair = [](const Config::Ints& steps) {
+        SummerWatermelonThreeConfigManager sheets = SummerWatermelonThreeConfigManager::Instance();
+        for (MelonPackageConfig& package : sheets.PackageList.Edit())
+            if (package.GiftType == MelonPackageConfig::pair) package.RewardId = steps;
+        return SheetCheck::FindSlip(sheets);
+    };
+    EXPECT_EQ(slipOfPair({1, 2}), "");
+    EXPECT_THAT(slipOfPair({1}), testing::HasSubstr("a paid step and a free one"));
+    EXPECT_THAT(slipOfPair({1, 3}), testing::HasSubstr("a paid step and a free one")) << "3 has a price";
+}
+
 TEST_F(SummerWatermelonTest, ABoughtMelonFliesToWhereItWaits) {
     constexpr const char* window = "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain";
     Record().unSetItems.Add(RoundMelon);
