@@ -1,6 +1,7 @@
 #include "program/states/SceneFsmTransition.h"
 
 #include "common/events/EventEnum.h"
+#include "decoration/room/model/RoomManager.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoRooms.h"
 #include "decoration/world/views/DecoAreaGraphic.h"
@@ -45,9 +46,9 @@ Routine PrepareHomeScene() {
     if (IsWorldMode()) {
         const DecoNode* node = deco.CurrentWorld() ? deco.CurrentWorld()->GetSuggestNode() : nullptr;
         const bool waitsForRoom = node && node->IsOwned() && !node->IsBindRoomFinish();
-        const int present = rooms && !deco.IsInWorld ? rooms->CurRoomId() : 0;
-        if (deco.GetAreaIdByRoomId(present) > 0 && !DecoRooms::Get().IsFinish(present))
-            deco.TransToRoom();  // more than one door may be open
+        const int visited = RoomManager::Instance().GetRoomId();
+        if (deco.GetAreaIdByRoomId(visited) > 0 && !DecoRooms::Get().IsFinish(visited))  // stays there, or out of there
+            deco.IsInWorld ? deco.TransToWorld() : deco.TransToRoom();
         else if (rooms && waitsForRoom && AreaDownloads::Get().CountMissingBundles(node->Area().Id()) == 0)
             rooms->EnterRoom(node->GetBuildingRoom(), [] { RoomScene::Find()->UpdateBubbles(); });
         else
