@@ -21,7 +21,7 @@ namespace Game {
 
 namespace {
 
-constexpr auto Glow = "PlaceBg/vfx_hint", PriceRow = "PlaceBg/Price";
+constexpr auto Glow = "PlaceBg/vfx_hint", PriceRow = "PlaceBg/Offer/Price";
 
 void EnterRoomsOf(DecoNode& node) {
     auto enter = [&node] {
@@ -59,7 +59,7 @@ void NodeBubble::BindNode(DecoNode* value) {
 
 void NodeBubble::UpdateIcon(std::string_view iconName) {
     if (SpritePtr sprite = iconName.empty() ? nullptr : Assets::FindSprite(iconName))
-        Child<Image>("PlaceBg/PlaceIcon").SetSprite(sprite);
+        GetNode().FindDeep("PlaceIcon")->Get<Image>()->SetSprite(sprite);
 }
 
 // --- The next place
