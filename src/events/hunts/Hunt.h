@@ -26,6 +26,9 @@ public:
     int CountTools() const;  // all kinds together
 
     virtual bool CanPlay() const = 0;
+    virtual bool HasSearched() const = 0;  // in this run
+    // The lesson can come when the player has long found out alone: each event waits its turn to teach.
+    bool IsFirstSearchDue() const { return CanPlay() && !HasSearched() && CountTools() > 0; }
     virtual bool HasStarted() const = 0;
     virtual void Start() = 0;  // the player has pressed the start button
 

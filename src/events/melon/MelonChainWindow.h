@@ -16,6 +16,8 @@ protected:
     static constexpr const char *Scroll = "Root/Scroll View", *Chain = "Root/Scroll View/Viewport/Content";
     static std::string LevelNode(int level);
     int LevelCount() const;
+    // Whoever has grown something alone, while another lesson had its turn, needs none about it.
+    bool IsNewcomer() const { return Event().Common().maxUnlockLevel <= 2; }
     virtual void ShowChain();  // as the record has it
 
     void Tell(const MelonNews& found);

@@ -49,7 +49,7 @@ void UIPopupSummerWatermelonMainController::OnFirstFrame() {
     Node* chain = &Child(Chain);
     guide.RegisterTarget(edition.chain, chain);
     guide.RegisterTarget(edition.large, chain, {.topLayers = {&Child(std::string(Scroll) + "/Viewport")}});
-    guide.Trigger(edition.chain);
+    if (IsNewcomer()) guide.Trigger(edition.chain);
 }
 
 std::vector<int> UIPopupSummerWatermelonMainController::CompostOrder() const {

@@ -72,7 +72,8 @@ Routine UIOpenCardController::PlayOpening() {
     Child<Animator>("Root/CloseButton/Text").Play("appear");
     window.Play("Collect");
     EnableClick = true;
-    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::CardPackageClose);
+    if (args.package.row && args.package.row->Id == Config::CardCollectionCardPackage::Tutorial)
+        GuideSubSystem::Instance().Trigger(GuideTriggerPosition::CardPackageClose);
 }
 
 void UIOpenCardController::PopOut(Node& slot) {

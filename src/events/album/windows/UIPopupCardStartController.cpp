@@ -13,7 +13,8 @@ void UIPopupCardStartController::OnOpen() {
     if (guide.isFinished(GuideTriggerPosition::CardLobbyGuideEntrance)) return;
     Node* button = &Child("Root/Button");
     guide.RegisterTarget(GuideTargetType::CardLobbyGuideEntrance, button, {.topLayers = {button}});
-    if (guide.Trigger(GuideTriggerPosition::CardLobbyGuideEntrance))
+    // It comes with the pack, and so waits for no other event's lesson.
+    if (guide.Trigger(guide.findMatchConfig(GuideTriggerPosition::CardLobbyGuideEntrance)))
         CardCollectionModel::AddCardPackage(Config::CardCollectionCardPackage::Tutorial, 1, "Guide");
 }
 

@@ -251,9 +251,8 @@ bool GardenTreasureModel::CanShowUI() {
 }
 
 bool GardenTreasureModel::SayGoodbye() {
-    const bool hasDug = Storage().showLevelId > 1 || !Storage().openGrids.IsEmpty();
     const bool isOver = HasEnded() || (IsFinished() && IsInitFromServer());  // not weeks ago
-    return hasDug && isOver && PopUpOnce(Storage().isActivityEnd, GoodbyeWindow);
+    return HasSearched() && isOver && PopUpOnce(Storage().isActivityEnd, GoodbyeWindow);
 }
 
 void GardenTreasureModel::RecordEnterLevelCount() {

@@ -42,6 +42,7 @@ public:
 
     bool IsFinished() const { return Storage().isRandomLevel; }  // with the lawns that have an order
     bool CanPlay() const override { return IsRunning() && !IsFinished(); }
+    bool HasSearched() const override { return Storage().showLevelId > 1 || !Storage().openGrids.IsEmpty(); }
     std::optional<Lawn> CurrentLawn() const { return Sheets().GetBoardData(Storage().boardId, IsFinished()); }
     bool IsOpen(int cell) const { return Storage().openGrids.Contains(cell); }
     bool IsFound(int thing) const { return Storage().getShapes.Contains(thing); }

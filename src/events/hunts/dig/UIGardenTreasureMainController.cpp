@@ -116,7 +116,7 @@ void UIGardenTreasureMainController::ChooseTool(int chosen) {
 }
 
 void UIGardenTreasureMainController::Teach() {
-    if (!Dig().CanPlay() || Dig().CountTools() < 1 || GetLawnView().GetLawn().side == 0) return;
+    if (!Dig().IsFirstSearchDue() || GetLawnView().GetLawn().side == 0) return;
     Node* turf = &GetLawnView().Turf(0);
     GuideSubSystem& guide = GuideSubSystem::Instance();
     guide.RegisterTarget(GuideTargetType::GardenTreasureOpenGrid, turf, {.topLayers = {turf}});

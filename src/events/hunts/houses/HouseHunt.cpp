@@ -173,9 +173,8 @@ bool HouseHunt::CanShowUI() {
 }
 
 bool HouseHunt::SayGoodbye() {
-    const bool hasPlayed = HousesDone() > 0 || !Searched().IsEmpty();
     const bool isOver = AsEvent().HasEnded() || (IsFinished() && AsEvent().IsInitFromServer());  // not weeks ago
-    return hasPlayed && isOver && PopUpOnce(State().isActivityEnd, edition.goodbye);
+    return HasSearched() && isOver && PopUpOnce(State().isActivityEnd, edition.goodbye);
 }
 
 void HouseHunt::ForgetPopUps() const {

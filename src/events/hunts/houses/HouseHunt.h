@@ -59,6 +59,7 @@ public:
 
     bool IsFinished() const { return State().isFinish; }
     bool CanPlay() const override { return AsEvent().IsRunning() && !IsFinished(); }
+    bool HasSearched() const override { return HousesDone() > 0 || !Searched().IsEmpty(); }
     static constexpr int MostHouses = 8;  // that have a view
     std::vector<const HouseLevel*> Houses() const { return Sheets().LevelsOf(Group()); }
     int HousesDone() const { return State().level; }

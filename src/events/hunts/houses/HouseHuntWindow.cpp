@@ -100,7 +100,7 @@ void HouseHuntWindow::BuildHouse() {
 
 void HouseHuntWindow::Teach() {
     const HouseHuntEdition& edition = GetHunt().Edition();
-    if (!house || !GetHunt().CanPlay() || GetHunt().GetTools() < 1) return;
+    if (!house || !GetHunt().IsFirstSearchDue()) return;
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node *place = &house->Place(0), *help = &Child("Root/HelpButton");
     guide.RegisterTarget(edition.searchLesson, place, {.topLayers = {place}});

@@ -71,7 +71,8 @@ void UIPopupSummerWatermelonCellarController::OnFirstFrame() {
     guide.RegisterTarget(Model().Cellar().level, &Child(Bar));
     guide.RegisterTarget(Model().Cellar().prize, prize, {.topLayers = {prize}});
     RewardTipController::RegisterTips(*prize);
-    guide.Trigger(Model().Cellar().level);
+    // Whoever has won a prize alone, while another lesson had its turn, knows the marbles.
+    if (Model().GetLevel() == 1) guide.Trigger(Model().Cellar().level);
 }
 
 std::vector<int> UIPopupSummerWatermelonCellarController::CompostOrder() const {

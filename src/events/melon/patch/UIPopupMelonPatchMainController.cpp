@@ -11,7 +11,8 @@ namespace Game {
 void UIPopupMelonPatchMainController::OnOpen() {
     constexpr int lastInSight = 6;
     constexpr float chainEnd = -80;
-    if (!GuideSubSystem::Instance().isFinished(GuideTriggerPosition::SummerWatermelonMainDes)) PlaceFirstSeeds();
+    if (IsNewcomer() && !GuideSubSystem::Instance().isFinished(GuideTriggerPosition::SummerWatermelonMainDes))
+        PlaceFirstSeeds();
     MelonWindow::OnOpen();
     ShowChain();
     if (Model().Common().maxUnlockLevel > lastInSight) Child(Chain).SetAnchoredPosition({chainEnd, 0});
@@ -37,7 +38,7 @@ void UIPopupMelonPatchMainController::OnFirstFrame() {
         Node* node = &Child(button);
         guide.RegisterTarget(target, node, {.topLayers = {node}});
     }
-    guide.Trigger(GuideTriggerPosition::SummerWatermelonMainDes);
+    if (IsNewcomer()) guide.Trigger(GuideTriggerPosition::SummerWatermelonMainDes);
 }
 
 void UIPopupMelonPatchMainController::OnNewItem(const CellChange& change) {
