@@ -1,5 +1,5 @@
 // Tells the player, once in a run, that their progress is not being saved, or that it was lost. That only the server's
-// copy is missing can wait for a calm moment at home, and is told once for good.
+// copy is out of date can wait for a calm moment at home.
 #include <set>
 #include <string>
 
@@ -7,7 +7,6 @@
 #include "framework/SceneFsm.h"
 #include "framework/Singleton.h"
 #include "platform/App.h"
-#include "platform/data/Preferences.h"
 #include "platform/input/Input.h"
 #include "platform/time/Timers.h"
 #include "sdk/storage/ProfileServer.h"
@@ -38,7 +37,7 @@ public:
         auto answer = [this, text] {
             answered.insert(text);
             if (text == unreadable) App::RequestQuit();  // Whatever is played now would be lost.
-            if (text == notCopied) Preferences::SetInt(notCopied, 1);
+            if (text == notCopied) Sdk::RefusedCopy::Instance().SetTold();
         };
         CommonUtils::OpenCommonConfirmWindow(
             {.DescString = Localized(text),
@@ -59,7 +58,7 @@ private:
         }
         if (Sdk::LostSave::Instance().isNews) return "UI_save_lost";
         const bool isCalm = SceneFsm::IsAtHome() && AutoPopUpUIQueue::IsScreenFree();
-        return isCalm && Sdk::RefusedCopy::Instance().IsNews() && !Preferences::Has(notCopied) ? notCopied : "";
+        return isCalm && Sdk::RefusedCopy::Instance().IsNews() ? notCopied : "";
     }
 
     std::set<std::string> answered;

@@ -48,6 +48,7 @@ public:
     void Note(const ProfileServer::Answer& answer);  // for each request that is about the copy
     void OnUploaded();
     bool IsNews() const { return isNews; }
+    void SetTold();  // no news any more, until the server has taken a copy again
 
 private:
     std::optional<double> since;  // real time of the first refusal in a row

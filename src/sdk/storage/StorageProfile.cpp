@@ -28,7 +28,7 @@ namespace Log = Platform::Log;
 
 namespace {
 
-constexpr auto refusedSinceKey = "SaveRefusedSince";
+constexpr auto refusedSinceKey = "SaveRefusedSince", refusalToldKey = "SaveRefusalTold";
 
 std::string Word(bool value) {
     return value ? "True" : "False";
@@ -62,11 +62,17 @@ void RefusedCopy::Note(const ProfileServer::Answer& answer) {
     const int64_t today = Clock::DeviceMs(),
                   first = Platform::ParseNumber<int64_t>(Preferences::GetText(refusedSinceKey)).value_or(today);
     if (first >= today) Preferences::SetText(refusedSinceKey, std::to_string(today));
-    isNews = today - first >= longestOutage;
+    isNews = today - first >= longestOutage && !Preferences::Has(refusalToldKey);
 }
 
 void RefusedCopy::OnUploaded() {
-    if (Preferences::Has(refusedSinceKey)) Preferences::Delete(refusedSinceKey);
+    for (const char* key : {refusedSinceKey, refusalToldKey})
+        if (Preferences::Has(key)) Preferences::Delete(key);
+}
+
+void RefusedCopy::SetTold() {
+    Preferences::SetInt(refusalToldKey, 1);
+    isNews = false;
 }
 
 void StorageManager::SetProfileServer(std::unique_ptr<ProfileServer> value) {

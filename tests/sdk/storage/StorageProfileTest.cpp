@@ -486,7 +486,7 @@ TEST_F(StorageProfileTest, ABrokenCopyChangesNothingAndAForcedOneAsksNobody) {
     EXPECT_EQ(replacements, 1);
 }
 
-TEST_F(StorageProfileTest, OnlyACopyThatIsStillRefusedOnAnotherDayIsNews) {
+TEST_F(StorageProfileTest, OnlyACopyThatIsStillRefusedOnAnotherDayIsNewsAndOnlyOnce) {
     ExpectError("goes on refusing the save");
     auto refusals = [this](int count) {
         for (int i = 0; i < count; ++i) {
@@ -505,8 +505,12 @@ TEST_F(StorageProfileTest, OnlyACopyThatIsStillRefusedOnAnotherDayIsNews) {
     EXPECT_FALSE(refusals(3)) << "a part of the server may be down";
     Platform::Clock::Sleep(50'000);
     EXPECT_TRUE(refusals(1));
+    RefusedCopy::Instance().SetTold();
+    EXPECT_FALSE(refusals(3));
     world.refuse = false;
     EXPECT_FALSE(refusals(1));
     world.refuse = true;
     EXPECT_FALSE(refusals(3));
+    Platform::Clock::Sleep(50'000);
+    EXPECT_TRUE(refusals(1)) << "it may be another player's copy";
 }
