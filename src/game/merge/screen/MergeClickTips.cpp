@@ -303,7 +303,9 @@ void MergeClickTips::ShowInfo(int itemId) {
 // ---- What it does
 
 void MergeClickTips::Act() {
-    soldAt = Clock::RealTime();  // The sell button may appear under the finger that has just paid.
+    // Another button may appear under the finger that has just paid: to sell, or with the next price.
+    if (index == soldFrom && Clock::RealTime() < soldAt + SaleRest) return;
+    soldFrom = index, soldAt = Clock::RealTime();
     if (BoardRules::FindOffer(board->BoardId(), index).kind == CellOffer::None)
         StartBox();
     else

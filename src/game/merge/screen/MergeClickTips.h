@@ -57,9 +57,9 @@ private:
     MergeItemPtr shown;
     int shownId = -1;  // a merge makes another item of the same record
     bool showsBubble = false;
-    MergeItemPtr sold;  // can be had back until something else is selected
-    int soldFrom = -1;
-    double soldAt = -10;                // real time; a purchase counts too
+    MergeItemPtr sold;                  // can be had back until something else is selected
+    int soldFrom = -1;                  // a purchase counts too
+    double soldAt = -10;                // real time
     std::vector<std::string> wordings;  // of the text below the name; the first that fits is shown
 };
 

@@ -19,7 +19,7 @@ protected:
             {"id": 1, "type": 1, "level": 1, "next_level": 2, "sold_gold": 3, "unlcok_cost_net": 4, "name_key": "Apple"},
             {"id": 2, "type": 1, "level": 2, "next_level": -1, "sold_gold": 0},
             {"id": 3, "type": 1, "next_level": -1, "sold_gold": -1, "output": [1], "power": [1], "output_amount": 1, "output_cost": [1, 1], "cd_time": 10, "cdspeed_cost": [1, 20]},
-            {"id": 4, "type": 2, "next_level": 6, "sold_gold": -1, "active_cost": [4, 10]},
+            {"id": 4, "type": 2, "next_level": 6, "sold_gold": -1, "active_cost": [4, 10], "cdspeed_cost": [1, 6]},
             {"id": 6, "type": 2, "next_level": -1, "sold_gold": -1, "active_cost": [4, 20]},
             {"id": 5, "type": 1, "next_level": -1, "sold_gold": 9, "sold_confirm": 1}])");
         AddMergeWindows(Feature::Create("MergeWindows"));
@@ -174,7 +174,10 @@ TEST_F(SelectedItemTest, ABoxIsOpenedByTimeOneAfterTheOther) {
     Put(10, 4);
     Put(11, 4);
     Select(10);
+    Data().SetRes(UserData::Diamond, 6, why);
     Press("Action");
+    Press("Action");  // a nervous finger, on the price that has come under it
+    EXPECT_EQ(Data().GetRes(UserData::Diamond), 6);
     EXPECT_EQ(Merge().GetLeftActiveTime(10, Main), 600);
     Select(11);
     EXPECT_EQ(Buttons(), "");
