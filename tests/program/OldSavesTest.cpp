@@ -27,7 +27,8 @@ protected:
     void ComeBackFrom(const std::string& version) {
         LeaveSave(version);
         for (const auto& [event, run] : left["runs"])
-            RunText{run["id"].As<std::string>(), run["text"].As<std::string>()}.Write(event);
+            Files::Write(Files::Join(Files::DataFolder(), "events/" + event),
+                         run["id"].As<std::string>() + '\n' + run["text"].As<std::string>());
         Launch();
         Play("clock +200", "option board");
     }

@@ -103,6 +103,7 @@ void EventLife::Live(const std::string& eventKey) {
         {"a bundle that does not come", &EventLife::LoseABundle, needsSchedule},
         {"its run comes again with other texts", &EventLife::HearOtherTexts, needsSchedule},
         {"another text comes behind its open window", &EventLife::HearAnotherTextBehindItsWindow, needsSchedule},
+        {"another player has another text of the run", &EventLife::LetAnotherPlayerHearAnotherText, needsSchedule},
         {"its prizes change while some wait", &EventLife::GetOtherPrizesWhileSomeWait, needsSchedule},
         {"ended by the clock alone", &EventLife::EndByTheClockAlone, needsSchedule},
         {"prolonged after its end", &EventLife::ComeBack, needsSchedule},
@@ -218,19 +219,7 @@ void EventLife::MisreadTheClock() {
 void EventLife::LetAnotherPlayerIn() {
     Earn();
     Run(0.3);
-    StorageManager& save = StorageManager::Instance();
-    const std::string mine = save.ToJson();
-    auto signIn = [&](const std::string& player) {
-        save.Clear();
-        if (!player.empty()) save.FromJson(player);
-        EventManager::Trigger(ProfileReplacedEvent{.clear = true});
-        Play("run 1", "option home");
-        if (player.empty()) FillEnergy();
-        EventTrials::RaiseLevelFor(Model());
-        Schedule({.id = "first"});
-        Board();
-    };
-    signIn("");
+    const std::string mine = SignInAnother({.id = "first"});
     Amounts theirThings = CountEverything();
     AnswerWithoutEvents();
     OpenIcons();
@@ -240,7 +229,7 @@ void EventLife::LetAnotherPlayerIn() {
     EXPECT_EQ(Earn(), pays) << "the run is there for the second player, too";
     due = mineDue;
 
-    signIn(mine);
+    SignIn(mine, {.id = "first"});
     EXPECT_TRUE(Model().IsRunning());
 }
 
@@ -342,6 +331,22 @@ void EventLife::HearAnotherTextBehindItsWindow() {
     Schedule({.id = "watched", .end = 1, .config = SheetTexts::ToText(next)});
     Run(2.5);
     Dismiss();
+    AnswerWithoutEvents();
+    ExpectEverythingPaidOnce();
+}
+
+// When the first player is back, the server's text is missing.
+void EventLife::LetAnotherPlayerHearAnotherText() {
+    const JsonValue builtIn = SheetTexts::LoadBuiltIn(Model()), text = SheetTexts::MultiplyPrizes(builtIn, 2),
+                    theirs = SheetTexts::MultiplyPrizes(builtIn, 3);
+    BeginRun({.id = "shared", .config = SheetTexts::ToText(text)});
+    Earn();
+    Dismiss();
+    const std::string mine = SignInAnother({.id = "shared", .config = SheetTexts::ToText(theirs)});
+    EXPECT_EQ(SheetTexts::FindOther(theirs), "");
+    SignIn(mine, {.id = "shared"});
+    EXPECT_EQ(SheetTexts::FindOther(text), "");
+    StayAway(2 * RunSeconds);
     AnswerWithoutEvents();
     ExpectEverythingPaidOnce();
 }
@@ -503,6 +508,23 @@ void EventLife::NoteScreens() {
 void EventLife::Restart() {
     QuitGame();
     Start();
+}
+
+void EventLife::SignIn(const std::string& player, const TrialRun& run) {
+    StorageManager::Instance().Clear();
+    StorageManager::Instance().FromJson(player);
+    EventManager::Trigger(ProfileReplacedEvent{.clear = true});
+    Play("run 1", "option home");
+    EventTrials::RaiseLevelFor(Model());
+    Schedule(run);
+    Board();
+}
+
+std::string EventLife::SignInAnother(const TrialRun& run) {
+    const std::string mine = StorageManager::Instance().ToJson();
+    SignIn(R"({"StorageCommon": {"playerId": 2}})", run);
+    FillEnergy();
+    return mine;
 }
 
 void EventLife::Board() {

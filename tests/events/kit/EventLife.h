@@ -46,6 +46,7 @@ private:
     void LoseABundle();
     void HearOtherTexts();
     void HearAnotherTextBehindItsWindow();
+    void LetAnotherPlayerHearAnotherText();
     void GetOtherPrizesWhileSomeWait();
     void EndByTheClockAlone();
     void ComeBack();
@@ -57,6 +58,8 @@ private:
     Game::TimedEvent& Model() const { return *Game::EventTrials::Find(key).model; }
     void Restart();
     void NoteScreens();
+    void SignIn(const std::string& player, const Game::TrialRun& run);
+    std::string SignInAnother(const Game::TrialRun& run);  // returns the save of the player who was there
     void Schedule(Game::TrialRun run);
     void BeginRun(Game::TrialRun run);  // joins it, and counts anew what the event pays
     void Join();

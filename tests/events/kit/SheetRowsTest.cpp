@@ -6,6 +6,7 @@
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
 #include "events/kit/SheetTexts.h"
+#include "events/kit/model/RunText.h"
 #include "framework/Registry.h"
 #include "platform/data/Json.h"
 
@@ -67,6 +68,8 @@ TEST_F(GameTest, TheLogNamesTheSlipAndTheEventRunsWithTheSheetsThatItHas) {
          "limittimeordersetting.0.OpenTime: \"soon\" does not fit"},
         {"bell_fund", "Configs/Activity/CoinCompetition/coincompetition/coincompetitionreward", "Score", -5,
          "coincompetitionreward, row 1: Score is -5, not above 0"},
+        {"cat_swim", "Configs/CatSwimming/catswimming/catswimmingleaderboardrewardconfig", "RewardNum",
+         JsonValue(JsonValue::Kind::List), "not as long as the list that belongs to it"},
     };
     for (int run = 0; const auto& [event, source, column, slip, log] : slips) {
         SCOPED_TRACE(log);
@@ -106,6 +109,16 @@ TEST_F(GameTest, ARunKeepsItsOwnTextWhenTheNextOneIsRefused) {
     }
     EventTrials::Schedule(hotOrder(), {.id = "next", .config = SheetTexts::ToText(refused[1])});
     EXPECT_EQ(SheetTexts::FindOther(refused[1]), "") << "another run may have fewer rows";
+}
+
+// An update may add a sheet to the built-in ones and take rows away, while a run goes on that began with the old ones.
+TEST_F(GameTest, ARunWhoseOldSheetsAreOfNoUseGoesOnWithTheNewOnes) {
+    StartGame();
+    auto& hotOrder = *EventTrials::Find("hot_order").model;
+    EventTrials::RaiseLevelFor(hotOrder);
+    RunText{"hot_order-old", R"({"limittimeorderconfig": [{"id": 987654}]})", /*isBuiltIn=*/true}.Write("hot_order");
+    EventTrials::Schedule(hotOrder, {.id = "old"});
+    EXPECT_TRUE(hotOrder.IsRunning());
 }
 
 // The prizes of leader boards are looked through when they are paid, and nothing reads the single wins of the races.

@@ -9,6 +9,8 @@
 #include "platform/data/Files.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 
 namespace Game {
 
@@ -18,8 +20,14 @@ using Platform::BackgroundFiles;
 
 constexpr std::string_view builtInMark = "\tbuilt-in";  // follows the run's name in the first line
 
-std::string PathOf(std::string_view event) {
+// Older versions kept one text for all players of the device.
+std::string SharedPathOf(std::string_view event) {
     return Platform::Files::Join(Platform::Files::DataFolder(), "events/" + std::string(event));
+}
+
+// Another player may be in another run, or have got another text for the same one.
+std::string PathOf(std::string_view event) {
+    return Format("{0}-{1}", SharedPathOf(event), StorageManager::GetStorage<StorageCommon>().playerId.Get());
 }
 
 // Tells of each row the name of its sheet and its id.
@@ -36,7 +44,8 @@ bool ReadRows(const std::string& text, std::set<std::string>& rows) {
 }
 
 RunText RunText::Read(std::string_view event) {
-    const std::string bytes = BackgroundFiles::Read(PathOf(event));
+    std::string bytes = BackgroundFiles::Read(PathOf(event));
+    if (bytes.empty()) bytes = BackgroundFiles::Read(SharedPathOf(event));
     const size_t end = bytes.find('\n');
     if (end == std::string::npos) return {};
     RunText kept{bytes.substr(0, end), bytes.substr(end + 1)};

@@ -4,8 +4,9 @@
 
 namespace Game {
 
-// The text with which an event was played last, kept on this device. So a run has its own sheets again after a restart,
-// even if the schedule lists it no more, the server's text is of no use or the built-in one has lost a part.
+// The text with which the player's last run of an event was played, kept on this device. So that run has its own sheets
+// again after a restart or another player, even if the schedule lists it no more, the server's text is of no use or the
+// built-in one has lost a part.
 struct RunText {
     std::string run, text;
     bool isBuiltIn = false;  // the server has sent none

@@ -213,6 +213,7 @@ void TimedEvent::SetTempEndTime(int seconds) {
 void TimedEvent::ForgetPlayer() {
     if (!HasSchedule()) return;
     ActivityId.clear();
+    sheetsRun.reset();
     initedFromServer = IsInited = false;
 }
 
@@ -230,7 +231,7 @@ void TimedEvent::TakeNextText() {
 }
 
 // The built-in sheets are for a run to which the server has sent none. They may have lost rows since it began with
-// them, and what it was played with is good until its tables are.
+// them. So what it was played with comes first then, as long as this version can use it.
 void TimedEvent::LoadSheetsOf(std::string runId) {
     RunText kept = RunText::Read(info.key);
     if (runId.empty()) runId = kept.run;
@@ -240,13 +241,11 @@ void TimedEvent::LoadSheetsOf(std::string runId) {
         return CanBePlayed();
     };
     sheetsRun.reset();
-    const bool isServers = !kept.isBuiltIn && !kept.text.empty();
-    if (!isServers) {
-        auto shipped = info.loadSheets.builtIn ? Assets::Load<TextAsset>(info.loadSheets.builtIn) : nullptr;
-        const RunText builtIn{runId, shipped ? shipped->text : "", true};
-        if (builtIn.KeepsRowsOf(kept) && load({})) return builtIn.Write(info.key);
-    }
-    if (!kept.text.empty() && !load(kept.text) && isServers) load({});
+    auto shipped = info.loadSheets.builtIn ? Assets::Load<TextAsset>(info.loadSheets.builtIn) : nullptr;
+    const RunText builtIn{runId, shipped ? shipped->text : "", true};
+    const bool isServers = !kept.isBuiltIn && !kept.text.empty(), isWhole = !isServers && builtIn.KeepsRowsOf(kept);
+    if (isWhole && load({})) return builtIn.Write(info.key);
+    if (!kept.text.empty() && !load(kept.text) && !isWhole) load({});
 }
 
 // A run that ended while the game was closed is no longer listed.
