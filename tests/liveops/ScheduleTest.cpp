@@ -252,6 +252,18 @@ TEST_F(ScheduleTest, AFirstAnswerThatWasLostIsAskedForAgainSoonAndThenLessOften)
     }
 }
 
+TEST_F(ScheduleTest, AnOutageInARunsLastMinutesIsNoticedBeforeItsEnd) {
+    StartGame(Network::LocalServers);
+    auto model = DollsModel();
+    Play("option frame-rate 4", "server event dolls", "server event-end dolls 120", "server schedule");
+    const int requests = Requests();
+    Run(60);
+    EXPECT_EQ(Requests(), requests);
+    LocalServers::Get().Add({.path = "/api/activity/res_activity", .times = -1, .status = 503});
+    Play("until event dolls = over 70");
+    EXPECT_FALSE(Manager().HasFreshSchedule()) << "the server may prolong the run";
+}
+
 TEST_F(ScheduleTest, APhoneThatFindsANetworkAfterMinutesHasItsEventsAtOnce) {
     StartGame(Network::LocalServers);
     auto model = DollsModel();

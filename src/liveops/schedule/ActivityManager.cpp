@@ -13,6 +13,7 @@
 #include "platform/data/BackgroundFiles.h"
 #include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
+#include "platform/time/Durations.h"
 #include "platform/time/Timers.h"
 #include "protocol/Names.h"
 #include "protocol/activity.pb.h"
@@ -136,9 +137,15 @@ void ActivityManager::UpdateActivity() {
 
 // The events wait for the first answer after a start or a long time in the background. If it was lost, the game asks
 // again soon, and then after twice as long each time. Without a network it waits for one.
+// It also asks once more before something ends, early enough to notice an outage: runs are prolonged for those.
 bool ActivityManager::IsFetchDue() const {
     constexpr int firstPatience = 5, mostDoublings = 6;  // beyond three minutes
-    int patience = SeverActivityDataFetchCD;
+    constexpr int beforeEnd = 25;                        // longer than a request may take
+    const bool isEndNear = std::ranges::any_of(_activityModules, [](const Ref<ActivityEntityBase>& model) {
+        const int64_t left = model && model->IsInitFromServer() ? model->PhaseTimeLeft() : 0;
+        return left > 0 && left <= beforeEnd * SecondMs;
+    });
+    int patience = isEndNear ? beforeEnd : SeverActivityDataFetchCD;
     if (IsMissingSchedule() && !IsFetching() && missedAnswers > 0) {
         if (!APIManager::Instance().HasNetwork()) return false;
         patience = std::min(patience, firstPatience << std::min(missedAnswers - 1, mostDoublings));
@@ -241,6 +248,7 @@ void ActivityManager::Resume() {
 // ---- Applying
 
 void ActivityManager::ParseActivityServerData(const Protocol::SGetResActivities& data) {
+    m_ActivityDataFetchedTime = static_cast<int64_t>(Clock::RealTime());
     isOutdated = false;
     Apply(data);
 }
