@@ -58,9 +58,9 @@ TEST_F(CoinSpinTest, EachFieldIsWonOnceAndTheLastOnesTogetherWithTheBox) {
         EXPECT_TRUE(gems == 10 ? Gems() == 11 : Gems() == 1 || Gems() == 10);
     }
     Tombola().Storage().coinSpinNum = 1;
-    EXPECT_FALSE(Tombola().UseCoinSpin()) << "it could win nothing";
-    EXPECT_EQ(Tombola().GetCoinSpinNum(), 1);
-    Tombola().Storage().coinSpinNum = 3;
+    EXPECT_TRUE(Tombola().UseCoinSpin());
+    EXPECT_EQ(Gems(), 111) << "what has no weight comes when nothing else is left";
+    Tombola().Storage().coinSpinNum = 2;
     std::optional<CoinSpinModel::Spin> last = Tombola().UseCoinSpin();
     EXPECT_TRUE(last->isForAll);
     EXPECT_EQ(Gems(), 1211);

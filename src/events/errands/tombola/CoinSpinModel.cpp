@@ -14,6 +14,7 @@
 #include "game/economy/UserData.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
+#include "platform/core/Random.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
@@ -132,13 +133,14 @@ bool CoinSpinModel::CanGetAllRewards() const {
     return GetCoinSpinNum() >= std::ssize(FieldsLeft(CurrentWheel()));
 }
 
-// Returns -1 if only fields without a weight are left. They are won together at the end.
+// Fields without a weight come last, and then evenly.
 int CoinSpinModel::DrawField(const Stage& stage) const {
-    std::vector<int> weights = stage.RewardWeight;
-    weights.resize(stage.RewardId.size());
-    for (int field = 0; field < std::ssize(weights); ++field)
-        if (IsWon(CurrentWheel(), field)) weights[static_cast<size_t>(field)] = 0;
-    return CommonUtils::RandomIndexByWeightZero(weights);
+    const std::vector<int> left = FieldsLeft(CurrentWheel());
+    std::vector<int> weights;
+    for (int field : left) weights.push_back(stage.RewardWeight[static_cast<size_t>(field)]);
+    int drawn = CommonUtils::RandomIndexByWeightZero(weights);
+    if (drawn < 0) drawn = Random::Shared().Int(0, static_cast<int>(left.size()));
+    return left[static_cast<size_t>(drawn)];
 }
 
 std::optional<CoinSpinModel::Spin> CoinSpinModel::UseCoinSpin() {
@@ -147,7 +149,6 @@ std::optional<CoinSpinModel::Spin> CoinSpinModel::UseCoinSpin() {
     if (!IsPlaying() || !stage || record.coinSpinNum < 1) return {};
     Spin spin{.wheel = CurrentWheel(), .isForAll = CanGetAllRewards()};
     std::vector<int> won = spin.isForAll ? FieldsLeft(spin.wheel) : std::vector{DrawField(*stage)};
-    if (won == std::vector{-1}) return {};
 
     record.coinSpinNum -= static_cast<int>(won.size());
     record.totalSpinNum += static_cast<int>(won.size());
