@@ -41,6 +41,8 @@ public:
         check.Hours(GlobalList, &FishCultureGlobalConfig::PreEndTime);
         check.AboveZero(RewardList, &Fish::Price);
         check.Rewards(RewardList, &Fish::RewardId, &Fish::RewardNum);
+        check.Pairs(LeaderBoardRewardList, &Game::LeaderBoardRewardRow::RewardId,
+                    &Game::LeaderBoardRewardRow::RewardNum);
     }
 };
 
