@@ -28,12 +28,13 @@ constexpr Stand stands[] = {{{0.5f, 0}, {0, -1}, 0, 11, TipDirection::Bottom},
 
 // Returns how far the edge of the screen has pushed it over the thing.
 float PlaceAt(Node& bubble, Node& tail, Vec3 thing, const Stand& stand) {
+    constexpr float sideMargin = 0.08f;
     const float tailLength = tail.Size().y - stand.overlap;
     const float notch = XUtility::GetCameraWorldRect().height * static_cast<float>(ScreenShape::TopInset()) /
                         static_cast<float>(Screen::Height());
     bubble.SetPivot(stand.side);
     bubble.SetPosition(thing - Vec3(stand.towards * (tailLength * bubble.WorldScale().x)));
-    const Vec2 moved = XUtility::SetUIRectInScreen(&bubble, notch).XY();
+    const Vec2 moved = XUtility::SetUIRectInScreen(&bubble, notch, 0, sideMargin, sideMargin).XY();
 
     // The tail stays where it pointed, as far as the bubble reaches.
     const Vec2 along{stand.towards.x == 0 ? 1.f : 0.f, stand.towards.y == 0 ? 1.f : 0.f};
