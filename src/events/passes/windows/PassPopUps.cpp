@@ -77,6 +77,7 @@ void UIPopupBattlePassRefreshController::OnOpen() {
         Child("Root/Scroll View/Viewport/Content").Child(sample).SetActive(false);
 
     if (isNew) {
+        Greet();
         AddNewTasks();
         std::vector<std::string> ids(3);
         const auto& daily = tasks.Storage().dailyTask->taskInfos;
@@ -93,6 +94,16 @@ void UIPopupBattlePassRefreshController::OnOpen() {
     for (const TableBattlePassTask* task : done) AddRow(task, task->number);
     constexpr float rowHeight = 176;
     FitRows(Child("Root"), (done.size() + 1) / 2, rowHeight);
+}
+
+// The list comes every day, so the host has something else to say on the next one.
+void UIPopupBattlePassRefreshController::Greet() {
+    constexpr int64_t day = 24 * 3600, greetings = 4;
+    BattlePassModel& season = Owner<BattlePassModel>();
+    const int64_t which = season.Tasks().Storage().refreshTime / day % greetings;
+    Child("Root/refresh/Speech/Text")
+        .Require<LocalizeText>()
+        ->SetTerm(Format("{0}_host_new{1}", season.Edition().event.key, which > 0 ? std::to_string(which + 1) : ""));
 }
 
 // Tasks that ask for the same are steps of one way. The next step of each comes first, and so all of them are in sight.

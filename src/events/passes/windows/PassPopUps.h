@@ -33,6 +33,7 @@ public:
 
 private:
     void OnOpen() override;
+    void Greet();
     void AddNewTasks();
     void AddRow(const TableBattlePassTask* task, int progress);
     void OnDone();
