@@ -1,8 +1,11 @@
 // How the simple player answers what the home screen asks, and reads its letters.
+#include "debug/player/places/HomeHabits.h"
+
 #include "debug/player/SimplePlayer.h"
 #include "framework/Feature.h"
 #include "framework/SceneFsm.h"
 #include "game/post/MailDataModel.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -22,6 +25,10 @@ bool OpenMailbox(SimplePlayer& player) {
     return player.Press("opened the mailbox", home, mailbox, {});
 }
 
+bool GoHomeForLetter(SimplePlayer& player) {
+    return !MailDataModel::Instance().Mails().IsEmpty() && GoHome(player, "went home for a letter");
+}
+
 bool ReadLetter(SimplePlayer& player) {
     if (player.TakeUp("took a letter", UINameConst::UIPopupMailList, "Root/MiddleGroup/Viewport/Content/Cell1/Button"))
         return true;
@@ -35,7 +42,14 @@ bool ReadLetter(SimplePlayer& player) {
 
 }
 
+bool GoHome(SimplePlayer& player, std::string what) {
+    constexpr auto wayHome = "Root/BottomGroup/Bttns/BackBtn";
+    return GuideSubSystem::Instance().CanBackHome() && player.CanPress(UINameConst::MergeMain, wayHome) &&
+           player.Press(std::move(what), UINameConst::MergeMain, wayHome, {});
+}
+
 void AddHomeHabits(Feature& feature) {
+    feature.Add(PlayerHabit{"went home for a letter", UINameConst::MergeMain, 20, GoHomeForLetter});
     feature.Add(PlayerHabit{"mailbox opened", UINameConst::UIMainHome, 400, OpenMailbox});
     feature.Add(PlayerDuty{"letters read", ReadLetter});
     feature.Add(PlayerDuty{"ratings declined", DeclineToRate});

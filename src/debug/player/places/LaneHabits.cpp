@@ -2,6 +2,7 @@
 // when the coins are gone. Scripts get `tap bubble NODE`, `tap place NODE` and the keys `bubbles` and `panel` here too.
 #include "config/decoration/DecorationConfigManager.h"
 #include "debug/player/SimplePlayer.h"
+#include "debug/player/places/HomeHabits.h"
 #include "debug/script/ScriptHooks.h"
 #include "debug/script/ScriptWorld.h"
 #include "decoration/world/model/DaysManager.h"
@@ -13,7 +14,6 @@
 #include "framework/SceneFsm.h"
 #include "platform/core/Clock.h"
 #include "platform/scene/Screen.h"
-#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -22,8 +22,7 @@ namespace {
 
 constexpr std::string_view HomeWindow = UINameConst::UIMainHome;
 constexpr std::string_view PlayButton = "Root/BottomGroup/Middle/Play",
-                           DecorateButton = "Root/BottomGroup/Middle/Decration",
-                           WayHome = "Root/BottomGroup/Bttns/BackBtn";
+                           DecorateButton = "Root/BottomGroup/Middle/Decration";
 
 std::string InPanel(const std::string& path) {
     return "Root/Views/UIWorldDecoration/SelectUI/" + path;
@@ -115,10 +114,7 @@ bool LeaveForBoard(SimplePlayer& player) {
 }
 
 bool LeaveForHome(SimplePlayer& player) {
-    if (!AffordablePlace() || !GuideSubSystem::Instance().CanBackHome() ||
-        !player.CanPress(UINameConst::MergeMain, WayHome))
-        return false;
-    return player.Press("went home", UINameConst::MergeMain, WayHome, {});
+    return AffordablePlace() && GoHome(player, "went home");
 }
 
 // --- Scripts

@@ -7,6 +7,7 @@
 #include "config/room/TableConfigManage.h"
 #include "debug/player/SimplePlayer.h"
 #include "debug/player/places/CleaningHabits.h"
+#include "debug/player/places/HomeHabits.h"
 #include "debug/script/ScriptHooks.h"
 #include "debug/script/ScriptWorld.h"
 #include "decoration/room/model/RoomManager.h"
@@ -143,10 +144,7 @@ bool ClaimRoomBox(SimplePlayer& player) {
 }
 
 bool LeaveForRoom(SimplePlayer& player) {
-    constexpr auto wayHome = "Root/BottomGroup/Bttns/BackBtn";
-    if (!CanFurnish() || !GuideSubSystem::Instance().CanBackHome() || !player.CanPress(UINameConst::MergeMain, wayHome))
-        return false;
-    return player.Press("went to the room", UINameConst::MergeMain, wayHome, {});
+    return CanFurnish() && GoHome(player, "went to the room");
 }
 
 bool GoThroughDoor(SimplePlayer& player) {
