@@ -82,6 +82,8 @@ int64_t Identify(Game& game, const CLogin& request, ErrorCode& error) {
     }
     if (!request.facebook_token().empty()) {
         SocialAccount account(request.facebook_token());
+        error = FACEBOOK_AUTH_EXPIRE_ERROR;
+        if (account.id.empty()) return 0;  // whoever has unbound their account would have that id
         int64_t player = PlayerOfFacebook(game, account.id);
         if (!player) BindFacebook(game, player = NewPlayer(game), account);
         return player;

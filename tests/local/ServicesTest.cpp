@@ -70,6 +70,16 @@ struct ServicesTest : testing::Test {
     }
 };
 
+TEST_F(ServicesTest, ASocialTokenWithoutAnIdIsNobodys) {
+    Login("phone");
+    SUnbindFacebook unbound;
+    EXPECT_EQ(Call("POST", "/api/account/facebook/logout", CUnbindFacebook(), unbound), SUCCESS);
+    CLogin request;
+    SLogin response;
+    request.set_facebook_token("|Eve");
+    EXPECT_EQ(Call("POST", "/api/account/login", request, response), FACEBOOK_AUTH_EXPIRE_ERROR);
+}
+
 TEST_F(ServicesTest, AProfileIsReplacedOnlyByThoseWhoKnowItAndSurvivesARestart) {
     uint64_t player = Login("phone");
     CGetProfile get;
