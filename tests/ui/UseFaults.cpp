@@ -173,6 +173,16 @@ bool IsShielded(const Node& button) {
     return shield && shield->isUse;
 }
 
+// Nobody hears its clicks but its own shield, and nothing else on it acts on a press.
+bool IsDead(const Node& button) {
+    const size_t ownListeners = button.Get<Game::ShieldButtonOnClick>() ? 1 : 0;
+    return button.Get<Button>()->clicked.Count() <= ownListeners &&
+           std::ranges::none_of(button.Components(), [](const Component* component) {
+               return !dynamic_cast<const Button*>(component) && (dynamic_cast<const PointerDownReceiver*>(component) ||
+                                                                  dynamic_cast<const ClickReceiver*>(component));
+           });
+}
+
 void CheckButtons(const Node& view, std::vector<std::string>& faults) {
     constexpr int steps = 5;
     constexpr float leastArea = 400;  // in pixels
@@ -187,6 +197,7 @@ void CheckButtons(const Node& view, std::vector<std::string>& faults) {
         auto* button = node.Get<Button>();
         if (!button || !button->CanBeUsed() || !node.IsDescendantOf(&view) || isSheet(node)) continue;
         if (TurnsPages(node) && IsShielded(node)) faults.push_back(node.Path() + " turns one page a second");
+        if (IsDead(node)) faults.push_back(node.Path() + " does nothing");
         Rect face = PlaceOf(item);
         if (Area(face) < leastArea) continue;  // scrolled away
         int covered = 0;

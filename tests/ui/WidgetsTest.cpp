@@ -97,6 +97,8 @@ TEST_F(WidgetsTest, TheUseCheckFindsEachKindOfFault) {
     label.SetText("Abholen");
     widget.Attach<Image>()->SetColor(Color::Hex(0x2B1A10));
     widget.Attach<Button>();
+    expect("does nothing");
+    widget.Get<Button>()->clicked.Add(Unowned([] {}));
     expect(nullptr);
     label.SetColor(Color::Hex(0x2B1A10));
     expect("cannot be seen");

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
 #include "ui/windows/Window.h"
 
@@ -30,6 +31,7 @@ private:
         for (; level1Buttons.size() > args.types.size(); level1Buttons.pop_back()) level1Buttons.back()->Destroy();
         for (size_t i = 0; i < level1Buttons.size(); ++i) {
             level1Buttons[i]->SetActive(true);
+            level1Buttons[i]->Child<Button>("").SetInteractable(false);
             level1Buttons[i]->Child<Text>("Text").SetText(args.types[i]);
         }
     }

@@ -94,6 +94,7 @@ void UIPopupLuckyBalloonController::BindVideoButton() {
         return true;
     };
     Child(LoadingButton).SetActive(false);
+    BindClick(LoadingButton, &AdSubSystem::TellNoVideo);
     UIAdRewardButton::CreateWithStandIn(
         Child(PlayButton),
         {.placement = ADConstDefine::RV_BALLOON,

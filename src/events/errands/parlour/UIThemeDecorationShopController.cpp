@@ -12,6 +12,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/scene/Layout.h"
 #include "platform/time/Tween.h"
+#include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
@@ -133,6 +134,7 @@ void UIThemeDecorationShopController::ShowThing(const ThemeDecorationModel::Shel
             if (GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::ThemeDecorationExchange)) Buy(thing);
         },
         &card, ClickSound::Silent);
+    card.Child<Button>("Normal").showsPress = false;
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ThemeDecorationExchange, target,
                                               {.topLayers = {target}});
 }

@@ -95,7 +95,7 @@ void UIPopupSummerWatermelonCellarController::ShowLevel() {
     const CellarStageReward* stage = shownStage = Model().GetCurrentLevelConfig();
     shownLevel = Model().GetLevel();
     shownExp = Model().GetExp();
-    Child<Text>("Root/LV/Text").SetText(Utils::FormatNumber(shownLevel));
+    Child<Text>("Root/LV/TipsBtn/Text").SetText(Utils::FormatNumber(shownLevel));
     const bool isFull = !stage || shownExp >= stage->Exp;  // other sheets may have fewer levels
     Child<Slider>(Bar).SetValue(isFull ? 1 : Model().GetCurrentLevelProgress());
     Child<Text>(BarText).SetText(isFull ? Localized("UI_MergeEventRelics_Main_ProgressMax")
