@@ -22,19 +22,20 @@ void ChainOrderBadge::Init(const StorageOrderItem& order) {
     if (!IsOwn(order)) return;
 
     Card().Child("Root/BG").SetActive(false);
+    Refresh(order);
+}
+
+// All of it may change while the card is in sight: the server may send the run other sheets.
+void ChainOrderBadge::Refresh(const StorageOrderItem& order) {
+    if (!IsOwn(order)) return;
     if (ResList rewards = Prize(); !rewards.empty()) {
         Child<Image>("Panel/RewardIcon").SetSprite(UserData::GetResourceIcon(rewards.front().id));
         Child<Text>("Panel/NumText").SetText(Format("x{0:N0}", rewards.front().count));
     }
     Child<Image>("Panel/Slider/Fill").SetFillAmount(Share());
     Child<Text>("Panel/SliderText").SetText(Progress());
-    ShowMore();
-    Refresh(order);
-}
-
-void ChainOrderBadge::Refresh(const StorageOrderItem& order) {
-    if (!IsOwn(order)) return;
     Child<Text>("LimitOrderLineTimeGroup/Text").SetText(TimeLeft());
+    ShowMore();
     CheckJoinEnd();
 }
 

@@ -334,6 +334,8 @@ TEST_F(OrderEventsTest, AChainGoesOnWhenItHasOtherOrders) {
     ScheduleLine("first", 600);
     ASSERT_TRUE(Line().TryJoin());
     Serve(OrderType::LimitLine);
+    Run(2);
+    Play("expect texts has 1/3");
     EventTrials::Schedule(Line(), {.id = "first", .end = 601 * Minute, .config = R"({"timeorderlinegroup": [
         {"Id": 1, "Level": 15, "OrderIds": [9011], "Group": 2}, {"Id": 2, "Level": 10, "OrderIds": [9014], "Group": 1},
         {"Id": 3, "Level": 20, "OrderIds": [9021, 9022, 9012, 9011], "RewardIds": [101], "RewardNums": [9], "Group": 1}],
@@ -344,6 +346,9 @@ TEST_F(OrderEventsTest, AChainGoesOnWhenItHasOtherOrders) {
         {"Id": 9012, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 30},
         {"Id": 9013, "MinDifficulty": [2], "MaxDifficulty": [9], "OpenTime": 30},
         {"Id": 9014, "MinDifficulty": [0], "MaxDifficulty": [0], "OpenTime": 30}]})"});
+    Run(2);
+    Play("expect texts has 1/4");
+    Play("expect texts has x9");
     const int gems = Show("gems").As<int>();
     Serve(OrderType::LimitLine);
     Serve(OrderType::LimitLine);
