@@ -83,8 +83,7 @@ void LawnView::Dig(int cell, bool isBlast) {
 
 void LawnView::Mark(const std::vector<int>& cells) {
     Discard(marks);
-    for (int cell : cells)
-        if (Turf(cell).IsActiveSelf()) marks.emplace_back(&AddTo("Marks/Mark", cell));
+    for (int cell : cells) marks.emplace_back(&AddTo("Marks/Mark", cell));
 }
 
 Node* LawnView::TakeThing(int thing) {

@@ -139,8 +139,10 @@ void UIGardenTreasureMainController::OnTurfTapped(int cell) {
 
 void UIGardenTreasureMainController::AimAt(int cell) {
     aim = cell;
-    LawnView& lawn = GetLawnView();
-    lawn.Mark(cell < 0 ? std::vector<int>() : lawn.GetLawn().BlastAt(cell));
+    std::vector<int> hit;
+    if (cell >= 0) hit = GetLawnView().GetLawn().BlastAt(cell);
+    std::erase_if(hit, [this](int each) { return Dig().IsOpen(each); });  // a turf takes a moment to leave
+    GetLawnView().Mark(hit);
 }
 
 void UIGardenTreasureMainController::UseTool(int cell) {

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "GameTest.h"
 #include "config/global/ShopTables.h"
 #include "events/hunts/dig/GardenTreasureModel.h"
@@ -6,10 +8,13 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "platform/core/Format.h"
+#include "platform/scene/Node.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
 #include "sdk/storage/StorageManager.h"
 #include "store/model/StoreModel.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UIWindow.h"
 
 using namespace Game;
 using testing::ElementsAre;
@@ -152,6 +157,23 @@ TEST_F(GardenTreasureTest, TheRunMayBeProlongedWhileAFindIsInTheAir) {
         Play("run 0.1");
     }
     EXPECT_TRUE(Dig().IsFound(0));
+}
+
+// The turfs of the first blast are still leaving when the second one is aimed.
+TEST_F(GardenTreasureTest, OnlyClosedCellsAreMarked) {
+    constexpr const char* window = "Activity/GardenTreasure/UIGardenTreasureMain";
+    DealTwoSticks();
+    Give(Firecracker, 2);
+    Play("option guide-finish");
+    Play(Format("option open {0}", window));
+    Play("run 1");
+    Play(Format("tap {0} Root/ButtonGroup/Small", window));
+    for (int turf : {1, 1, 3}) {
+        Play(Format("tap {0} Root/Grid/Lawn/Turfs/{1}", window, turf));
+        Play("run 0.1");
+    }
+    const Node& marks = UIManager::Instance().GetOpenedWindowByPath(window)->Child("Root/Grid/Lawn/Marks");
+    EXPECT_EQ(std::ranges::count_if(marks.Children(), &Node::IsActiveSelf), 2);
 }
 
 // The player before them is in the middle of a run, and the game stands at the login window for a while.
