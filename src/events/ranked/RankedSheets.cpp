@@ -14,7 +14,7 @@ void RankedSheets::Check(SheetCheck& check, int leastScore) {
     check.Rising(LevelList, &RankedLevel::Score, &RankedLevel::Group);
     check.Each(LevelList, &RankedLevel::Score, "a score to reach", [=](int score) { return score >= leastScore; });
     check.Rewards(LevelList, &RankedLevel::RewardId, &RankedLevel::RewardNum);
-    check.Pairs(LeaderBoardRewardList, &LeaderBoardRewardRow::RewardId, &LeaderBoardRewardRow::RewardNum);
+    CheckRankRewards(check, LeaderBoardRewardList);
 }
 
 std::vector<const RankedLevel*> RankedSheets::RowsOf(int group) const {

@@ -69,7 +69,7 @@ TEST_F(GameTest, TheLogNamesTheSlipAndTheEventRunsWithTheSheetsThatItHas) {
         {"bell_fund", "Configs/Activity/CoinCompetition/coincompetition/coincompetitionreward", "Score", -5,
          "coincompetitionreward, row 1: Score is -5, not above 0"},
         {"cat_swim", "Configs/CatSwimming/catswimming/catswimmingleaderboardrewardconfig", "RewardNum",
-         JsonValue(JsonValue::Kind::List), "not as long as the list that belongs to it"},
+         JsonValue(JsonValue::Kind::List), "RewardNum is [], not a number above 0 for each reward"},
     };
     for (int run = 0; const auto& [event, source, column, slip, log] : slips) {
         SCOPED_TRACE(log);

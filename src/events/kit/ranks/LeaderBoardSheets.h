@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/Table.h"
+#include "events/kit/model/SheetCheck.h"
 #include "events/kit/packs/PackRows.h"
 #include "game/economy/ResData.h"
 
@@ -20,6 +21,13 @@ struct LeaderBoardRewardRow {
     Field<int> Id{"Id"}, RankMin{"RankMin"}, RankMax{"RankMax"};
     Field<Config::Ints> RewardId{"RewardId"}, RewardNum{"RewardNum"};
 };
+
+// What they are is looked at when they are paid: a later version may know more by then.
+template <class Row>
+void CheckRankRewards(SheetCheck& check, const Config::Table<Row>& rewards) {
+    check.Each(rewards, &Row::RewardNum, "a number above 0 for each reward",
+               [](const Row& row) { return PackRows::HaveCounts(row.RewardId, row.RewardNum); });
+}
 
 // Returns the reward of the first row that holds the rank, or an empty list. Unknown things are left out.
 template <class Rows>

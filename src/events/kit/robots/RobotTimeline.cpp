@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "common/random/Choice.h"
+#include "events/kit/model/SheetCheck.h"
 #include "platform/core/Log.h"
 #include "sdk/storage/records/Races.h"
 
@@ -18,13 +19,9 @@ bool IsRange(const Config::Ints& range) {
     return range.size() >= 2 && range[0] >= 0 && range[0] <= range[1];
 }
 
-bool AreOdds(const Config::Ints& weights, const Config::Ints& choices) {
-    return weights.size() == choices.size() && std::ranges::all_of(weights, [](int weight) { return weight >= 0; }) &&
-           std::ranges::any_of(weights, [](int weight) { return weight > 0; });
-}
-
 bool IsWhole(const RobotScoreGroup& group) {
-    return IsRange(group.AddRange) && IsRange(group.TimeRange) && AreOdds(group.CoutWeight, group.CoutRange);
+    return IsRange(group.AddRange) && IsRange(group.TimeRange) &&
+           SheetCheck::AreWeights(group.CoutWeight, group.CoutRange.size());
 }
 
 bool CanGain(const RobotScoreGroup& group) {
@@ -45,7 +42,7 @@ int DrawWithin(const Config::Ints& range) {
 }
 
 bool IsSound(const RobotPlan& plan, const RobotScoreGroups& groups) {
-    if (!AreOdds(plan.weights, plan.groupIds)) return false;
+    if (!SheetCheck::AreWeights(plan.weights, plan.groupIds.size())) return false;
     bool canGain = false;
     for (size_t i = 0; i < plan.groupIds.size(); ++i) {
         const RobotScoreGroup* group = groups.Find(plan.groupIds[i]);

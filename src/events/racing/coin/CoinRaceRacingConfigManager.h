@@ -36,8 +36,7 @@ public:
         Game::CheckRaces(check, CoinRaceRacingRewardList);
         Game::CheckRobots(check, CoinRaceRacingRobotList, CoinRaceRacingScoreList);
         check.Names(CoinRaceRacingRewardList, &CoinRaceRacingReward::RobotId, CoinRaceRacingRobotList);
-        check.Pairs(CoinRaceLeaderBoardRewardList, &Game::LeaderBoardRewardRow::RewardId,
-                    &Game::LeaderBoardRewardRow::RewardNum);
+        Game::CheckRankRewards(check, CoinRaceLeaderBoardRewardList);
     }
 };
 

@@ -65,7 +65,7 @@ void SpeedRaceSheets::Check(SheetCheck& check) {
     check.Names(RewardList, &SpeedRaceReward::Id, RobotList);
     check.Sorted(TotalWinRewardList, &Chest::Order, &Chest::GroupId);
     check.Rewards(TotalWinRewardList, &Chest::RewardId, &Chest::RewardNum);
-    check.Pairs(LeaderBoardRewardList, &LeaderBoardRewardRow::RewardId, &LeaderBoardRewardRow::RewardNum);
+    CheckRankRewards(check, LeaderBoardRewardList);
 }
 
 const SpeedRaceReward* SpeedRaceSheets::FindRace(int stage, int order) const {

@@ -41,8 +41,7 @@ public:
         check.Hours(GlobalList, &FishCultureGlobalConfig::PreEndTime);
         check.AboveZero(RewardList, &Fish::Price);
         check.Rewards(RewardList, &Fish::RewardId, &Fish::RewardNum);
-        check.Pairs(LeaderBoardRewardList, &Game::LeaderBoardRewardRow::RewardId,
-                    &Game::LeaderBoardRewardRow::RewardNum);
+        Game::CheckRankRewards(check, LeaderBoardRewardList);
     }
 };
 

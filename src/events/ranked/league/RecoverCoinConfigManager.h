@@ -68,7 +68,7 @@ public:
         check.AboveZero(ExchangeStarList, &Price::Star, &Price::Coin);
         check.AboveZero(TimeList, &RecoverCoinTimeConfig::Week);
         check.Once(TimeList, &RecoverCoinTimeConfig::Week);
-        check.Pairs(RewardList, &Game::LeaderBoardRewardRow::RewardId, &Game::LeaderBoardRewardRow::RewardNum);
+        Game::CheckRankRewards(check, RewardList);
     }
 };
 
