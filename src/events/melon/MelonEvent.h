@@ -158,9 +158,7 @@ public:
     }
     bool CanShowUnCollectRewardsUI() final {
         Record& last = LastRecord();
-        const bool isOver =
-            this->ActivityId.empty() ? this->IsEndCertain() && this->Now() >= last.activityEndTime : this->HasEnded();
-        return isOver && last.isStart && PopUpOnce(last.isShowEnd, Edition().windows.end);
+        return this->HasEnded(last) && last.isStart && PopUpOnce(last.isShowEnd, Edition().windows.end);
     }
 
 protected:

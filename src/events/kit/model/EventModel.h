@@ -50,6 +50,13 @@ public:
         return !(hasId || hasKey) || SavedRunId(Storage()) == runId;
     }
 
+    using TimedEvent::HasEnded;
+    // The same for the run of a saved record, which the schedule may not list any more.
+    bool HasEnded(const Record& record) const {
+        if (!ActivityId.empty() && &record == &Storage()) return HasEnded();
+        return IsEndCertain() && Now() >= SavedEnd(record);
+    }
+
     void RestartRun() final {
         ForgetSavedRuns();
         if (!ActivityId.empty()) InitServerDataFinish();

@@ -301,8 +301,7 @@ bool OrderRacingModel::CanShowJoinRacing() {
 }
 
 bool OrderRacingModel::CanShowEnd() {
-    const bool isOver = IsInitFromServer() ? HasEnded() : IsEndCertain() && Now() >= Storage().endTime;
-    return HasJoined() && isOver && PopUpOnce(Storage().isShowEnd, UINameConst::UIOrderRacingEnd);
+    return HasJoined() && HasEnded(Storage()) && PopUpOnce(Storage().isShowEnd, UINameConst::UIOrderRacingEnd);
 }
 
 bool OrderRacingModel::TimeCheckRacingEnding() {

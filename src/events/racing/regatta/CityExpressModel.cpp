@@ -258,8 +258,7 @@ bool CityExpressModel::CanAutoShowStartPopup() {
 
 bool CityExpressModel::CanShowUnCollectRewardsUI() {
     for (const auto& [id, week] : StorageManager::GetStorage<StorageHome>().cityExpress) {
-        const bool isOver = id == ActivityId ? HasEnded() : IsEndCertain() && Now() >= week->endTime;
-        if (isOver && IsStillNeeded(*week) && IsOnDevice(UINameConst::UIPopupCityExpressEnd))
+        if (HasEnded(*week) && IsStillNeeded(*week) && IsOnDevice(UINameConst::UIPopupCityExpressEnd))
             return UIManager::Open<UIPopupCityExpressEndController>({.ranks = FinishedRanks(*week), .week = id});
     }
     return false;

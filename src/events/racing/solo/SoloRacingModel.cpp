@@ -12,7 +12,6 @@
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -25,10 +24,6 @@ using SoloRow = Config::SoloRacingReward;
 
 const Config::SoloRacingConfigManager& SoloSheets() {
     return Config::SoloRacingConfigManager::Instance();
-}
-
-int64_t ServerNow() {
-    return APIManager::Now();
 }
 
 bool HasWon(StorageSoloRacing& record) {
@@ -185,8 +180,7 @@ bool SoloRacingModel::CanShowJoinRacing() {
 }
 
 bool SoloRacingModel::CanShowEnd() {
-    const bool isOver = IsInitFromServer() ? HasEnded() : IsEndCertain() && ServerNow() >= Storage().endTime;
-    return HasJoined() && isOver && PopUpOnce(Storage().isShowEnd, UINameConst::UISoloRacingEnd);
+    return HasJoined() && HasEnded(Storage()) && PopUpOnce(Storage().isShowEnd, UINameConst::UISoloRacingEnd);
 }
 
 bool SoloRacingModel::TimeCheckRacingEnding() {
