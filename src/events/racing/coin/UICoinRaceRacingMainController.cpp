@@ -131,8 +131,8 @@ Routine UICoinRaceRacingMainController::DoEndAnim(Ref<UICoinRaceRacingMainContro
                         .fail = UINameConst::UICoinRaceRacingFail,
                         .openBox = UINameConst::UICoinRaceRacingOpenBox};
     CoinRaceRacingModel* dash = &CoinRaceRacingModel::Instance();
-    Callback<> offerNext{dash, &CoinRaceRacingModel::TryOpenMain};
-    co_await TellRaceResult(windows, std::move(prize), dash->Events().award, std::move(offerNext));
+    Callback<> openNext{dash, &CoinRaceRacingModel::TryOpenMain};
+    co_await TellRaceResult(windows, std::move(prize), dash->Events().award, std::move(openNext));
 }
 
 }

@@ -194,8 +194,8 @@ Routine UIEnergyRaceMainController::PlayEnd(Ref<UIEnergyRaceMainController> wind
                         .openBox = UINameConst::UIEnergyRaceOpenBox};
     std::optional<PrizeBoxArgs> prize;
     if (result.isWon) prize = std::move(box);
-    Callback<> offerNext{&Climb(), &EnergyRaceModel::TryOpenMain};
-    co_await TellRaceResult(windows, std::move(prize), EventEnum::ENERGY_RACING_AWARD, std::move(offerNext));
+    Callback<> openNext{&Climb(), &EnergyRaceModel::TryOpenMain};
+    co_await TellRaceResult(windows, std::move(prize), EventEnum::ENERGY_RACING_AWARD, std::move(openNext));
 }
 
 }

@@ -10,6 +10,7 @@
 #include "events/racing/order/OrderRacingConfigManager.h"
 #include "events/racing/order/OrderRacingModel.h"
 #include "events/racing/order/OrderRacingPopups.h"
+#include "events/racing/rounds/RaceResult.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/core/Format.h"
@@ -19,7 +20,6 @@
 #include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
@@ -195,7 +195,7 @@ Routine UIOrderRacingMainController::PlayEnd(Ref<UIOrderRacingMainController> wi
         co_await Seconds(afterLoss);
     }
     EventEnum::ORDER_RACING_AWARD.Post();
-    if (!WindowsSinceMerge::Instance().AreEnough()) Model().TryOpenMain();
+    OfferNextRace({&Model(), &OrderRacingModel::TryOpenMain});
     if (window) window->CloseNow();
     co_await UntilWindowClosed(UINameConst::UIOrderRacingStart);
 }

@@ -5,6 +5,7 @@
 #include "events/kit/guides/WindowLessons.h"
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressModel.h"
+#include "events/racing/rounds/RaceResult.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
@@ -17,7 +18,6 @@
 #include "services/localization/LocalizationManager.h"
 #include "services/localization/LocalizeText.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
@@ -32,7 +32,7 @@ Routine TellPrize(PrizeBoxArgs box) {
     co_await UntilWindowClosed(UINameConst::UICityExpressReward);
     if (!box.rewards.empty()) UIManager::Open<UICityExpressOpenBoxController>(std::move(box));
     co_await UntilWindowClosed(UINameConst::UICityExpressOpenBox);
-    if (!WindowsSinceMerge::Instance().AreEnough()) CityExpressModel::Instance().TryOpenMain();
+    OfferNextRace({&CityExpressModel::Instance(), &CityExpressModel::TryOpenMain});
 }
 
 }

@@ -10,7 +10,7 @@
 
 namespace Game {
 
-Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, Event<> told, Callback<> offerNext) {
+Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, Event<> told, Callback<> openNext) {
     constexpr double afterLoss = 0.1;
     int stay = SceneFsm::Stay();
     if (prize) {
@@ -24,9 +24,13 @@ Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, E
     told.Post();
     if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(windows.main)) main->AnimCloseWindow();
     co_await UntilWindowClosed(windows.main);
-    if (stay != SceneFsm::Stay() || WindowsSinceMerge::Instance().AreEnough()) co_return;
-    offerNext();
+    if (stay != SceneFsm::Stay()) co_return;
+    OfferNextRace(openNext);
     co_await UntilWindowClosed(windows.start);
+}
+
+void OfferNextRace(const Callback<>& openNext) {
+    if (!WindowsSinceMerge::Instance().AreEnough()) openNext();
 }
 
 }

@@ -2,11 +2,11 @@
 
 #include <string_view>
 
+#include "events/racing/rounds/RaceResult.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "framework/SceneFsm.h"
 #include "platform/core/Clock.h"
-#include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
@@ -23,12 +23,12 @@ Wait PauseWhileOpen(std::string_view window, double seconds) {
 }
 
 // The race offers nothing while its ending runs, so this comes after it.
-Routine OfferNextRace(Ref<SpeedRaceModel> race) {
+Routine GoOnToNextRace(Ref<SpeedRaceModel> race) {
     WindowTurn turn;
     int stay = SceneFsm::Stay();
     co_await Seconds(race->Edition().pauses.beforeNextStart);
-    if (!race || stay != SceneFsm::Stay() || WindowsSinceMerge::Instance().AreEnough()) co_return;
-    race->TryOpenMain();
+    if (!race || stay != SceneFsm::Stay()) co_return;
+    OfferNextRace({race.Get(), &SpeedRaceModel::TryOpenMain});
     co_await UntilWindowClosed(race->Edition().windows.start);
 }
 
@@ -56,7 +56,7 @@ Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, SpeedRaceModel::Result res
     if (race) race->Edition().events.award.Post();
     if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(windows.main)) main->AnimCloseWindow();
     co_await UntilWindowClosed(windows.main);
-    if (race) StartShared(OfferNextRace(race));
+    if (race) StartShared(GoOnToNextRace(race));
 }
 
 }

@@ -7,6 +7,7 @@
 #include "events/kit/views/DropPanel.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/racing/RaceEvents.h"
+#include "events/racing/rounds/RaceResult.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingModel.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -23,7 +24,6 @@
 #include "services/player/HeadIconNode.h"
 #include "services/view/PlayAnimation.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
@@ -35,11 +35,6 @@ namespace {
 constexpr const char* contentGroup = "Root/TopGroup/ContentGroup";
 constexpr const char* targetText = "Root/TopGroup/HintGroup/DetailsText";
 constexpr const char* rewardButton = "Root/RewardGroup/HelpButton";
-
-void OfferNextRace() {
-    EventEnum::SOLO_RACING_AWARD.Post();
-    if (!WindowsSinceMerge::Instance().AreEnough()) SoloRacingModel::Instance().TryOpenMain();
-}
 
 }
 
@@ -176,7 +171,8 @@ Routine UISoloRacingMainController::PlayEnd(Ref<UISoloRacingMainController> wind
         co_await UntilWindowClosed(UINameConst::UISoloRacingFail);
         co_await Seconds(0.1);
     }
-    OfferNextRace();
+    EventEnum::SOLO_RACING_AWARD.Post();
+    OfferNextRace({&SoloRacingModel::Instance(), &SoloRacingModel::TryOpenMain});
     if (window) window->CloseNow();
     co_await UntilWindowClosed(UINameConst::UISoloRacingStart);
 }
