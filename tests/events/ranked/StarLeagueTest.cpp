@@ -113,6 +113,16 @@ TEST_F(StarLeagueTest, TheWeekThatIsOnPromisesAndPaysTheRewardsOfAnotherText) {
     EXPECT_EQ(Gems(), gems + 77);
 }
 
+TEST_F(StarLeagueTest, APackOfCardsIsShownInTheBox) {
+    Begin();
+    Join();
+    Play("server event album", "option SetStarCount 1000", "run 1");
+    ASSERT_GT(Show("star-league", "rank").As<int>(), 3);
+    Play("option SetCurWorldEndTime 0", "run 1");
+    Collect();
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupReward));
+}
+
 TEST_F(StarLeagueTest, TheNextWeekBeginsWhenTheLastOneHasPaid) {
     Begin();
     Join();

@@ -12,8 +12,10 @@
 #include "framework/Feature.h"
 #include "framework/Presence.h"
 #include "framework/SceneHooks.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FreeFlights.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/data/Json.h"
@@ -327,8 +329,12 @@ void CommonLeaderBoardModel::Pay(const LeaderBoardRecord& record, const Callback
                 {.MergeEventType = kind.itemEvent.value_or(Protocol::MERGE_CHANGE_REASON_COINOVER_GET),
                  .itemAId = reward.id,
                  .isChange = false});
+    // A few coins fly to their counter. What has none, such as a pack of cards, would come unseen.
     constexpr int podium = 3;
-    if (rank <= podium)
+    const bool canFly = std::ranges::all_of(WhatArrives(rewards), [](const ResData& reward) {
+        return CurrencyGroupManager::Instance().GetIconTransform(reward.id) != nullptr;
+    });
+    if (rank <= podium || !canFly)
         return void(CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, {kind.reason}, onShown));
     FreeFlights::Pay(rewards, {kind.reason});
     onShown();
