@@ -100,11 +100,12 @@ TEST_F(StarLeagueTest, AWeekWithoutItsRewardsPaysThoseOfTheSheet) {
 TEST_F(StarLeagueTest, TheWeekThatIsOnPromisesAndPaysTheRewardsOfAnotherText) {
     Begin();
     Join();
+    League().OpenMain();
+    Run(1);
     Config::RecoverCoinConfigManager::Instance().RewardList.Read(
         Format(R"([{{"Id":1,"RankMin":1,"RankMax":50,"RewardId":[{0}],"RewardNum":[77]}}])", int{UserData::Diamond}));
     League().InitServerDataFinish();
-    League().OpenMain();
-    Run(1);
+    Run(1.5);
     const Node& row = Find(MainWindow, "Root/Scroll View/Viewport/Content/Rank30/RewardGroup/1/Text");
     EXPECT_EQ(row.Get<Text>()->GetText(), "77");
     Play("option SetCurWorldEndTime 0", "run 1");

@@ -8,6 +8,7 @@
 #include <string>
 
 #include "events/kit/ranks/CommonLeaderBoardPlayerSortController.h"
+#include "events/kit/views/FollowsTexts.h"
 #include "platform/time/Timers.h"
 #include "ui/windows/Window.h"
 
@@ -27,7 +28,7 @@ struct LeaderBoardArgs {
     static LeaderBoardArgs Sample(const CommonLeaderBoardModel& model);
 };
 
-class UICommonLeaderBoardMainController : public Window<LeaderBoardArgs> {
+class UICommonLeaderBoardMainController : public Window<LeaderBoardArgs>, public FollowsTexts {
 public:
     bool IsInBind() const { return _storageWeek != nullptr; }
     const LeaderBoardRecord& StorageWeek() const { return _storageWeek; }
@@ -65,7 +66,8 @@ private:
     TimerHandle countdown, pendingScroll, askingAgain;
     int scrolledToRank = 0;
     bool wasOver = false;
-    std::string run;  // in which it was opened
+    std::string run;          // in which it was opened
+    std::string shownPrizes;  // as the record has them
 };
 
 }

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "events/kit/guides/WindowLessons.h"
-#include "events/kit/ranks/UICommonLeaderBoardMainController.h"
+#include "events/kit/views/FollowsTexts.h"
 #include "framework/Registry.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
@@ -24,11 +24,10 @@ TimedEvent& EventOfWindow(const UIWindow& window) {
     return *row->event;
 }
 
-// A ranking holds nothing of the sheets, and waits for a text that prolongs it.
 bool IsOneOpen(const TimedEvent& event) {
     return std::ranges::any_of(UIManager::Instance().ShownWindows(), [&event](const UIWindow* window) {
         const EventWindowRow* row = RowOf(*window);
-        return row && row->event == &event && !dynamic_cast<const UICommonLeaderBoardMainController*>(window);
+        return row && row->event == &event && !dynamic_cast<const FollowsTexts*>(window);
     });
 }
 
