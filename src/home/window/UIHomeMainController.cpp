@@ -13,6 +13,7 @@
 #include "home/window/SideBars.h"
 #include "liveops/groups/AdLocalConfigHandle.h"
 #include "platform/App.h"
+#include "platform/input/Input.h"
 #include "platform/scene/Screen.h"
 #include "platform/time/Timers.h"
 #include "platform/views/Views.h"
@@ -222,6 +223,12 @@ void UIHomeMainController::OnButtonMainRoom() {
                                    // The map fetches a room that is not on the device, and leads to the others.
                                    if (!entered && HomeRooms::Get().IsAwayFromHome()) OnButtonChooseRoom();
                                }});
+}
+
+bool UIHomeMainController::GoBack() {
+    if (!HomeRooms::Get().IsAwayFromHome()) return false;
+    if (!Input::IsLocked() && AnimControlManager::Instance().IsShow(AnimKey::Main_Bottom)) OnButtonMainRoom();
+    return true;
 }
 
 void UIHomeMainController::RefreshBackBtn() {

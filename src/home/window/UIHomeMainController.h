@@ -61,6 +61,7 @@ public:
     // ---- Buttons and effects
 
     void OnButtonPlay(bool isMain);
+    bool GoBack();  // for the back key: out of a room. Returns false at home, which has no Back button
     void RefreshBackBtn();
     void ShowOrHideChangeHouseBtn(bool isShow);
     static void PlayUnLockRoomEffect(float delay);

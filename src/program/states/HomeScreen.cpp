@@ -48,6 +48,10 @@ void HomeScreen::PressPlay() {
     UIHomeMainController::mainController->OnButtonPlay(/*isMain=*/true);
 }
 
+bool HomeScreen::GoBack() {
+    return Exists() && UIHomeMainController::mainController->GoBack();
+}
+
 void HomeScreen::SlideOutForBoard() {
     UIHomeMainController::ShowUI();  // leaving BackHome has moved it off the screen
     AnimControlManager& groups = AnimControlManager::Instance();

@@ -16,6 +16,7 @@ void UpdateBubbles();
 void HideBubbles();
 void UpdateSideBars();
 void PressPlay();
+bool GoBack();  // out of a room; returns false if the player is at home
 
 void SlideOutForBoard();
 void ShowResourceBar();

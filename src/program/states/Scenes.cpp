@@ -10,6 +10,7 @@
 #include "program/login/UILoginController.h"
 #include "program/login/UIOpeningStoryController.h"
 #include "program/states/BackHomeControl.h"
+#include "program/states/HomeScreen.h"
 #include "program/states/HomeStates.h"
 #include "program/states/LoadSceneStates.h"
 #include "program/states/LoginStates.h"
@@ -44,7 +45,7 @@ bool CloseChoiceBar() {
 
 void OnUnhandledBackKey() {
     if (AutoPopUpUIQueue::Instance().IsMovingOn()) return;  // It was meant for one of those windows.
-    if (SceneFsm::IsAtHome() && CloseChoiceBar()) return;
+    if (SceneFsm::IsAtHome() && (CloseChoiceBar() || HomeScreen::GoBack())) return;
     if (SceneFsm::Current() == StatusType::Game && MergeMainController::Get())
         MergeMainController::Get()->GoHome();
     else if (SceneFsm::IsAtHome() || UIManager::Opened<UILoginController>())
