@@ -29,7 +29,8 @@ JsonValue ListOfNames(const std::vector<std::string>& names) {
 }
 
 // Notes the windows that open by themselves between the player's coming and their first merge. One that follows a touch
-// was asked for, unless the pop-up queue has opened it. The simple player leaves windows with the back key.
+// was asked for, unless the pop-up queue has opened it. What the touch has begun may take its time, such as the way to
+// a room; no other touch counts until then. The simple player leaves windows with the back key.
 class UnaskedWindows : public Manager<UnaskedWindows> {
 public:
     void InitImmediately() override {
@@ -38,7 +39,7 @@ public:
         EventEnum::MergeItem.Listen({this, [this] { *hasMerged = true; }});
     }
     void OnFrame() override {
-        if (!Input::Touches().empty()) lastTouch = Clock::GameTime();
+        if (!Input::Touches().empty() || Input::IsLocked()) lastTouch = Clock::GameTime();
     }
     std::vector<std::string> Names() const {
         std::vector<std::string> names;
