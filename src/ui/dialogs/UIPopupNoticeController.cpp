@@ -9,6 +9,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "ui/widgets/NeighbourSays.h"
 #include "ui/widgets/Replay.h"
+#include "ui/windows/FirstPresses.h"
 
 namespace Game {
 
@@ -49,7 +50,10 @@ void UIPopupNoticeController::PrivateAwake() {
 void UIPopupNoticeController::OnOpen() {
     NoticeUIData data = args;  // a listener may open the dialog itself
     EventEnum::NOTICE_POPUP.Raise();
-    if (!std::exchange(isAnswered, true)) Guarded("a dialog's callback", declined);  // another question takes its place
+    if (!std::exchange(isAnswered, true)) {  // Another question takes its place, for which no finger is on its way.
+        IgnoreFirstPresses(*this);
+        Guarded("a dialog's callback", declined);
+    }
     SetData(std::move(data));
 }
 
