@@ -254,7 +254,10 @@ TEST_F(AutoPopUpUIQueueTest, WhatHadToWaitOnTheWayToTheBoardComesAfterTheFirstMe
     EXPECT_EQ(Open(), "0");
     Close(0);
     queue.GameTimeCheckPopUIView();
-    EXPECT_EQ(Open(), "") << "it came once";
+    EXPECT_EQ(Open(), "") << "the player has just begun to play";
+    Run(60);
+    queue.GameTimeCheckPopUIView();
+    EXPECT_EQ(Open(), "0");
 }
 
 TEST_F(AutoPopUpUIQueueTest, NothingOpensBetweenTheWindowsOfAnEnding) {

@@ -8,6 +8,7 @@
 #include "framework/DebugSwitches.h"
 #include "framework/Registry.h"
 #include "framework/SceneFsm.h"
+#include "platform/core/Clock.h"
 #include "platform/core/Guard.h"
 #include "platform/core/Log.h"
 #include "platform/input/Input.h"
@@ -45,6 +46,7 @@ std::vector<std::string_view> PopUpsOf(AutoPopUpUIQueue::AutoType moment) {
 
 // Limits the pop-ups of one run, by AutoType. The timed check has a short list and shows all that are due.
 constexpr int autoPopNum[] = {3, 3, 3, 3, 3, 999};
+constexpr int oneAtATime = 1;  // for a player who has begun to play
 
 bool IsOpen(std::string_view uiName) {
     UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(uiName);
@@ -147,7 +149,9 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         waitingFor = std::move(uiNames);
         IgnoreFirstPressesIn(waitingFor);
         co_await CheckUINamesDisable(run);
-        if (++shown == limit) co_return;
+        if (++shown < limit) continue;
+        if (limit == oneAtATime) stayWithMore = run.stay;
+        co_return;
     }
     co_await AutoPopCustomUILogic(run);
 }
@@ -188,11 +192,16 @@ void AutoPopUpUIQueue::TaskFinishPopUIViewLogic(Callback<> animEnd) {
     });
 }
 
-// Some events can be joined only through what opens on the way to the board. If that had to wait, it comes now.
+// Some events can be joined only through what opens on the way to the board. What had to wait there comes now, with
+// some time to play after each.
 void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
+    constexpr double timeToPlay = 60;
     if (SceneFsm::Current() != StatusType::Game || !IsScreenFree() || WindowsSinceMerge::Instance().AreEnough()) return;
-    const bool hasMore = std::exchange(stayWithMore, -1) == SceneFsm::Stay();
-    AutoPopUILogic(hasMore ? AutoType::EnterGame : AutoType::GameTimeCheck, std::move(animEnd));
+    if (stayWithMore != SceneFsm::Stay() || Clock::GameTime() < moreAt)
+        return void(AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd)));
+    stayWithMore = -1;
+    moreAt = Clock::GameTime() + timeToPlay;
+    Start(this, AutoPopUIs(PopUpsOf(AutoType::EnterGame), oneAtATime, std::move(animEnd), {}));
 }
 
 bool AutoPopUpUIQueue::IsScreenFree() {

@@ -77,9 +77,11 @@ private:
         UINames _uiNames;
     };
     OfPlayer<std::deque<CustomPopUI>> _customPopUis;
-    UINames waitingFor;     // these may still be open
-    int runs = 0;           // counts the runs that have started
-    int stayWithMore = -1;  // the scene's stay in which a run has ended early, because there were enough windows
+    UINames waitingFor;  // these may still be open
+    int runs = 0;        // counts the runs that have started
+    int stayWithMore =
+        -1;             // the scene's stay in which a run has left some for later, because there were enough windows
+    double moreAt = 0;  // when the next of those may come, as Clock::GameTime
     bool isRunning = false, isMovingOn = false;
 };
 
