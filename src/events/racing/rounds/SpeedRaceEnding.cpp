@@ -48,7 +48,8 @@ Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, SpeedRaceModel::Result res
         co_await UntilWindowClosed(windows.openBox);
         if (race && race->CanShowTotalWinReward()) UIManager::Instance().OpenWindow(windows.winning);
         co_await UntilWindowClosed(windows.winning);
-    } else if (UIManager::Instance().GetOpenedWindowByPath(windows.main)) {  // the words stand at its foot
+    } else if (const UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(windows.main);
+               main && !main->IsClosing()) {  // the words stand at its foot
         UIManager::Instance().OpenWindow(windows.fail);
         co_await UntilWindowClosed(windows.fail);
         co_await Seconds(afterLoss);
