@@ -6,6 +6,7 @@
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/rules/BagSlots.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/orders/model/OrderEvents.h"
 #include "game/orders/model/OrderHooks.h"
@@ -104,6 +105,21 @@ TEST_F(StripTest, ItemsFromTheBagAreServedOnlyAfterAsking) {
         EXPECT_EQ(Coins(), coins);
     }
     EXPECT_EQ(MergeManager::Instance().GetBagCount(MergeBoardEnum::Main), 0);
+}
+
+// Otherwise its card would hop to the end and back, and ring again.
+TEST_F(StripTest, AReadyOrderStaysReadyWhileItsItemGoesIntoTheBagAndOut) {
+    Begin();
+    const int cell = Place(Apple);
+    Run(0.5);
+    bool isMissed = false;
+    auto look = [&isMissed] { isMissed = isMissed || !Card(0).IsComplteTask(); };
+    MergeEvent::MERGE_BAG_REFRESH.Listen({&Card(0), look});
+    MergeEvent::MERGE_BOARD_REFRESH.Listen({&Card(0), [look](const CellChange&) { look(); }});
+    EXPECT_EQ(BoardRules::PutIntoBag(cell), BoardRules::Stowed::Stored);
+    EXPECT_FALSE(isMissed);
+    MergeManager::Instance().UseBgItem(0, cell, MergeBoardEnum::Main);
+    EXPECT_FALSE(isMissed);
 }
 
 TEST_F(StripTest, LeavingInMidFlightLosesNothingAndFreesTheStrip) {

@@ -40,6 +40,19 @@ void Report(Protocol::MergeEventType type, int id) {
         GameBIManager::Instance().SendMergeEvent({.MergeEventType = type, .itemAId = id, .ItemALevel = row->level});
 }
 
+// The whole record goes back, with all that the item had produced. Nothing is put onto another item. The bag tells of
+// it only then, so that an order that wants the item never misses it.
+void PutBack(Items StorageMergeBoard::*bag, int index, int emptyIndex, MergeBoardEnum boardId) {
+    MergeManager& merge = MergeManager::Instance();
+    if (!merge.GetBoardItem(emptyIndex, boardId) || merge.IsBoardItemExist(emptyIndex, boardId)) return;
+    const MergeItemPtr item = Take(merge.GetStorageBoard(boardId), bag, index);
+    if (!item) return;
+    merge.SetBoardItem(emptyIndex, item, RefreshItemSource::bag, boardId, /*isDispatchEvent=*/false);
+    merge.ResumeCd(emptyIndex, boardId);
+    MergeEvent::MERGE_BAG_REFRESH.Raise();
+    Report(Protocol::MERGE_ITEM_MOVE_BAG_TO_GAME, item->id);
+}
+
 }
 
 int MergeManager::GetBagCapacity(MergeBoardEnum boardId) const {
@@ -158,25 +171,11 @@ void MergeManager::RemoveRewardItem(int index, MergeBoardEnum boardId) {
     Recycle(std::move(removed));
 }
 
-// The whole record goes back, with all that the item had produced. Nothing is put onto another item.
-void MergeManager::PutFromBag(const MergeItemPtr& item, int emptyIndex, MergeBoardEnum boardId) {
-    SetBoardItem(emptyIndex, item, RefreshItemSource::bag, boardId, /*isDispatchEvent=*/false);
-    ResumeCd(emptyIndex, boardId);
-    Report(Protocol::MERGE_ITEM_MOVE_BAG_TO_GAME, item->id);
-}
-
 void MergeManager::UseBgItem(int index, int emptyIndex, MergeBoardEnum boardId) {
-    MergeItemPtr item;
-    if (!GetBoardItem(emptyIndex, boardId) || IsBoardItemExist(emptyIndex, boardId)) return;
-    RemoveBagItem(index, item, boardId);
-    if (item) PutFromBag(item, emptyIndex, boardId);
+    PutBack(&StorageMergeBoard::bags, index, emptyIndex, boardId);
 }
-
 void MergeManager::UseBuildingBgItem(int index, int emptyIndex, MergeBoardEnum boardId) {
-    MergeItemPtr item;
-    if (!GetBoardItem(emptyIndex, boardId) || IsBoardItemExist(emptyIndex, boardId)) return;
-    RemoveBuildingBagItem(index, item, boardId);
-    if (item) PutFromBag(item, emptyIndex, boardId);
+    PutBack(&StorageMergeBoard::buildingBags, index, emptyIndex, boardId);
 }
 
 }

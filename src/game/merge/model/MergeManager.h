@@ -309,7 +309,6 @@ private:
     // `next` names what an item becomes: itself, another, or 0 when it goes.
     bool ReplaceItems(MergeBoardEnum boardId, const std::function<int(const MergeItemPtr&)>& next);
     static int ChargesOf(const TableMergeItem* row, const MergeItemPtr& item);
-    void PutFromBag(const MergeItemPtr& item, int emptyIndex, MergeBoardEnum boardId);
     void NoteAppearance(int index, int id, RefreshItemSource source, MergeBoardEnum boardId);
 
     MergeBoardEnum mergeBoadrId1 = MergeBoardEnum::Main;

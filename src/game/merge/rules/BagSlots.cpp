@@ -5,6 +5,7 @@
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/model/MergeEvent.h"
 #include "game/merge/model/Shorthands.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Game.h"
@@ -43,8 +44,10 @@ Stowed PutIntoBag(int cell) {
         return Stowed::StillOpening;
     if (Model().IsBagFull(Board)) return Stowed::BagFull;
     Model().PauseCd(cell, Board);
-    Model().RemoveBoardItem(cell, item, Board);
+    Model().RemoveBoardItem(cell, item, Board, /*sendEvent=*/false);
     Model().AddBagItem(item, Board);
+    // The cell tells of it only now, so that an order that wants the item never misses it.
+    MergeEvent::MERGE_BOARD_REFRESH.Raise({Board, cell, -1, RefreshItemSource::remove, item->id});
     return Stowed::Stored;
 }
 

@@ -72,7 +72,7 @@ void BaseOrderController::OnCreate() {
 
     // A hidden strip ignores all of these. It builds its cards anew when it is shown.
     MergeEvent::MERGE_BOARD_REFRESH.Listen({this, &BaseOrderController::MergeBoardRefresh});
-    // An item that is put aside leaves the board before it reaches the bag, and the bag does not say which it was.
+    // The bag does not say which item came or went.
     MergeEvent::MERGE_BAG_REFRESH.Listen({this, &BaseOrderController::RecountAll});
     EventEnum::DEBUG_ORDER_REFRESH.Listen({this, &BaseOrderController::RecountAll});
     EventEnum::DEBUG_ORDER_REFRESH.Listen({this, &BaseOrderController::RefreshDebugModule});
