@@ -35,9 +35,11 @@ bool Holds(std::string_view list, std::string_view entry) {
 void ChangeableConfig::FetchData(bool immediately) {
     if (!MobileServices::Find()) return;
     int64_t age = immediately || ConfigurationController::Instance().IsDebug() ? 0 : 12 * 3600;
-    MobileServices::Find()->FetchValues(age, {this, [this](bool success) {
-                                                  if (success) OnFetched();
-                                              }});
+    MobileServices::Find()->FetchValues(
+        age, {this, [this](bool success) {
+                  if (success) OnFetched();
+                  Log::Info(success ? "Remote data loaded and ready" : "Fetch failed for unknown reason");
+              }});
 }
 
 void ChangeableConfig::OnFetched() {
@@ -61,7 +63,9 @@ void ChangeableConfig::OnFetched() {
     // Countries that the new text does not name keep their rows.
     decltype(taichiConfigs) fetched;
     std::string text = MobileServices::Find()->Value(taichiKey);
-    if (text.empty() || !Platform::ReadJson(text, fetched, {.source = taichiKey})) return;
+    if (text.empty()) return;
+    Log::Info("taichi config fetched {0}", text);
+    if (!Platform::ReadJson(text, fetched, {.source = taichiKey})) return;
     for (auto& [country, platforms] : fetched) taichiConfigs[country] = std::move(platforms);
 }
 
@@ -82,6 +86,7 @@ std::string ChangeableConfig::AddChangeableConfig(const std::string& key, const 
 }
 
 std::string ChangeableConfig::GetRemoteStringValue(const std::string& key) const {
+    if (key.empty()) Log::Warning("ChangeableConfig: key must not be null or empty");
     std::string value = MobileServices::Find() ? MobileServices::Find()->Value(key) : "";
     if (!value.empty()) return value;
     const std::string* standard = defaults.Find(key);
@@ -112,7 +117,10 @@ void ChangeableConfig::SetGroupId(const std::string& id) {
     Preferences::SetText(groupKey, id);
     if (auto* attribution = AttributionService::Find()) attribution->SetPartnerParameter("abtests", id);
     std::string all = GetGroupsAll();
-    if (!Holds(all, id)) Preferences::SetText(allGroupsKey, all.empty() ? id : all + "," + id);
+    if (Holds(all, id)) return;
+    all += (all.empty() ? "" : ",") + id;
+    Log::Info("ABTest: Add new group:{0}, all group:{1}", id, all);
+    Preferences::SetText(allGroupsKey, all);
 }
 
 }
