@@ -13,6 +13,8 @@
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "liveops/groups/AdConfigHandle.h"
+#include "liveops/groups/AdTables.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
@@ -146,6 +148,27 @@ void EventLife::LeaveClosed(const std::string& eventKey, const std::string& run)
     }
     if (Model().HasSchedule()) Schedule({.id = run, .isEndedByHand = true});
     Dismiss();
+}
+
+// It either does not show itself or can be played.
+void EventLife::JoinInANewGroup(const std::string& eventKey) {
+    constexpr int newGroup = 77;
+    SCOPED_TRACE("the event " + eventKey);
+    key = eventKey;
+    if (!Model().Info().group) return;
+    auto& group = const_cast<Ad::Common*>(AdConfigHandle::Instance().GetCommon())->*Model().Info().group;
+    const int known = std::exchange(group, newGroup);
+    EventTrials::RaiseLevelFor(Model());
+    BeginRun({.id = "new group"});
+    Run(2.5);  // the icons follow
+    const bool hasIcon = std::ranges::any_of(ShownEventIcons(), [this](const EventIcon* icon) {
+        const EventFace* face = Registry<EventFace>::Find(&EventFace::name, icon->GetNode().Name());
+        return face && face->event == key;
+    });
+    EXPECT_TRUE(!hasIcon || Earn()) << "its icon leads to nothing";
+    Schedule({.id = "new group", .isEndedByHand = true});
+    Dismiss();
+    group = known;
 }
 
 // --- The stages

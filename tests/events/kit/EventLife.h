@@ -19,6 +19,9 @@ protected:
     // the event's pop-ups gets its turn, and none may open anything without news.
     void LeaveClosed(const std::string& key, const std::string& run);
 
+    // Live operations may form a new group of players before the event's text knows it.
+    void JoinInANewGroup(const std::string& key);
+
     // A test with events of its own registers them here, and takes the game's own out of their way afterwards.
     virtual void BeforeStart() {}
     virtual void AfterStart() {}

@@ -26,6 +26,12 @@ TEST_P(EventLifeTest, WhatThePlayerHasClosedStaysClosed) {
     }
 }
 
+TEST_P(EventLifeTest, NoIconLeadsANewGroupOfPlayersToNothing) {
+    Begin();
+    const std::vector<std::string> keys = RegisteredKeys();
+    for (size_t i = GetParam(); i < keys.size(); i += Shares) JoinInANewGroup(keys[i]);
+}
+
 INSTANTIATE_TEST_SUITE_P(, EventLifeTest, testing::Range(size_t{0}, Shares));
 
 TEST_F(EventLife, AllEventsRunSideBySide) {

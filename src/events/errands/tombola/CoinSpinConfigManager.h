@@ -4,6 +4,7 @@
 
 #include "config/FeatureConfig.h"
 #include "events/kit/model/SheetCheck.h"
+#include "events/kit/model/SheetRows.h"
 
 namespace Config {
 
@@ -50,8 +51,8 @@ public:
     Table<CoinSpinReward> CoinSpinRewardList{"coinspinreward"};
 
     const CoinSpinStage* FindWheel(int wheel, int group) const {  // null beyond the last one
-        for (const CoinSpinStage& stage : CoinSpinStageList)
-            if (stage.SpinIndex == wheel && stage.GroupId == group) return &stage;
+        for (const CoinSpinStage* stage : Game::RowsOfGroup(CoinSpinStageList, &CoinSpinStage::GroupId, {group}))
+            if (stage->SpinIndex == wheel) return stage;
         return nullptr;
     }
 

@@ -75,10 +75,10 @@ ResList CoinSpinModel::Settle(StorageCoinSpin& record) {
 
 int CoinSpinModel::GetConsumePrice() const {
     int last = 0;
-    for (const Config::CoinSpinConsume& price : Sheets().CoinSpinConsumeList) {
-        if (price.GroupId != Storage().groupId) continue;
-        last = price.ConsumeNum;
-        if (price.Index == Storage().coinSpinGetNum + 1) break;
+    for (const auto* price :
+         RowsOfGroup(Sheets().CoinSpinConsumeList, &Config::CoinSpinConsume::GroupId, {Storage().groupId})) {
+        last = price->ConsumeNum;
+        if (price->Index == Storage().coinSpinGetNum + 1) break;
     }
     return last;
 }
