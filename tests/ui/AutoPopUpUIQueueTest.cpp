@@ -292,6 +292,15 @@ TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedByHandGoesFirst) {
     EXPECT_EQ(Open(), "1");
 }
 
+TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedDuringTheLastPopUpFollowsIt) {
+    Begin();
+    for (int i : {0, 1}) Close(i);
+    queue.PopCustomUI(Unowned([this] { ui.OpenWindow(windows[3]); }), {std::string(windows[3])});
+    Close(2);
+    EXPECT_EQ(Open(), "3");
+    EXPECT_THAT(ended, testing::IsEmpty());
+}
+
 TEST_F(AutoPopUpUIQueueTest, NamesOutsideTheOrderAreReported) {
     Registry<AutoPopUp>::Add({.name = "UIPopupRateUsController.CanShow"});
     AutoPopUpUIQueue::CheckNames();

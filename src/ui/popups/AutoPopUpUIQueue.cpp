@@ -114,6 +114,7 @@ Routine AutoPopUpUIQueue::AutoPopUIs(std::vector<std::string_view> names, int li
     Run run{++runs, SceneFsm::Stay()};
     isRunning = true;
     co_await Walk(run, &names, limit);
+    co_await AutoPopCustomUILogic(run);  // also when the list has ended early
     if (run.number == runs) isRunning = false;
     if (IsCurrent(run) && action) action();
     end.Complete();
@@ -153,7 +154,6 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         if (limit == oneAtATime) stayWithMore = run.stay;
         co_return;
     }
-    co_await AutoPopCustomUILogic(run);
 }
 
 Routine AutoPopUpUIQueue::CheckUINamesDisable(Run run) {
