@@ -62,6 +62,13 @@ void PutBundle(VersionInfo& list, const std::string& groupName, const VersionIte
     list.ResGroups[groupName].AssetBundles[name] = info;
 }
 
+template <class Value>
+std::vector<std::string> NamesOf(const Platform::OrderedMap<std::string, Value>& entries) {
+    std::vector<std::string> names;
+    for (const auto& [name, value] : entries) names.push_back(name);
+    return names;
+}
+
 // The first three numbers of "4.0.0b1".
 std::array<int, 3> EngineVersion(std::string_view text) {
     std::array<int, 3> numbers{};
@@ -206,6 +213,21 @@ VersionManager::UpdateFiles VersionManager::GetUpdateFilesDict(const std::string
     return files;
 }
 
+std::vector<std::string> VersionManager::GetUpdateFiles(const std::string& group, const std::string& bundle) const {
+    return NamesOf(GetUpdateFilesDict(group, bundle));
+}
+
+std::vector<std::string> VersionManager::GetFilesInGroup(const std::string& groupName) const {
+    const VersionItemInfo* group = local.ResGroups.Find(groupName);
+    if (!group) Log::Error("grounName {0}, Not Exsits!", groupName);
+    return group ? NamesOf(group->AssetBundles) : std::vector<std::string>();
+}
+
+AssetBundleInfo VersionManager::GetAssetBundleInfo(const std::string& bundle) const {
+    const AssetBundleInfo* info = local.Find(bundle);
+    return info ? *info : AssetBundleInfo();
+}
+
 std::string VersionManager::GetRemoteAssetBundleUrl(const std::string& bundle) const {
     const AssetBundleInfo* info = remote.Find(bundle);
     if (!info) return "";
@@ -221,6 +243,26 @@ void VersionManager::RefreshRemoteToLocal(const std::vector<std::string>& bundle
         for (const auto& [name, info] : group.AssetBundles)
             if (std::ranges::find(bundles, name) != bundles.end()) PutBundle(local, groupName, group, name, info);
     SaveVersionFile();
+}
+
+void VersionManager::RefreshRemoteToLocal(const std::string& groupName, const std::string& bundle) {
+    VersionItemInfo* known = local.ResGroups.Find(groupName);
+    const VersionItemInfo* offered = remote.ResGroups.Find(groupName);
+    if (!known) return;
+    if (offered && known->UpdateWholeGroup)
+        known->AssetBundles = offered->AssetBundles;
+    else if (const AssetBundleInfo* info = remote.Find(groupName, bundle))
+        known->AssetBundles[bundle] = *info;
+    else
+        return Log::Error("远端没有资源:{0}", bundle);
+    SaveVersionFile();
+}
+
+int VersionManager::GetVersionCode() {
+    const std::string& text = AssetConfigController::Instance().VersionCode;
+    const std::optional<int> code = Platform::ParseNumber<int>(text);
+    if (!code) Log::Warning("version is not in proper format. err = {0}", text);
+    return code.value_or(0);
 }
 
 std::string VersionManager::GetResDesplayVersion() const {

@@ -5,6 +5,7 @@
 // It also asks whether the program itself is new enough, and lets the game run without a network.
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "framework/Manager.h"
@@ -25,10 +26,12 @@ public:
 
     // What has to be downloaded of a group: all that is new or missing, or of groups by piece the named bundle.
     UpdateFiles GetUpdateFilesDict(const std::string& group, const std::string& bundle = "") const;
+    std::vector<std::string> GetUpdateFiles(const std::string& group, const std::string& bundle = "") const;
     bool IsHeld(const std::string& group, const std::string& bundle, bool checkHash) const;
     std::string GetRemoteAssetBundleUrl(const std::string& bundle) const;  // empty when the server does not offer it
-    // These were downloaded.
+    // These were downloaded: some bundles, or all of a group. Of groups by piece it is the named bundle.
     void RefreshRemoteToLocal(const std::vector<std::string>& bundles);
+    void RefreshRemoteToLocal(const std::string& group, const std::string& bundle);
 
     // Atlases come in a large and a small size, and the game can show either on any screen. Returns the path of the one
     // that fits the screen, or with WhatIsHere that of the other one if only that is here.
@@ -38,7 +41,13 @@ public:
 
     const VersionInfo& GetLocalVersion() const { return local; }
     const VersionInfo& GetRemoteVersion() const { return remote; }  // empty before the first loading
-    std::string GetResDesplayVersion() const;                       // "v1.0.0"
+    void SetRemoteVersion(VersionInfo list) { remote = std::move(list); }
+    double GetLastDownloadRemoteVersionTime() const { return remoteFetchedAt; }
+    std::vector<std::string> GetFilesInGroup(const std::string& group) const;  // by this device's list
+    AssetBundleInfo GetAssetBundleInfo(const std::string& bundle) const;       // the same; empty if it is unknown
+    std::string GetResRootVersion() const { return remote.Version; }           // "v1_0_0"
+    std::string GetResDesplayVersion() const;                                  // "v1.0.0"
+    static int GetVersionCode();  // of the resources that this program asks for
 
     // Whether there is a newer program, and whether it must be used. A second question within a day is answered at
     // once; so is one that the server takes too long for.

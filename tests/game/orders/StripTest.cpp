@@ -107,7 +107,7 @@ TEST_F(StripTest, ItemsFromTheBagAreServedOnlyAfterAsking) {
     EXPECT_EQ(MergeManager::Instance().GetBagCount(MergeBoardEnum::Main), 0);
 }
 
-// Otherwise its card would hop to the end and back, and ring again.
+// Otherwise its card would move behind the other ready ones, and ring again.
 TEST_F(StripTest, AReadyOrderStaysReadyWhileItsItemGoesIntoTheBagAndOut) {
     Begin();
     const int cell = Place(Apple);

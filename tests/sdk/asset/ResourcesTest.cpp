@@ -130,6 +130,22 @@ TEST_F(ResourcesTest, WhatChangedIsDownloadedAndUsedFromThenOn) {
     EXPECT_EQ(Text(table), "newest");
 }
 
+TEST_F(ResourcesTest, AGroupIsMergedWholeOrByPiece) {
+    ASSERT_TRUE(LoadVersions());
+    EXPECT_EQ(Versions().GetUpdateFiles("Data"), std::vector<std::string>{table});
+    for (const char* bundle : {table, room}) ASSERT_EQ(Fetch(bundle, Offered(bundle)), DownloadResult::Success);
+    Versions().RefreshRemoteToLocal("Data", "");
+    EXPECT_TRUE(Versions().GetUpdateFiles("Data").empty());
+    EXPECT_EQ(Versions().GetFilesInGroup("Data").size(), 2u);
+
+    Versions().RefreshRemoteToLocal("RoomRes", room);
+    EXPECT_EQ(Versions().GetAssetBundleInfo(room).Md5, "") << "this device does not know the group";
+    Versions().RefreshRemoteToLocal({room});
+    EXPECT_EQ(Versions().GetAssetBundleInfo(room).Md5, Offered(room));
+    ExpectError("远端没有资源:nothing.ab");
+    Versions().RefreshRemoteToLocal("RoomRes", "nothing.ab");
+}
+
 TEST_F(ResourcesTest, WithoutAListFromTheServerDownloadsCountAsCurrent) {
     ExpectError("no list of bundles");
     ASSERT_TRUE(LoadVersions());
