@@ -58,8 +58,12 @@ void EnergyRaceModel::OnSheets() {
     levels = ClimbSheets().LadderOf(Storage().groupId);
 }
 
+// A run that began with the built-in sheets may get others that lack the player's level. Then the ladder begins anew.
 void EnergyRaceModel::FollowSheets() {
-    if (const Row* level = CurrentEnergyRaceReward())
+    const Row* level = CurrentEnergyRaceReward();
+    if (!level)
+        Storage().curRacingId = 0;
+    else
         RaceOf(Storage()).FollowTarget(ClimbSheets().EnergyRaceScoreList,
                                        [level](int seat) { return ClimbSheets().PlanOf(*level, seat); });
 }

@@ -185,6 +185,21 @@ TEST_F(EnergyRaceTest, WhoeverHasNoLadderOfTheirGroupClimbsThatOfAnother) {
     EXPECT_NE(SheetTexts::SlipIn(sheets), "") << "a ladder has four levels";
 }
 
+TEST_F(EnergyRaceTest, TheLadderBeginsAnewIfItsLevelsHaveGone) {
+    Join();
+    WinLevel();
+    const std::string levels = "Configs/EnergyRace/energyrace/energyracereward";
+    JsonValue sheets = SheetTexts::LoadBuiltIn(Hay());
+    for (size_t row = 0; row < sheets[levels].Count(); ++row)
+        sheets = SheetTexts::SetCell(sheets, levels, row, "Id", static_cast<int>(row) + 901);
+    EventTrials::Schedule(Hay(), {.end = 7200, .config = SheetTexts::ToText(sheets)});
+    ASSERT_EQ(SheetTexts::FindOther(sheets), "");
+    ASSERT_TRUE(Hay().CanJoin());
+    Hay().JoinOrInitRacing();
+    Score(Hay().CurrentEnergyRaceReward()->Collect);
+    EXPECT_TRUE(Hay().TakeResult()->isWon);
+}
+
 TEST_F(EnergyRaceTest, ALevelThatIsWonWhileTheWindowClosesIsToldByTheNextOne) {
     Join();
     Hay().TryOpenMain();
