@@ -22,9 +22,7 @@ const Config::SurpriseBoxConfigManager& Sheets() {
 }
 
 const Config::ActivitySurpriseBoxSetting& Setting() {
-    static const Config::ActivitySurpriseBoxSetting none;
-    const auto* setting = Sheets().ActivitySurpriseBoxSettingList.First();
-    return setting ? *setting : none;
+    return Sheets().ActivitySurpriseBoxSettingList[0];
 }
 
 }
