@@ -6,7 +6,7 @@
 #include "common/text/Texts.h"
 #include "common/view/ShieldButtonOnClick.h"
 #include "game/rewards/CommonRewardManager.h"
-#include "home/post/GiftItems.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Words.h"
 #include "platform/scene/Node.h"
@@ -68,7 +68,7 @@ void BindEmailPanel::OnTap(std::string_view button, ClickAction action) {
 
 void UIPopupBindEmail_ShowReward::Bind() {
     OnTap("ButtonNext", [this] { _rootView->NextStage(Offer::Eighteen); });
-    GiftItems::Show(Child("RewardGroup/Item"), Offer::Rewards());
+    Child<RewardRow>("RewardGroup").Show(Offer::Rewards());
 }
 
 void UIPopupBindEmail_Eighteen::Bind() {
@@ -167,7 +167,7 @@ void UIPopupBindEmail_Code::Submit(const std::string& code) {
 
 void UIPopupBindEmail_GetReward::Bind() {
     OnTap("ButtonNext", [this] { Collect(); });
-    GiftItems::Show(Child("RewardGroup/Item"), Offer::Rewards());
+    Child<RewardRow>("RewardGroup").Show(Offer::Rewards());
 }
 
 void UIPopupBindEmail_GetReward::Collect() {

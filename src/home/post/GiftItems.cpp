@@ -1,18 +1,9 @@
 #include "home/post/GiftItems.h"
 
-#include <algorithm>
 #include <ranges>
 
-#include "common/time/TimeTexts.h"
 #include "config/global/GlobalConfigManager.h"
-#include "game/economy/UserData.h"
-#include "platform/core/Format.h"
 #include "platform/core/Number.h"
-#include "platform/scene/Node.h"
-#include "platform/widgets/Image.h"
-#include "platform/widgets/Text.h"
-#include "sdk/core/Utils.h"
-#include "services/localization/TimeWords.h"
 
 namespace Game::GiftItems {
 
@@ -26,28 +17,6 @@ std::vector<std::optional<ResData>> Configured(std::string_view key) {
         if (numbers.size() >= 2 && numbers[0] && numbers[1]) entries.back() = ResData{*numbers[0], *numbers[1]};
     }
     return entries;
-}
-
-void Fill(const Node& slot, const ResData& res) {
-    constexpr bool isShort = true;
-    slot.Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(res.id));
-    slot.Child<Text>("Text").SetText(res.id == UserData::Infinity_Energy ? TimeUtils::GetTimeString(res.count, isShort)
-                                                                         : Utils::FormatNumber(res.count));
-}
-
-void Show(Node& itemTemplate, const ResList& rewards) {
-    constexpr float itemsAtFullSize = 4;
-    Node& row = *itemTemplate.Parent();
-    for (Node* item : std::vector(row.Children()))
-        if (item != &itemTemplate) item->DestroyNow();
-    itemTemplate.SetActive(false);
-    for (const ResData& res : rewards) {
-        Node* item = Node::Copy(itemTemplate, &row);
-        item->SetName(Format("Item{0}", item->SiblingIndex()));
-        item->SetActive(true);
-        Fill(*item, res);
-    }
-    row.SetLocalScale(itemsAtFullSize / std::max(itemsAtFullSize, static_cast<float>(rewards.size())));
 }
 
 }

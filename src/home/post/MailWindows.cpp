@@ -1,7 +1,7 @@
 #include "home/post/MailWindows.h"
 
 #include "common/events/EventEnum.h"
-#include "home/post/GiftItems.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
@@ -35,11 +35,15 @@ void UIPopupMailController::OnOpen() {
     panel.Child<Text>("ButtonsGroup/ReplayButton/Text")
         .SetText(Localized(rewards.empty() ? "UI_button_read" : "UI_button_claim"));
     panel.Child<Text>("MiddleGroup/TextTitle").SetText(MailDataModel::GetSystemMailTitle(args));
-    GiftItems::Show(panel.Child("RewardGroup/Item0"), rewards);
 
     // The letter takes the place of the gifts if there are none. The window is as high as it is, and a long one
     // scrolls.
-    constexpr float giftsHeight = 150, margin = 24;
+    constexpr size_t mostInLine = 5;
+    constexpr float lineHeight = 124, margin = 24;
+    RewardRow& gifts = panel.Child<RewardRow>("RewardGroup");
+    gifts.GetNode().SetSize({gifts.GetNode().Size().x, rewards.size() > mostInLine ? 2 * lineHeight : lineHeight});
+    gifts.Show(rewards);
+    const float giftsHeight = gifts.GetNode().Size().y + margin;
     Node& letter = panel.Child("MiddleGroup/TextGroup");
     letter.SetOffsets({letter.OffsetMin().x, rewards.empty() ? 0 : giftsHeight}, letter.OffsetMax());
     Text& body = letter.Child<Text>("Viewport/Content/Text");

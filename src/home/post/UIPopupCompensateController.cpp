@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/economy/UserData.h"
+#include "game/rewards/Prize.h"
 #include "home/post/GiftItems.h"
 #include "platform/scene/Node.h"
 
@@ -17,7 +18,7 @@ void UIPopupCompensateController::PrivateAwake() {
         Node& slot = Child(Format("Root/RewardGroup/Reward{0}", i + 1));
         slot.SetActive(entries[i].has_value());
         if (!entries[i]) continue;
-        GiftItems::Fill(slot, *entries[i]);
+        ShowPrize(slot, *entries[i]);
         rewardDatas.push_back(*entries[i]);
     }
 }

@@ -1,8 +1,10 @@
 #include "ExpectError.h"
+#include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/post/DeepLinkModel.h"
 #include "game/post/MailDataModel.h"
 #include "game/post/NewEventModel.h"
+#include "game/rewards/RewardRow.h"
 #include "home/post/MailWindows.h"
 #include "home/post/PostTest.h"
 #include "platform/data/Json.h"
@@ -60,6 +62,17 @@ TEST_F(PostTest, TheBackKeyLeavesAMailAtOnceAndItsGiftFollows) {
     EXPECT_FALSE(IsOpen(UIWaiting));
     Play("until window Home/UIPopupReward 30", "expect mails = 0");
     EXPECT_EQ(Gems(), before + WelcomeGems);
+}
+
+TEST_F(PostTest, ALetterShowsWhatItsCardsTurnIntoWithoutAnAlbum) {
+    Protocol::Mail mail;
+    Protocol::Mail::Reward& cards = *mail.add_rewards();
+    cards.set_reward_id(UserData::CardPackageFreeLevel1);
+    cards.set_reward_value(2);
+    UIPopupMailController::Open({std::make_shared<Protocol::Mail>(mail)});
+    const auto gifts = Find(UIPopupMail, "Root/WindowsGroup/RewardGroup").Get<RewardRow>()->Slots();
+    ASSERT_EQ(gifts.size(), 1u);
+    EXPECT_NE(gifts[0].type, UserData::CardPackageFreeLevel1);
 }
 
 TEST_F(PostTest, ALongLetterOpensAtItsFirstLine) {
@@ -300,7 +313,7 @@ TEST_F(PostTest, ALatePictureDoesNotAppearUnderANewerAnnouncement) {
 TEST_F(PostTestLong, TheCompensationPaysWhatItShows) {
     const int before = Gems();
     Play("option open Home/UIPopupCompensate");
-    int shown = std::stoi(TextOf(UIPopupCompensate, "Root/RewardGroup/Reward1/Text"));
+    int shown = std::stoi(TextOf(UIPopupCompensate, "Root/RewardGroup/Reward1/Count"));
     Press(UIPopupCompensate, "Root/ButtonClaim");
     EXPECT_EQ(Gems(), before + shown);
     EXPECT_FALSE(IsOpen(UIPopupCompensate));
