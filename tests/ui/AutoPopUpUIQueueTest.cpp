@@ -240,8 +240,10 @@ TEST_F(AutoPopUpUIQueueTest, WhatHadToWaitOnTheWayToTheBoardComesAfterTheFirstMe
     for (StatusType type : {StatusType::Home, StatusType::Game}) scenes.AddState(std::make_unique<PlainState>(type));
     scenes.ChangeState(StatusType::Game);
     Frame();
-    Registry<AutoPopUp>::Add({.name = "LimitTimeOrderModel.CanShowJoin",
-                              .popAction = Unowned([this] { return ui.OpenWindow(windows[0]) != nullptr; })});
+    for (auto [name, window] :
+         {std::pair{"LimitTimeOrderModel.CanShowJoin", 0}, {"LimitOrderLineModel.CanShowJoin", 1}})
+        Registry<AutoPopUp>::Add(
+            {.name = name, .popAction = Unowned([this, window] { return ui.OpenWindow(windows[window]) != nullptr; })});
     for (int windowsSeen = 0; windowsSeen < 3; ++windowsSeen) {
         ui.OpenWindow(windows[0]);
         Close(0);
@@ -257,7 +259,11 @@ TEST_F(AutoPopUpUIQueueTest, WhatHadToWaitOnTheWayToTheBoardComesAfterTheFirstMe
     EXPECT_EQ(Open(), "") << "the player has just begun to play";
     Run(60);
     queue.GameTimeCheckPopUIView();
-    EXPECT_EQ(Open(), "0");
+    EXPECT_EQ(Open(), "1");
+    Close(1);
+    Run(60);
+    queue.GameTimeCheckPopUIView();
+    EXPECT_EQ(Open(), "") << "each was offered once";
 }
 
 TEST_F(AutoPopUpUIQueueTest, NothingOpensBetweenTheWindowsOfAnEnding) {

@@ -46,7 +46,6 @@ std::vector<std::string_view> PopUpsOf(AutoPopUpUIQueue::AutoType moment) {
 
 // Limits the pop-ups of one run, by AutoType. The timed check has a short list and shows all that are due.
 constexpr int autoPopNum[] = {3, 3, 3, 3, 3, 999};
-constexpr int oneAtATime = 1;  // for a player who has begun to play
 
 bool IsOpen(std::string_view uiName) {
     UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(uiName);
@@ -129,9 +128,10 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         while ((IsScreenTaken() || !Input::Touches().empty()) && MayGoOn(run)) co_await EndOfFrame();
         if (!MayGoOn(run)) co_return;
         if (WindowsSinceMerge::Instance().AreEnough()) {
-            stayWithMore = run.stay;
+            if (late.stay != run.stay) late = {run.stay, PopUpsOf(AutoType::EnterGame)};
             co_return;
         }
+        std::erase(late.names, name);
         const AutoPopUp* popUp = Registry<AutoPopUp>::Find(&AutoPopUp::name, name);
         if (!popUp || (popUp->needsNoEvent && DebugSwitches::Instance().holdsLevelPopUps)) continue;
         bool hasOpened = false;
@@ -150,9 +150,7 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         waitingFor = std::move(uiNames);
         IgnoreFirstPressesIn(waitingFor);
         co_await CheckUINamesDisable(run);
-        if (++shown < limit) continue;
-        if (limit == oneAtATime) stayWithMore = run.stay;
-        co_return;
+        if (++shown == limit) co_return;
     }
 }
 
@@ -193,15 +191,15 @@ void AutoPopUpUIQueue::TaskFinishPopUIViewLogic(Callback<> animEnd) {
 }
 
 // Some events can be joined only through what opens on the way to the board. What had to wait there comes now, with
-// some time to play after each.
+// some time to play after each. Each is asked once: a ranking whose server does not answer would come every minute.
 void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
     constexpr double timeToPlay = 60;
     if (SceneFsm::Current() != StatusType::Game || !IsScreenFree() || WindowsSinceMerge::Instance().AreEnough()) return;
-    if (stayWithMore != SceneFsm::Stay() || Clock::GameTime() < moreAt)
+    if (late.stay != SceneFsm::Stay() || late.names.empty() || Clock::GameTime() < nextLateAt)
         return void(AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd)));
-    stayWithMore = -1;
-    moreAt = Clock::GameTime() + timeToPlay;
-    Start(this, AutoPopUIs(PopUpsOf(AutoType::EnterGame), oneAtATime, std::move(animEnd), {}));
+    constexpr int oneAtATime = 1;
+    nextLateAt = Clock::GameTime() + timeToPlay;
+    Start(this, AutoPopUIs(late.names, oneAtATime, std::move(animEnd), {}));
 }
 
 bool AutoPopUpUIQueue::IsScreenFree() {

@@ -79,9 +79,11 @@ private:
     OfPlayer<std::deque<CustomPopUI>> _customPopUis;
     UINames waitingFor;  // these may still be open
     int runs = 0;        // counts the runs that have started
-    int stayWithMore =
-        -1;             // the scene's stay in which a run has left some for later, because there were enough windows
-    double moreAt = 0;  // when the next of those may come, as Clock::GameTime
+    struct {
+        int stay = -1;
+        std::vector<std::string_view> names;
+    } late;                 // what has not been asked in this stay of the scene, because there were enough windows
+    double nextLateAt = 0;  // as Clock::GameTime
     bool isRunning = false, isMovingOn = false;
 };
 
