@@ -88,10 +88,14 @@ void DailyShopModel::GenFreeStorage(StorageStoreItem& free) {
     Log::Info("免费商品存档重置 {0}  PriceAdd {1} 配置id {2}", free.itemId, free.priceAdd, row->Id);
 }
 
-bool DailyShopModel::IsCanGetFree() {
+bool DailyShopModel::IsDailyFreeWaiting() {
     const StorageStoreItem& free = GetDailyFreeStorageItem();
-    if (free.itemId != 0 && free.buyCount < 1) return true;
-    return std::ranges::any_of(Registry<FreeShopOffer>::All(), [](const auto& offer) { return offer.isAvailable(); });
+    return free.itemId != 0 && free.buyCount < 1;
+}
+
+bool DailyShopModel::IsCanGetFree() {
+    return IsDailyFreeWaiting() ||
+           std::ranges::any_of(Registry<FreeShopOffer>::All(), [](const auto& offer) { return offer.isAvailable(); });
 }
 
 }

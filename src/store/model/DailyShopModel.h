@@ -27,7 +27,8 @@ public:
     // The item can be claimed while its `buyCount` is 0. Its `itemId` is 0 when the segment has no free item.
     StorageStoreItem& GetDailyFreeStorageItem();
     void AddDailyFreeBuyCount();  // counts the claim and chooses tomorrow's item
-    bool IsCanGetFree();
+    bool IsDailyFreeWaiting();
+    bool IsCanGetFree();  // this, or anything else in the shop
 
     void RefreshDailyShop() { dailyShopRenewed.Raise(); }
     CallbackList<> dailyShopRenewed;  // for the open shop window

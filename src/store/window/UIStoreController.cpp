@@ -141,7 +141,7 @@ Routine UIStoreController::ShowItems() {
     SelectArea(args.firstArea);
     for (ShowArea tab : tabs) RebuildNow(Content(tab));
     FillPageWithGems();
-    if (args.firstArea == ShowArea::Flash && StoreModel::Instance().IsCanGetFree())
+    if (args.firstArea == ShowArea::Flash && StoreModel::Instance().IsDailyFreeWaiting())
         GuideSubSystem::Instance().Trigger(GuideTriggerPosition::DailyFreeInfo);
 }
 

@@ -1,6 +1,7 @@
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
+#include "framework/Feature.h"
 #include "game/economy/FlashSale.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/rewards/CurrencyGroupManager.h"
@@ -61,6 +62,21 @@ TEST_F(ShopWindowTest, TheBarLeadsToTheRightPageAndKeepsItsTutorialTargets) {
     EXPECT_TRUE(Shows(DayPage) && !Shows(GemPage));
     Play("tap guide 0", "until guide = 0 5");
     EXPECT_FALSE(Store().IsCanGetFree());
+}
+
+// The free climb of the mill is no reason to point at an empty card.
+TEST_F(ShopWindowTest, TheLessonAboutTheFreeThingWaitsForTheNextOne) {
+    Feature::Create("FreeClimb").Add(FreeShopOffer{[] { return true; }});
+    GoToBoard();
+    Play("option level 9", "option guide-forget 10021");
+    Store().GetDailyFreeStorageItem();
+    Store().AddDailyFreeBuyCount();
+    Reopen(ShowArea::Flash);
+    Play("run 1", "expect guide = 0");
+    Press(UIStore, "Root/CloseButton");
+    PassDays(1);
+    Reopen(ShowArea::Flash);
+    Play("until guide = 10021 5");
 }
 
 TEST_F(ShopWindowTest, AllGemPacksUnfoldAndOneIsBought) {
