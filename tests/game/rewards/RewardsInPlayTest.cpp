@@ -116,6 +116,10 @@ TEST_F(RewardsInPlayTest, TheExplanationOfASurpriseBoxPointsAtItAndClosesByTimeO
     auto* tip = UIManager::Open<UISurperiseBoxTipController>(item);
     Run(1);
     EXPECT_NEAR(tip->Child("Root/Arrow").Position().x, item.x, 0.01);
+    Screen::SetSize(1024, 1366);
+    tip = UIManager::Open<UISurperiseBoxTipController>(item);
+    Run(1);
+    EXPECT_NEAR(tip->Child("Root/Arrow").Position().x, item.x, 0.01) << "on a tablet";
     Tap(window, "Root");
     Run(1);
     EXPECT_TRUE(IsOpen(window));

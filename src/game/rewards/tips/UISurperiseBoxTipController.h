@@ -8,13 +8,11 @@ namespace Game {
 // press beside it.
 class UISurperiseBoxTipController : public Window<Vec3> {
 public:
-    void PrivateAwake() override;
     void OnFrame() override;
 
 private:
     void OnOpen() override;
 
-    Vec2 rootPlace;
     TimerHandle closing;
 };
 
