@@ -20,6 +20,17 @@ protected:
     int taps = 0;
 };
 
+// Windows bind their buttons anew whenever they show something else.
+TEST_F(ClickShieldTest, TheShieldStaysWhenAButtonGetsAnotherMeaning) {
+    node.Attach<ShieldButtonOnClick>();
+    Wait(1);
+    button.clicked.RemoveAll();
+    button.clicked.Add(Unowned([&] { ++taps; }));
+    Tap();
+    Tap();
+    EXPECT_EQ(taps, 1);
+}
+
 // The shelf is drawn anew a moment after each purchase, and says whether anything is left.
 TEST_F(ClickShieldTest, NeitherShieldNorWindowUndoesWhatTheOtherSays) {
     button.clicked.Add(Unowned([&] { ++taps; }));

@@ -173,10 +173,9 @@ bool IsShielded(const Node& button) {
     return shield && shield->isUse;
 }
 
-// Nobody hears its clicks but its own shield, and nothing else on it acts on a press.
+// Nobody hears its clicks, and nothing else on it acts on a press.
 bool IsDead(const Node& button) {
-    const size_t ownListeners = button.Get<Game::ShieldButtonOnClick>() ? 1 : 0;
-    return button.Get<Button>()->clicked.Count() <= ownListeners &&
+    return button.Get<Button>()->clicked.IsEmpty() &&
            std::ranges::none_of(button.Components(), [](const Component* component) {
                return !dynamic_cast<const Button*>(component) && (dynamic_cast<const PointerDownReceiver*>(component) ||
                                                                   dynamic_cast<const ClickReceiver*>(component));

@@ -15,7 +15,7 @@ public:
 
     void OnStart() override {
         button = GetNode().Get<Button>();
-        if (button) button->clicked.Add({this, &ShieldButtonOnClick::Shield});
+        if (button) button->afterClick.Add({this, &ShieldButtonOnClick::Shield});
     }
 
 private:

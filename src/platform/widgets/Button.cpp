@@ -44,7 +44,10 @@ void Button::OnPointerUp(PointerEvent&) {
 }
 
 void Button::OnClick(PointerEvent&) {
-    if (CanBeUsed()) clicked.Raise();
+    if (!CanBeUsed()) return;
+    const Ref<Button> self = this;
+    clicked.Raise();
+    if (self) afterClick.Raise();
 }
 
 }

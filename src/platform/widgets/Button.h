@@ -10,7 +10,8 @@ namespace Platform {
 // While pressed, its subtree is drawn darker and slightly smaller; its transform and colours do not change.
 class Button : public Control, public PointerDownReceiver, public PointerUpReceiver, public ClickReceiver {
 public:
-    CallbackList<> clicked;  // in order of adding
+    CallbackList<> clicked;     // in order of adding
+    CallbackList<> afterClick;  // for what belongs to the button, whoever binds `clicked` anew
     bool showsPress = true;
 
     void OnPointerDown(PointerEvent&) override;

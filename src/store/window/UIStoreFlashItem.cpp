@@ -1,6 +1,7 @@
 #include "store/window/UIStoreFlashItem.h"
 
 #include "common/events/EventEnum.h"
+#include "common/view/ShieldButtonOnClick.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/ShopAdHooks.h"
@@ -27,6 +28,7 @@ void ReportFlash(Protocol::GameEventType event, const char* type, const StorageS
 
 void UIStoreFlashItem::PrivateAwake() {
     ShopCounter::OnTap(Child("ButtonBuy"), {this, &UIStoreFlashItem::OnClickBuy});
+    CommonUtils::SetShieldButUnEnable(&Child("ButtonBuy"));  // quick taps buy several
     ShopCounter::OnTap(Child("HelpButton"), {this, [this] { ShopCounter::OpenItemInfo(storeItem->itemId); }});
     EventEnum::FLASH_SALE_REFRESH.Listen({this, &UIStoreFlashItem::Refresh});
     StoreModel::Instance().flashVideoWatched.Add({this, &UIStoreFlashItem::Refresh});
