@@ -75,7 +75,7 @@ void UIPopupStarJourneyController::OnOpen() {
     SetShopOpen(false);
     if (IsFarewell()) return;
     After(this, pause, [this] {
-        if (IsWayDone()) return;
+        if (IsClosing() || IsWayDone()) return;
         Node& button = Child(ShopButton);
         GuideSubSystem& guide = GuideSubSystem::Instance();
         guide.RegisterTarget(GuideTargetType::StarJourneyShopEntrance, &button, {.topLayers = {&button}});
