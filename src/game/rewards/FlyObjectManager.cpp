@@ -17,6 +17,7 @@
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
+#include "platform/views/FitScreen.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
@@ -113,6 +114,7 @@ Node& FlyObjectManager::EffectRoot() {
     if (!effectRoot) {
         effectRoot = Node::Create("Flights", UIRoot::Instance().mRootCanvas);
         effectRoot->Attach<Canvas>()->SetOrder(aboveWindows);
+        effectRoot->Attach<FitScreen>();  // what flies keeps the size that it has in the windows
         Presence::Instance().ended.Add({effectRoot.Get(), [this] { effectRoot->SetActive(false); }});
     }
     if (Presence::IsThere()) effectRoot->SetActive(true);  // what still flies does not fly over the login window
@@ -289,7 +291,7 @@ void FlyObjectManager::FlyObject(int mergeId, Vec3 oldPos, Vec3 newPos, Done fly
     float distance = (to - from).Length(), momentum = std::clamp(distance / 80 + 3, 5.f, 10.f);
     Vec3 direction = distance > 0.00001f ? (to - from) / distance : Vec3{};
     Vec3 touchdown = to - direction * (60 / (11 - momentum)), top = (from + touchdown) / 2 + Vec3{0, hopHeight};
-    float slideTime = momentum / 10 * 0.3f, size = BoardCellSize();
+    float slideTime = momentum / 10 * 0.3f, size = BoardCellSize() / EffectRoot().LocalScale().x;
 
     auto follow = [icon, board = Ref<const Node>(board), start = board ? board->Position() : Vec3{}](float share) {
         if (board) icon->SetPosition(icon->Position() + (board->Position() - start) * share);

@@ -131,6 +131,14 @@ TEST_F(RewardsInPlayTest, TheExplanationOfASurpriseBoxPointsAtItAndClosesByTimeO
     EXPECT_FALSE(IsOpen(window));
 }
 
+TEST_F(RewardsInPlayTest, WhatFliesIsAsLargeAsWhereItComesFromOnATabletToo) {
+    GoToBoard();
+    Screen::SetSize(1024, 1366);
+    Run(0.1);
+    EXPECT_FLOAT_EQ(FlyObjectManager::Instance().EffectRoot().WorldScale().x,
+                    Find(UINameConst::MergeMain, "Root/Board").WorldScale().x);
+}
+
 TEST_F(RewardsInPlayTest, ATapBesideTheMultipliersIntroductionClosesIt) {
     GoToBoard();
     Play("option open Merge/UIPopupEnergyTorrentStart", "run 0.6", "tap cell 62", "run 0.4");

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "common/view/ScreenShape.h"
 #include "events/boards/butterfly/ButterflyWorkShopModel.h"
 #include "events/kit/views/EventHost.h"
 #include "game/economy/UserData.h"
@@ -136,7 +135,7 @@ void UIButterflyWorkShopMainController::CheckFinish() {
 // --- A released butterfly
 
 Routine UIButterflyWorkShopMainController::ShowRelease(ButterflyRelease release) {
-    constexpr float soundDelay = 0.25f, tabletSize = 0.7f;
+    constexpr float soundDelay = 0.25f;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ButterFlyUse);
     Busy busy = StayOpen();
 
@@ -144,8 +143,7 @@ Routine UIButterflyWorkShopMainController::ShowRelease(ButterflyRelease release)
     float seconds = 0.5f + 0.1f * static_cast<float>(Workshop::GetButterFlyType(release.slot));
     Node& flyer = Child("Root/Spare/FlyItem");
     ShowKindOfSlot(flyer.Child("Body/Icon"), "fly", release.slot);
-    float size = ScreenShape::IsLE_16_10() ? tabletSize : 1;
-    flyer.Child("Body").SetLocalScale(Vec3{from.x > to.x ? -size : size, size, 1});
+    flyer.Child("Body").SetLocalScale(Vec3{from.x > to.x ? -1.f : 1.f, 1, 1});
     After(this, seconds + soundDelay, [] { AudioManager::PlaySound(SoundId::ButterflyLands); });
     Task<> landed;
     FlyObjectManager::Instance().FlyObject(
