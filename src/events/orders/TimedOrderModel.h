@@ -48,11 +48,15 @@ public:
     }
 
     // Opens the window when the time or the run is over: if orders have been served since it was last looked at, and
-    // also if some were served but not all, unless it has told that already.
+    // also if some were served but not all, unless it has told that already. It also opens for whoever left the game
+    // before the window that follows the last order.
     bool SayGoodbye(std::string_view window) const {
         const Record& record = Storage();
+        const bool isAllServed =
+            this->IsRunning() && record.joinEndTime == 0 && !BaseOrderManager::Instance().IsDelivering();
         const bool isLate = record.completeNum > 0 && record.joinEndTime > 0 && record.toldEndTime != this->Deadline();
-        return IsJoin() && this->HasEndedForPlayer() && (isLate || ShownOrders(record) < record.completeNum) &&
+        return IsJoin() && (isAllServed || this->HasEndedForPlayer()) &&
+               (isLate || ShownOrders(record) < record.completeNum) &&
                UIManager::Instance().OpenHomeWindow(window) != nullptr;
     }
     // For the window, when it shows no time. The time may also be missing because new files are on their way.

@@ -165,6 +165,21 @@ TEST_F(OrderEventsTest, WhoeverHasLookedAtTheTableHearsOnceThatTheTimeIsUp) {
     EXPECT_FALSE(look() || Line().SayGoodbye(UINameConst::UIPopupLimitOrder));
 }
 
+TEST_F(OrderEventsTest, WhoeverLeavesRightAfterTheLastOrderSeesTheLaidTableWhenTheyAreBack) {
+    ScheduleLine("first", 600);
+    ASSERT_TRUE(Line().TryJoin());
+    for (int i = 0; i < 3; ++i) Serve(OrderType::LimitLine);
+    EXPECT_FALSE(Line().SayGoodbye(UINameConst::UIPopupLimitOrder)) << "the window is about to open by itself";
+    Play("option logout", "option home");
+    Run(3);
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupLimitOrder));
+    ScheduleLine("first", 600);
+    EXPECT_TRUE(Line().SayGoodbye(UINameConst::UIPopupLimitOrder));
+    Run(5);
+    UIManager::Instance().CloseWindow(UINameConst::UIPopupLimitOrder, CloseMode::Destroy);
+    EXPECT_FALSE(Line().SayGoodbye(UINameConst::UIPopupLimitOrder)) << "once is enough";
+}
+
 TEST_F(OrderEventsTest, ARunThatWaitsForNewFilesHasNotSaidGoodbye) {
     ExpectError("can not download");
     ScheduleLine("first", 121);

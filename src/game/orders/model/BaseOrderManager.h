@@ -106,6 +106,7 @@ public:
     void RewardAnimEndLogic(const ServedOrder& served);
     // Calls when all that was served has arrived and the screen is free: the moment for a window about it.
     void WhenDelivered(std::function<void()> call);
+    bool IsDelivering() const { return !afterDelivery->expired(); }  // such a call is still to come
 
     static ResList AddReward(const std::string& orderId, ResList rewards);  // returns what was paid in their place
     static int GetDetectiveCoin(const StorageOrderItem& order);
