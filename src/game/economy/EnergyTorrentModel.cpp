@@ -31,6 +31,7 @@ StorageEnergyTorrent& EnergyTorrentModel::Saved() {
 }
 
 int EnergyTorrentModel::GetMultiply() const {
+    if (*inLesson > 0) return *inLesson;
     const auto& saved = Saved();
     if (saved.multiply != 0) return saved.multiply;
     return saved.isOpen ? 2 : 1;
@@ -44,7 +45,8 @@ bool EnergyTorrentModel::IsUnlock4Multiply() const {
 }
 
 void EnergyTorrentModel::Set(int multiply) {
-    Saved().multiply = multiply;
+    *inLesson = *inLesson > 0 && multiply > 1 ? multiply : 0;
+    if (*inLesson == 0) Saved().multiply = multiply;
     MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Post();
 }
 
@@ -55,7 +57,7 @@ void EnergyTorrentModel::SetMultiply() {
 }
 
 void EnergyTorrentModel::SetMultiplyX4() {
-    Saved().isOpen = true;
+    *inLesson = 4;
     Set(4);
 }
 

@@ -3,6 +3,7 @@
 // items. Eightfold is there only during its event.
 #include "framework/Game.h"
 #include "framework/Manager.h"
+#include "framework/Presence.h"
 
 namespace Sdk {
 class StorageEnergyTorrent;
@@ -21,8 +22,8 @@ public:
 
     void SetMultiply();  // the button: 1, 2, 4 and round again
     void SetMultiplyX8() { Set(8); }
-    void SetMultiplyX4();
-    void SetOpenState();  // the switch: on or off
+    void SetMultiplyX4();  // for a lesson, which ends at 1; whoever leaves in its midst comes back to their own factor
+    void SetOpenState();   // the switch: on or off
     void SetCloseStateX8();
     void ReSeStateX8();
 
@@ -39,6 +40,8 @@ public:
 private:
     static StorageEnergyTorrent& Saved();
     void Set(int multiply);
+
+    OfPlayer<int> inLesson;  // the factor while a lesson goes on, else 0
 };
 
 }

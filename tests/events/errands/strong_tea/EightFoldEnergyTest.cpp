@@ -63,6 +63,9 @@ TEST_F(EightFoldEnergyTest, TheMultiplierStaysWhereThePlayerHasLeftItWhileItsLes
     Play("expect multiplier = 1", "clock +1300");
     BoardHooks::Instance().guideChecked.Raise();
     Play("until guide = 4001 2", "expect multiplier = 4");
+
+    RestartGame();  // in the midst of the lesson, which may never come back
+    Play("expect multiplier = 1");
 }
 
 }
