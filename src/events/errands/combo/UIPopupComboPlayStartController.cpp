@@ -1,16 +1,13 @@
 #include "events/errands/combo/UIPopupComboPlayStartController.h"
 
 #include "events/kit/guides/WindowLessons.h"
-#include "platform/time/Timers.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
 
 static void TeachAfterFirstLook(const UIWindow& window, GuideTriggerPosition position) {
     constexpr double firstLook = 2.5;
-    After(&window, firstLook, [&window, position] {
-        if (window.IsWindowOpened()) GuideSubSystem::Instance().Trigger(position);
-    });
+    TeachAfter(window, firstLook, [position] { GuideSubSystem::Instance().Trigger(position); });
 }
 
 void UIPopupComboPlayStartController::PrivateAwake() {

@@ -74,8 +74,8 @@ void UIPopupStarJourneyController::OnOpen() {
             Child(button).SetAnchoredPosition({0, Child(button).AnchoredPosition().y});
     SetShopOpen(false);
     if (IsFarewell()) return;
-    After(this, pause, [this] {
-        if (IsClosing() || IsWayDone()) return;
+    TeachAfter(*this, pause, [this] {
+        if (IsWayDone()) return;
         Node& button = Child(ShopButton);
         GuideSubSystem& guide = GuideSubSystem::Instance();
         guide.RegisterTarget(GuideTargetType::StarJourneyShopEntrance, &button, {.topLayers = {&button}});

@@ -1,9 +1,13 @@
 #pragma once
 #include <algorithm>
+#include <functional>
 #include <initializer_list>
+#include <utility>
 
 #include "config/global/GuideTables.h"
+#include "platform/time/Timers.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/windows/UIWindow.h"
 
 namespace Game {
 
@@ -14,6 +18,13 @@ inline bool TeachAt(Node& target, GuideTriggerPosition step, bool isLifted = tru
     if (guide.IsShowingGuide() || guide.isFinished(step)) return false;
     guide.RegisterTarget(step, &target, {.topLayers = {isLifted ? &target : nullptr}});
     return guide.Trigger(step);
+}
+
+// Begins a lesson when the player has had a look at the window, unless that is closing by then.
+inline void TeachAfter(const UIWindow& window, double seconds, std::function<void()> teach) {
+    After(&window, seconds, [&window, teach = std::move(teach)] {
+        if (window.IsWindowOpened() && !window.IsClosing()) teach();
+    });
 }
 
 // Finishes the current step if it points at this node. Call it when the player has tapped the node, before a window

@@ -9,7 +9,6 @@
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
-#include "platform/time/Timers.h"
 #include "tutorial/GuideSubSystem.h"
 
 namespace Game {
@@ -36,7 +35,8 @@ void UIPopupCoinRaceRacingStartController::OnOpen() {
     guide.RegisterTarget(GuideTargetType::CoinRaceRacingStart, &Child("Root/Host"));
     guide.RegisterTarget(GuideTargetType::CoinRaceRacingItemResource, &Child("Root/Steps"));
     guide.RegisterTarget(GuideTargetType::CoinRaceRacingPlay, button, {.topLayers = {button}});
-    After(this, beforeTutorial, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::CoinRaceRacingStart); });
+    TeachAfter(*this, beforeTutorial,
+               [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::CoinRaceRacingStart); });
 }
 
 void UIPopupCoinRaceRacingStartController::OnButton() {

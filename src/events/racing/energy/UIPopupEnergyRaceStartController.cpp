@@ -5,7 +5,6 @@
 #include "events/racing/energy/EnergyRaceModel.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
-#include "platform/time/Timers.h"
 #include "tutorial/GuideSubSystem.h"
 
 namespace Game {
@@ -17,7 +16,8 @@ void UIPopupEnergyRaceStartController::OnOpen() {
         Child<RewardRow>("Root/Rewards").Show(ladder.back()->PrizeAt(0));
     Node* button = &Child("Root/Button");
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyRacePlay, button, {.topLayers = {button}});
-    After(this, beforeTutorial, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnergyRaceStart); });
+    TeachAfter(*this, beforeTutorial,
+               [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnergyRaceStart); });
 }
 
 void UIPopupEnergyRaceStartController::OnButton() {

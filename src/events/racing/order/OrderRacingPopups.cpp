@@ -36,7 +36,7 @@ void UIPopupOrderRacingStartController::OnOpen() {
     constexpr double beforeLesson = 0.5;
     if (const OrderRacingModel::Row* next = OrderRacingModel::Instance().NextRound())
         Child<RewardRow>("Root/Rewards").Show({next->Pool()});
-    After(this, beforeLesson, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::OrderRacingStart); });
+    TeachAfter(*this, beforeLesson, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::OrderRacingStart); });
 }
 
 void UIPopupOrderRacingStartController::OnButton() {

@@ -10,7 +10,6 @@
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Routine.h"
-#include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -49,7 +48,7 @@ void UIPopupCityExpressStartController::OnOpen() {
             .Show(Config::CityExpressConfigManager::Instance().GetRewardsByRank(round->roundConfigId, 1));
     Node* button = &Child("Root/Button");
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::CityExpressStartUIBtn, button, {.topLayers = {button}});
-    After(this, beforeLesson, [] {
+    TeachAfter(*this, beforeLesson, [] {
         GuideSubSystem& guide = GuideSubSystem::Instance();
         if (!guide.IsShowingGuide()) guide.Trigger(GuideTriggerPosition::CityExpressStartUIDes);
     });

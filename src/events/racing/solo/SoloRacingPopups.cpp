@@ -5,7 +5,6 @@
 #include "events/racing/solo/SoloRacingModel.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
-#include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
@@ -25,7 +24,7 @@ void UIPopupSoloRacingStartController::OnOpen() {
         Child<RewardRow>("Root/Rewards").Show(SoloRacingModel::RewardsOf(race));
         Child<Text>("Root/Help/BG1/Target").SetText(Localized("solo_race_target", int{race->Collect}));
     }
-    After(this, 0.5, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::SoloRacingStart); });
+    TeachAfter(*this, 0.5, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::SoloRacingStart); });
 }
 
 void UIPopupSoloRacingStartController::OnButton() {

@@ -29,7 +29,7 @@ void UIPopupSpeedRaceStartController::OnOpen() {
     guide.RegisterTarget(steps.start, &Child("Root/Host"));
     guide.RegisterTarget(steps.itemResource, &Child("Root/Steps"));
     guide.RegisterTarget(steps.play, button, {.topLayers = {button}});
-    After(this, beforeTutorial, [start = steps.start] { GuideSubSystem::Instance().Trigger(start); });
+    TeachAfter(*this, beforeTutorial, [start = steps.start] { GuideSubSystem::Instance().Trigger(start); });
 }
 
 void UIPopupSpeedRaceStartController::OnButton() {
