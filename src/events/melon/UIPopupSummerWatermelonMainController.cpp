@@ -46,9 +46,9 @@ void UIPopupSummerWatermelonMainController::OnFirstFrame() {
     Model().news.Add({this, &UIPopupSummerWatermelonMainController::Tell});
     const MelonBoards& edition = Model().BoardsOfEdition();
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    Node* chain = &Child(Chain);
-    guide.RegisterTarget(edition.chain, chain);
-    guide.RegisterTarget(edition.large, chain, {.topLayers = {&Child(std::string(Scroll) + "/Viewport")}});
+    Node* seen = &Child(std::string(Scroll) + "/Viewport");  // the chain goes on beyond the window
+    guide.RegisterTarget(edition.chain, seen);
+    guide.RegisterTarget(edition.large, seen, {.topLayers = {seen}});
     if (IsNewcomer()) guide.Trigger(edition.chain);
 }
 
