@@ -98,11 +98,11 @@ void CurrencyGroupManager::CostCurrency(int type, int count, const ItemChangeRea
 }
 
 void CurrencyGroupManager::SetCanvasSortOrder(int order) {
-    if (auto* bar = GetCurrencyUseController()) bar->SetCanvasSortOrder(order);
+    if (currencyController && !storeBar) currencyController->SetCanvasSortOrder(order);
 }
 
 void CurrencyGroupManager::RecoverCanvasSortOrder() {
-    if (auto* bar = GetCurrencyUseController()) bar->RecoverCanvasSortOrder();
+    if (currencyController) currencyController->RecoverCanvasSortOrder();
 }
 
 }

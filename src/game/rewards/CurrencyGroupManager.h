@@ -47,7 +47,8 @@ public:
     // Spends gems, coins, experience or energy, and ignores anything else.
     static void CostCurrency(int type, int count, const ItemChangeReasonArgs& reason);
 
-    // Windows that sell or give resources lift the bar above themselves while they are open, without its plus buttons.
+    // Windows that sell or give resources lift the main bar above themselves while they are open, without its plus
+    // buttons. A shop that has opened on top of them brings its own bar, and they may close behind it.
     void SetCanvasSortOrder(int order);
     void RecoverCanvasSortOrder();
 

@@ -53,9 +53,7 @@ void UIDailyRVController::UpdateCanvasSortOrder() {
 }
 
 void UIDailyRVController::LiftCurrencyBar() {
-    // A shop that has opened on top brings its own bar.
-    auto& bars = CurrencyGroupManager::Instance();
-    if (IsWindowOpened() && !bars.storeBar) bars.SetCanvasSortOrder(GetCanvas()->Order() + 1);
+    if (IsWindowOpened()) CurrencyGroupManager::Instance().SetCanvasSortOrder(GetCanvas()->Order() + 1);
 }
 
 void UIDailyRVController::OnCloseWindow(bool) {

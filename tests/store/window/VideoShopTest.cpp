@@ -1,8 +1,11 @@
+#include "game/rewards/CurrencyGroupManager.h"
+#include "game/rewards/UICurrencyGroupController.h"
 #include "liveops/groups/AdOfferTables.h"
 #include "sdk/storage/records/Ads.h"
 #include "store/videos/DailyBonusModel.h"
 #include "store/videos/UIDailyRVController.h"
 #include "store/window/ShopTest.h"
+#include "store/window/UIStoreController.h"
 
 namespace Game {
 
@@ -77,6 +80,21 @@ TEST_F(VideoShopTest, AVideoAcrossMidnightPaysAndLeavesTheNewListAlone) {
     EXPECT_EQ(Show("coins").As<int>(), coins + 60);
     EXPECT_EQ(Model().CurRvShopElementIdx(), 0);
     EXPECT_FALSE(IsOpen(UINameConst::UIDailyRV));
+}
+
+// Whoever lacks gems for an item is led to the shop.
+TEST_F(VideoShopTest, AListThatEndsBehindTheShopPutsTheCurrencyBarBack) {
+    OpenList();
+    const UICurrencyGroupController& bar = *CurrencyGroupManager::Instance().Bar();
+    EXPECT_TRUE(bar.LiftedOrder());
+    UIStoreController::OpenUI("", ShowArea::Gem);
+    Run(1);
+    PassDays(1);
+    Model().UpdateRVShopState();
+    Run(0.1);
+    EXPECT_FALSE(IsOpen(UINameConst::UIDailyRV));
+    UIManager::Close<UIStoreController>();
+    EXPECT_FALSE(bar.LiftedOrder());
 }
 
 TEST_F(VideoShopTest, AListFromAClockThatRanAheadEndsAtTheNextMidnight) {

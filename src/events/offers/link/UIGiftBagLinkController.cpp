@@ -69,10 +69,9 @@ Node& UIGiftBagLinkController::Connector() const {
     return Child(CardsPath).Child("BGGroup");
 }
 
-// Keeps the currency bar directly above this window. A shop that has opened on top brings its own bar.
+// Keeps the currency bar directly above this window.
 void UIGiftBagLinkController::RewardPopup() {
-    auto& bars = CurrencyGroupManager::Instance();
-    if (IsWindowOpened() && !bars.storeBar) bars.SetCanvasSortOrder(GetCanvas()->Order() + 1);
+    if (IsWindowOpened()) CurrencyGroupManager::Instance().SetCanvasSortOrder(GetCanvas()->Order() + 1);
 }
 
 // --- The cards
