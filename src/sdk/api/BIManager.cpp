@@ -60,6 +60,15 @@ std::string ExceptionName(const std::exception& exception) {
     return name ? name.get() : coded;
 }
 
+// Returns seconds. Summer time lasts up to eight months, so at least one of four quarters is free of it.
+int ZoneWithoutSummerTime() {
+    constexpr int64_t quarter = 91 * Platform::DayMs;
+    const int64_t now = Clock::DeviceMs();
+    int zone = Clock::ZoneOffsetSeconds(now);
+    for (int i = 1; i < 4; ++i) zone = std::min(zone, Clock::ZoneOffsetSeconds(now + i * quarter));
+    return zone;
+}
+
 // Who is playing, on what, with which versions and in which groups.
 void Describe(Protocol::BiEvent::Common& out) {
     StorageManager& storage = StorageManager::Instance();
@@ -100,10 +109,7 @@ void Describe(Protocol::BiEvent::Common& out) {
     out.set_device_memory(std::to_string(device.memoryMb));
     out.set_device_model(device.model);
     out.set_device_type(device.type);
-    constexpr int64_t halfYear = 182ll * 86'400'000;  // whoever has summer time now has none then
-    int64_t now = Clock::DeviceMs();
-    int zone = std::min(Clock::ZoneOffsetSeconds(now), Clock::ZoneOffsetSeconds(now + halfYear));
-    out.set_device_timezone(Platform::NumberText(zone / 3600.0));
+    out.set_device_timezone(Platform::NumberText(ZoneWithoutSummerTime() / 3600.0));
     out.set_network_type(DeviceHelper::GetNetworkStatus());
     out.set_ip(DeviceHelper::GetLocalIp());
 

@@ -251,4 +251,13 @@ TEST_F(APIManagerTest, EventsReachTheServerInBatchesAlsoThoseOfARunWithoutANetwo
     EXPECT_EQ(all.size(), 300u);
 }
 
+TEST_F(APIManagerTest, SummerTimeDoesNotChangeTheTimeZoneThatEventsName) {
+    constexpr int64_t secondDayOfSummerTime = 1'774'864'800'000;  // 30 March 2026
+    Platform::Clock::UseManual(secondDayOfSummerTime, "CET-1CEST,M3.5.0,M10.5.0/3");
+    Start("phone");
+    BIManager::Instance().SendDebugEvent({});
+    ASSERT_TRUE(Until([&] { return !services.Events().empty(); }, 0.25));
+    EXPECT_EQ(services.Events().front().common().device_timezone(), "1");
+}
+
 }
