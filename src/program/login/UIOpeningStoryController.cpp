@@ -74,11 +74,6 @@ void UIOpeningStoryController::Next() {
     ShowCurrentLine();
 }
 
-bool UIOpeningStoryController::OnBack() {
-    Skip();
-    return true;
-}
-
 void UIOpeningStoryController::Skip() {
     typewriter.Stop();
     const Config::TableCgStory* line = OpeningLine(currentStoryIndex);

@@ -9,7 +9,7 @@ class UIOpeningStoryController : public Window<> {
 public:
     void PrivateAwake() override;
     void ClickUIMask() override {}
-    bool OnBack() override;
+    void OnCloseClicked() override { Skip(); }
 
 private:
     void OnOpen() override;

@@ -157,6 +157,19 @@ TEST_F(ServicesTest, WhatIsCountedDuringAReportGoesIntoTheNextOne) {
               1);
 }
 
+TEST_F(ServicesTest, AnOpeningStoryThatWasReadToItsEndIsNotReportedAsSkipped) {
+    StartGame(Network::LocalServers);
+    Play("option open Home/UIOpeningStory");
+    for (int line = 1; line <= 3; ++line) Play("run 1.1", "tap Home/UIOpeningStory TextContent/Button");
+    Play("run 0.05", "expect windows has Home/UIOpeningStory", "back", "run 20");
+    auto count = [records = RecordsOnServer()](BiRecord::GameEventType type) {
+        return std::ranges::count_if(
+            records, [type](const BiRecord& record) { return record.game_event().game_event_type() == type; });
+    };
+    EXPECT_EQ(count(BiRecord::GAME_EVENT_CGSTORY_ID), 3);
+    EXPECT_EQ(count(BiRecord::GAME_EVENT_CGSTORY_SKIN), 0);
+}
+
 TEST_F(ServicesTest, AReportTakesNothingFromTheCountersOfTheNextPlayer) {
     StartGame(Network::LocalServers);
     Run(2);
