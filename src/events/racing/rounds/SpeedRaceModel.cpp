@@ -145,6 +145,7 @@ void SpeedRaceModel::ReportPrize(const ResList& prize) const {
 // --- Score
 
 void SpeedRaceModel::AddScore(const ScoreGain& gain) {
+    if (gain.points < 1 || !IsRunning()) return;
     Storage().totalCollection += gain.points;
     if (LeaderBoardRecord board = leaderBoard.Current()) CommonLeaderBoardUtils::CollectStar(board, gain.points);
     if (!IsJoinRacing()) return;

@@ -91,6 +91,16 @@ TEST_F(BalloonRaceTest, ThePlainIconShowsThePlaceWhileTheRunLasts) {
     EXPECT_FALSE(icon->IsActiveSelf());
 }
 
+TEST_F(BalloonRaceTest, TheScoreButtonOfTheDebugPanelOnlyAddsWhileTheRunLasts) {
+    Join();
+    for (const char* score : {"20", "0", "-3"})
+        Play("option BalloonRacingScore " + std::string(score), "option SetBalloonRacingScore");
+    EXPECT_EQ(Model().Race().Me()->curScore, 20);
+    EXPECT_EQ(Model().Storage().totalCollection, 20);
+    Play("clock +200000", "option BalloonRacingScore 5", "option SetBalloonRacingScore");
+    EXPECT_EQ(Model().Storage().totalCollection, 20);
+}
+
 TEST_F(BalloonRaceTest, TheLastPaidPlaceMovesOnAndTheNextOneRepeats) {
     Join();
     FinishBehind(3);
