@@ -2,6 +2,7 @@
 // and the second is shown nothing of it.
 #include <functional>
 #include <map>
+#include <tuple>
 
 #include "ExpectError.h"
 #include "GameTest.h"
@@ -118,7 +119,7 @@ protected:
     }
 
     uint64_t guest = 0;
-    std::map<std::pair<uint64_t, std::string>, int> gifts;  // by the player and the letter or coupon
+    std::map<std::tuple<uint64_t, std::string, int>, int> gifts;  // by player, letter or coupon, and resource
     int64_t boughtGems = 0;
 };
 
@@ -262,8 +263,8 @@ TEST_F(SecondPlayerTest, AFinalRankingOfTheFirstPlayerOpensForNobody) {
 }
 
 TEST_F(SecondPlayerTestLong, WhateverIsOnItsWayAtALogoutArrivesOnceAndWithItsPlayer) {
-    auto note = [&](int, int64_t amount, int64_t, const ItemChangeReasonArgs& why) {
-        if (why.reason == Protocol::ITEM_CHANGE_REASON_EMAIL_READ) ++gifts[{Player(), why.data1}];
+    auto note = [&](int resource, int64_t amount, int64_t, const ItemChangeReasonArgs& why) {
+        if (why.reason == Protocol::ITEM_CHANGE_REASON_EMAIL_READ) ++gifts[{Player(), why.data1, resource}];
         if (why.reason == Protocol::ITEM_CHANGE_REASON_IAP) boughtGems += amount;
     };
     GameBIManager::Instance().itemChangeSent.Add(Unowned(note));
@@ -325,8 +326,9 @@ TEST_F(SecondPlayerTestLong, WhateverIsOnItsWayAtALogoutArrivesOnceAndWithItsPla
         ASSERT_EQ(Player(), guest);
         Play("option fetch-mail", "run 70", "until unconfirmed = 0 130");
     }
-    for (const auto& [key, count] : gifts) EXPECT_EQ(count, 1) << key.first << " " << key.second;
+    for (const auto& [key, count] : gifts) EXPECT_EQ(count, 1) << std::get<0>(key) << " " << std::get<1>(key);
     for (int i = 0; i < rounds; ++i)
-        for (const char* gift : {"CODE{0}", "letter{0}"}) EXPECT_EQ((gifts[{guest, Format(gift, i)}]), 1) << gift << i;
+        for (const char* gift : {"CODE{0}", "letter{0}"})
+            EXPECT_EQ((gifts[{guest, Format(gift, i), UserData::Diamond}]), 1) << gift << i;
     EXPECT_EQ(boughtGems, Show("charges").Count() * 80);
 }
