@@ -77,6 +77,22 @@ TEST_F(CoinSpinTest, EachFieldIsWonOnceAndTheLastOnesTogetherWithTheBox) {
     EXPECT_EQ(Tombola().GetCoinSpinNum(), 1);
 }
 
+// Every prize is 7 coins.
+TEST_F(CoinSpinTest, TheCountersDoNotTellAPrizeBeforeTheWheelStops) {
+    Begin();
+    const size_t prizes = text.find("coinspinreward");
+    for (size_t at = prizes; (at = text.find("[101]", at)) < text.find("coinspinstage"); ++at)
+        text.replace(at, 5, "[102]");
+    for (const std::string count : {"[1]", "[10]", "[100]"})
+        text.replace(text.find(count, prizes), count.size(), "[7]");
+    EventTrials::Schedule(Tombola(), {.end = 7200, .config = text});
+    Tombola().Storage().coinSpinNum = 1;
+    Tombola().TryOpenMain();
+    Play("run 1", "tap Activity/CoinSpin/UICoinSpinMain Root/SpinButton", "run 1");
+    EXPECT_EQ(Tombola().ToNextSpin().have, 7) << "the player's already";
+    Play("expect texts has 0/50", "run 3", "expect texts has 7/50");
+}
+
 // The boxes hold an unknown thing beside their gems. The player has won the first field.
 TEST_F(CoinSpinTest, AnUnknownPrizeCostsNoOther) {
     Begin();

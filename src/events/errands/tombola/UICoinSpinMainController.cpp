@@ -81,7 +81,9 @@ void UICoinSpinMainController::PrivateAwake() {
         GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CoinSpinIntroduce);
         UIManager::Instance().OpenHomeWindow(UINameConst::UICoinSpintHelp);
     });
-    EventEnum::COIN_SPIN_GET_COIN.Listen({this, &UICoinSpinMainController::ShowCounts});
+    EventEnum::COIN_SPIN_GET_COIN.Listen({this, [this] {
+                                              if (!IsBusy()) ShowCounts();
+                                          }});
 }
 
 void UICoinSpinMainController::OnOpen() {
@@ -175,14 +177,13 @@ void UICoinSpinMainController::ShowBox(int wheel, const Node& above) const {
                                                             CoinSpinModel::BoxOf(*stage), TipDirection::Top);
 }
 
-void UICoinSpinMainController::ShowCounts() {
-    const Progress coins = Model().ToNextSpin();
-    Child<Text>("Root/CountGroup/Text").SetText(Utils::FormatNumber(Model().GetCoinSpinNum()));
+void UICoinSpinMainController::ShowCounts(int spins, Progress coins) {
+    Child<Text>("Root/CountGroup/Text").SetText(Utils::FormatNumber(spins));
     auto& bar = Child<Slider>("Root/Bottom/Content/Slider");
     bar.SetRange(0, static_cast<float>(std::max(coins.need, 1)));
     bar.SetValue(static_cast<float>(coins.have));
     Child<Text>("Root/Bottom/Content/Slider/Text").SetText(coins.Text());
-    const bool canSpin = Model().GetCoinSpinNum() > 0 && shownWheel == Model().CurrentWheel();
+    const bool canSpin = spins > 0 && shownWheel == Model().CurrentWheel();
     for (const char* look : {"BG", "Text"}) Child("Root/SpinButton").Child(look).SetActive(canSpin);
     for (const char* look : {"GreyBG", "GreyText"}) Child("Root/SpinButton").Child(look).SetActive(!canSpin);
 }
@@ -192,6 +193,8 @@ void UICoinSpinMainController::ShowCounts() {
 void UICoinSpinMainController::OnSpin() {
     if (IsBusy() || shownWheel != Model().CurrentWheel()) return;
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CoinSpinPlay);
+    const int spins = Model().GetCoinSpinNum();
+    const Progress coins = Model().ToNextSpin();
     std::optional<CoinSpinModel::Spin> spin = Model().UseCoinSpin();
     if (!spin) {
         TeachAt(Child("Root/Bottom/Content"), GuideTriggerPosition::CoinSpinProgress, false);
@@ -199,7 +202,7 @@ void UICoinSpinMainController::OnSpin() {
     }
     SkipIntroduction(GuideTriggerPosition::CoinSpinPlay);
     PrizeBoxArgs box = PrizeBoxArgs::Paid(spin->box, spin->wheel);
-    ShowCounts();
+    ShowCounts(spins - static_cast<int>(spin->fields.size()), coins);  // coins among the prizes would tell them
     Start(this, ShowSpin(std::move(*spin), std::move(box)));
 }
 
@@ -225,6 +228,7 @@ Routine UICoinSpinMainController::ShowSpin(CoinSpinModel::Spin spin, PrizeBoxArg
         co_await collected;
     }
     busy.reset();
+    ShowCounts();
     if (Model().IsEnd())
         AnimCloseWindow();
     else if (!spin.box.empty())

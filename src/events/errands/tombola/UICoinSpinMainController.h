@@ -27,7 +27,8 @@ private:
     void OnTab(int wheel);
     void ShowWheel(int wheel);
     void ShowBox(int wheel, const Node& above) const;
-    void ShowCounts();
+    void ShowCounts() { ShowCounts(Model().GetCoinSpinNum(), Model().ToNextSpin()); }
+    void ShowCounts(int spins, Progress coins);
 
     // --- A spin
     void OnSpin();
