@@ -1,5 +1,6 @@
 #include "events/errands/combo/UIPopupComboPlayStartController.h"
 
+#include "events/kit/guides/EventGuide.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "ui/windows/UINameConst.h"
 
@@ -14,6 +15,7 @@ void UIPopupComboPlayStartController::PrivateAwake() {
     EventNotice::PrivateAwake();
     Node* help = BindClick("Root/HelpButton", [] {
         GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ComboPlayHelp);
+        SkipIntroduction(GuideTriggerPosition::ComboPlayStart);
         UIManager::Instance().OpenHomeWindow(UINameConst::UIComboPlayHelp);
     });
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ComboPlayHelp, help, {.topLayers = {help}});

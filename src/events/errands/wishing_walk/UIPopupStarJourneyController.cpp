@@ -47,7 +47,10 @@ StarJourneyModel& UIPopupStarJourneyController::Walk() const {
 void UIPopupStarJourneyController::PrivateAwake() {
     BindClick("Root/MergeButton", [this] { GoToBoard(); });
     BindClick("Root/CollectButton", [this] { Collect(); });
-    Node* shopButton = BindClick(ShopButton, [this] { OpenShop(); });
+    Node* shopButton = BindClick(ShopButton, [this] {
+        OpenShop();
+        SkipIntroduction(GuideTriggerPosition::StarJourneyShopEntrance);
+    });
     Child(ShopPanel).Require<DropPanel>()->Bind(
         {.opener = shopButton, .close = {this, [this] { SetShopOpen(false); }}});
     BindClick("Root/RewardGroup/Slider/IconItem1", [this] { Child(PrizeTip).SetActive(true); });
