@@ -168,7 +168,8 @@ void AdSubSystem::LoginRefreshData() {
     counters.playRvTodayTime = 0;
     // With the time of the last video gone, nothing else would end the pause that the video began.
     AdLocalConfigHandle::Instance().PausePassInGamePlayTime(false);
-    AdLocalConfigHandle::Instance().StartPassInGamePlayTime(/*isReset=*/false);
+    // Another player may have signed in, who has not played that long.
+    AdLocalConfigHandle::Instance().StartPassInGamePlayTime(/*isReset=*/true);
 }
 
 void AdSubSystem::CountInterstitial(std::string_view placement) {

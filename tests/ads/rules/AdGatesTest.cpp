@@ -103,6 +103,7 @@ TEST_F(AdGatesTest, PlayTimeEndsThePassiveCoolDownToo) {
     StartWithFill();
     Clock::Shift(Hour);
     AdLocalConfigHandle::Instance().StartPassInGamePlayTime(/*isReset=*/true);
+    Frame(1201);                                                    // of the player before
     AdLocalConfigHandle::Instance().PausePassInGamePlayTime(true);  // as after a video
     Ads().LoginRefreshData();
     Frame(1199);
