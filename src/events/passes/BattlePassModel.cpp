@@ -143,6 +143,7 @@ void BattlePassModel::OnScheduled() {
     record.manualEnd = ManualEnd;
     if (!IsLocalActivityEnd(record)) record.isGetAllReward = false;  // it may have been prolonged
     tasks.InitTask();
+    tasks.FinishReached();
 }
 
 // --- Points and levels

@@ -195,13 +195,26 @@ bool BattlePassTaskModel::Advance(Info& task, TaskType kind, int id, int count, 
     task.isComplete = task.totalNum >= row->number;
     if (notice == Notice::Show)
         season.Edition().bus.taskComplete.Post(row->id, task.totalNum, row->number, count, season.Edition().number);
-    if (!task.isComplete) return false;
+    if (task.isComplete) Finish(task, *row);
+    return task.isComplete;
+}
 
-    if (row->difficulty == repeated) task.totalNum -= int{row->number};  // the surplus counts for the next time
+void BattlePassTaskModel::Finish(Info& task, const Row& row) {
+    task.isComplete = true;
+    if (row.difficulty == repeated) task.totalNum -= int{row.number};  // the surplus counts for the next time
     ++task.completeNum;
-    AddCompleteData(row->id);
-    Report(Protocol::GAME_EVENT_BP_TASK_FINISH, row->id, std::to_string(task.totalNum));
-    return true;
+    AddCompleteData(row.id);
+    Report(Protocol::GAME_EVENT_BP_TASK_FINISH, row.id, std::to_string(task.totalNum));
+}
+
+// The task that repeats looks at its surplus with the next deed.
+void BattlePassTaskModel::FinishReached() {
+    if (!season.IsRunning()) return;
+    const StorageBattlePassTask& tasks = Storage();
+    for (const StorageBattlePassTaskData* list : {&*tasks.dailyTask, &*tasks.challengeTask})
+        for (const auto& task : list->taskInfos)
+            if (const Row* row = GetTaskConfig(task->id); row && !task->isComplete && task->totalNum >= row->number)
+                Finish(*task, *row);
 }
 
 // --- Finished tasks

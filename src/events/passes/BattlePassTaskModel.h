@@ -45,6 +45,7 @@ public:
 
     void InitTask();  // draws the first tasks of a season
     void FollowSheets();
+    void FinishReached();                                   // New sheets may ask for less than is done already.
     void TaskRefresh(TaskType kind, int id, int count);     // the player did something
     int Waiting(const StorageBattlePassTask& tasks) const;  // points, without the bonus
     static void MarkCollected(StorageBattlePassTask& tasks);
@@ -71,6 +72,7 @@ private:
     void Refresh_Fixation();
     bool IsOpen(const Info& task) const { return !task.isComplete && !IsGone(task); }
     bool Advance(Info& task, TaskType kind, int id, int count, Notice notice);
+    void Finish(Info& task, const TableBattlePassTask& row);
 
     BattlePassModel& season;
     std::vector<const TableBattlePassTask*> drawn;

@@ -477,6 +477,20 @@ TEST_F(BattlePassTest, ATextWithATaskThatNobodyCanDoIsRefused) {
     }
 }
 
+TEST_F(BattlePassTest, ATaskThatBecomesEasierIsFinishedByWhatWasDone) {
+    auto askFor = [](const std::string& orders) {
+        std::string season = SmallSeason;
+        season.replace(season.find(R"("number": 1)"), 11, R"("number": )" + orders);
+        EventTrials::Schedule(Pass(), {.config = season});
+    };
+    askFor("5");
+    for (int served = 0; served < 3; ++served) taskProgress.Raise(TaskType::Serve, 1, 1);
+    EXPECT_EQ(Pass().Tasks().Collect(), 0);
+    Run(1);  // a new text comes into force with new times
+    askFor("3");
+    EXPECT_EQ(Pass().Tasks().Collect(), 40);
+}
+
 TEST_F(BattlePassTest, ASavedSeasonWithoutAStartLevelKeepsItsTrack) {
     Begin("on", true, FirstFive);
     const auto track = Pass().BattlePassRewardConfig();
