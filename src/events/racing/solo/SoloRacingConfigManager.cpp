@@ -20,10 +20,11 @@ void SoloRacingConfigManager::Check(Game::SheetCheck& check) {
 }
 
 Game::RobotPlan SoloRacingConfigManager::PlanOfRobots(const SoloRacingReward& race, int playerLevel) const {
-    int id = race.RobotNum.front();
+    int id = 0;  // the row for players below all levels, if the sheet has one
     for (size_t i = 0; i < race.RobotLevel.size(); ++i)
         if (race.RobotLevel[i] < playerLevel) id = race.RobotNum[i];
     const SoloRacingRobot* robot = SoloRacingRobotList.Find(id);
+    if (!robot) robot = SoloRacingRobotList.Find(race.RobotNum.front());
     return robot ? Game::RobotPlan{robot->AddRange, robot->TimeRange} : Game::RobotPlan{};
 }
 

@@ -33,7 +33,8 @@ protected:
                              (loops ? "true" : "false") + R"(}], "soloracingreward": [{)" + race(1, 9, 1, 1) + "}, {" +
                              race(22, 1, 2, 2) + "}, {" + race(12, 1, 1, 2) + "}, {" + race(11, 1, 1, 1) + "}, {" +
                              race(21, 1, 2, 1) + R"(}],
-            "soloracingrobot": [{"Id": 4, "AddRange": [2], "TimeRange": [1]}, {"Id": 3, "AddRange": [1], "TimeRange": [1]}],
+            "soloracingrobot": [{"Id": 4, "AddRange": [2], "TimeRange": [1]}, {"Id": 3, "AddRange": [1], "TimeRange": [1]},
+                                {"Id": 0, "AddRange": [1, 2], "TimeRange": [1, 1]}],
             "soloracingscore": [
                 {"Id": 1, "AddRange": [10, 10], "TimeRange": [600, 600], "CoutRange": [1], "CoutWeight": [1]},
                 {"Id": 2, "AddRange": [50, 50], "TimeRange": [1, 1], "CoutRange": [1], "CoutWeight": [1]}]})";
@@ -100,6 +101,13 @@ TEST_F(SoloRacingTest, ALossPaysNothingAndRepeatsTheRace) {
     EXPECT_EQ(Chase().CurRacing()->Id, 1);
     EXPECT_EQ(Chase().Storage().runRounds, 1);
     EXPECT_EQ(Chase().Me()->curScore, 0);
+}
+
+TEST_F(SoloRacingTest, TheGooseIsAsQuickAsThePlayersLevelAsks) {
+    StartWith(/*loops=*/false);
+    const auto& sheets = Config::SoloRacingConfigManager::Instance();
+    for (const auto& [level, groups] : {std::pair(5, Config::Ints{1, 2}), {6, {1}}, {12, {1}}, {13, {2}}})
+        EXPECT_EQ(sheets.PlanOfRobots(sheets.SoloRacingRewardList[0], level).groupIds, groups) << level;
 }
 
 TEST_F(SoloRacingTest, ThePrizeSurvivesAKillWhileTheResultIsTold) {
