@@ -21,6 +21,7 @@
 #include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/UIPopupHintTipsController.h"
 
 namespace Game {
 
@@ -146,16 +147,21 @@ void MailDataModel::OnRefused(const std::string& mailId) {
         request,
         {Presence::Owner(),
          [this, mailId](const Protocol::SCheckClaimMail& response) {
-             if (response.is_claimed())
-                 OnClaimed(mailId);
-             else
-                 ClaimNotes().Remove(ClaimPrefix + mailId);
+             response.is_claimed() ? OnClaimed(mailId) : OnWithdrawn(mailId);
              EndClaim(mailId);
              EventEnum::GLOBAL_MAIL_UPDATED.Post();
          }},
         {Presence::Owner(), [this, mailId](Protocol::ErrorCode, const std::string&, const auto*) {
              EndClaim(mailId);  // the note stays, and the claim is repeated
          }});
+}
+
+// The list still shows it, for up to a minute.
+void MailDataModel::OnWithdrawn(const std::string& mailId) {
+    ClaimNotes().Remove(ClaimPrefix + mailId);
+    const SystemMail* mail = box->mails.Find(mailId);
+    if (mail && !mail->Rewards().empty()) UIPopupHintTipsController::ShowTips(Localized("UI_mail_withdrawn"));
+    box->mails.Remove(mailId);
 }
 
 // A noted claim whose mail has left the list has reached the server. One that is still listed waits for the player.

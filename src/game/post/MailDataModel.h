@@ -61,6 +61,7 @@ private:
     void RepeatUnansweredClaims();
     void OnClaimed(const std::string& mailId);
     void OnRefused(const std::string& mailId);
+    void OnWithdrawn(const std::string& mailId);
     void EndClaim(const std::string& mailId);
     void LoadLocalMailState();
     void SaveLocalMailState();

@@ -124,6 +124,16 @@ TEST_F(PostTest, AGiftArrivesThoughTheServerNoLongerHasItsMail) {
     EXPECT_EQ(Gems(), before + WelcomeGems);
 }
 
+TEST_F(PostTest, AWithdrawnGiftIsNoMatterOfTheConnection) {
+    const int before = Gems();
+    Press(UIMainHome, MailIcon);
+    Server().Add({.path = "/api/mail/claim", .error = Protocol::HOME_NO_MAIL_ERROR});
+    Press(UIPopupMail, ClaimButton);
+    Play("expect texts has no longer there", "expect mails = 0");
+    EXPECT_FALSE(IsOpen(UIPopupMail));
+    EXPECT_EQ(Gems(), before);
+}
+
 TEST_F(PostTestLong, ARefusedClaimLeavesTheMailAndPaysNothing) {
     const int before = Gems();
     Server().Add({.path = "/api/mail/claim", .status = 500});
