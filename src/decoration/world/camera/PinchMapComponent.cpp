@@ -76,8 +76,8 @@ void PinchMapComponent::FocusPosition(Vec2 position, float scale, float seconds,
     AbandonFocus();
     originPosition = Centre();
     originScale = CurrentCameraScale();
-    targetPosition = BoundaryPosition(position, scale);
-    targetScale = scale;
+    targetScale = std::min(scale, WholeWorldSize() / OriginCameraSize);
+    targetPosition = BoundaryPosition(position, targetScale);
     focusTime = seconds;
     completeCallback = std::move(onFinish);
     focusEnable = true;
@@ -87,16 +87,9 @@ void PinchMapComponent::FocusDefaultCameraSize(Callback<> onFinish) {
     FocusPosition(targetPosition, 1, DefaultSizeSeconds, std::move(onFinish));
 }
 
-void PinchMapComponent::FocusTargetPosition(Vec2 position, float scale, Bounded bounded) {
-    AbandonFocus();
-    moveSpeed = {};
-    originScale = CurrentCameraScale();
-    camera->SetOrthographicSize(OriginCameraSize * scale);
-    SetCentre(position);
-    if (bounded == Bounded::Yes) BoundLimit();
-    originPosition = Centre();
-    targetPosition = BoundaryPosition(position, scale);
-    targetScale = scale;
+void PinchMapComponent::FocusTargetPosition(Vec2 position, float scale) {
+    FocusPosition(position, scale, 0);
+    StepFocus(0);
 }
 
 void PinchMapComponent::StepFocus(float seconds) {
@@ -141,11 +134,10 @@ void PinchMapComponent::BoundLimit() {
     SetCentre({std::min(std::max(centre.x, low.x), high.x), std::min(std::max(centre.y, low.y), high.y)});
 }
 
-// In a window wider than high, the farthest zoom would show what lies beside the world.
-float PinchMapComponent::FarthestSize() const {
+// In a window wider than high, a larger view would show what lies beside the world.
+float PinchMapComponent::WholeWorldSize() const {
     Vec2 half = (maxPosition - minPosition) / 2;
-    float whole = std::min(half.y, half.x * float(Screen::Height()) / float(Screen::Width()));
-    return std::max(MinCameraSize, std::min(MaxCameraSize, whole));
+    return std::min(half.y, half.x * float(Screen::Height()) / float(Screen::Width()));
 }
 
 void PinchMapComponent::CheckScaleRebound() {
@@ -201,7 +193,7 @@ void PinchMapComponent::Zoom(float size) {
 }
 
 void PinchMapComponent::Resize(float size) {
-    camera->SetOrthographicSize(std::min(std::max(size, MinCameraSize), FarthestSize()));
+    camera->SetOrthographicSize(std::max(MinCameraSize, std::min({size, MaxCameraSize, WholeWorldSize()})));
     BoundLimit();
 }
 

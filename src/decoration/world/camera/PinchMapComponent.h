@@ -11,7 +11,6 @@ class PinchMapComponent : public Component {
 public:
     // A finger keeps its speed while it rests and glides briefly; a mouse stops when it rests and glides longer.
     enum class Pointer { Finger, Mouse };
-    enum class Bounded : bool { No, Yes };
 
     Ref<DecoWorld> World;
     Ref<Node> FinishPosition;
@@ -26,7 +25,7 @@ public:
     // Moves. `onFinish` runs exactly once, also when another move or Reset ends this one early.
     void FocusPosition(Vec2 position, float scale, float seconds, Callback<> onFinish = {});
     void FocusDefaultCameraSize(Callback<> onFinish);
-    void FocusTargetPosition(Vec2 position, float scale, Bounded bounded);  // at once
+    void FocusTargetPosition(Vec2 position, float scale);  // at once
     void UpdateTargetPosition(Vec2 position) { targetPosition = position; }
     bool IsFocusing() const { return focusEnable; }
     void Reset();
@@ -54,7 +53,7 @@ private:
     void Pan(float seconds);
     void Zoom(float size);
     void Resize(float size);
-    float FarthestSize() const;
+    float WholeWorldSize() const;
 
     Ref<Camera> camera;
     Vec2 minPosition, maxPosition;

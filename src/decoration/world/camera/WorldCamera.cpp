@@ -49,7 +49,7 @@ Routine CallNextFrame(Callback<> call) {
 void WorldCamera::Focus(Vec2 position, Move move, Callback<> done) {
     if (!pinchMap) return done();
     if (move.animate == Animate::Yes) return pinchMap->FocusPosition(position, move.scale, move.seconds, done);
-    pinchMap->FocusTargetPosition(position, move.scale, PinchMapComponent::Bounded::Yes);
+    pinchMap->FocusTargetPosition(position, move.scale);
     if (done) StartShared(CallNextFrame(done));
 }
 

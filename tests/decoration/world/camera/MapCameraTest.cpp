@@ -103,6 +103,9 @@ TEST_F(MapCameraTest, TheViewNeverLeavesTheWorldAtAnyZoomOrScreenShape) {
     Input::FeedWheel(-1, {800, 400}), Frame();
     EXPECT_NEAR(ScreenToWorld({0, 450}, Deco().GetCamera()).x, 0, 1e-3f);
     EXPECT_NEAR(ScreenToWorld({1600, 450}, Deco().GetCamera()).x, 32, 1e-3f);
+    View().Camera().FocusArea(104);  // as when the area is complete
+    Run(1.1);
+    EXPECT_NEAR(ScreenToWorld({1600, 450}, Deco().GetCamera()).x, 32, 1e-3f);
     Screen::SetSize(768, 1366);
 }
 
