@@ -17,6 +17,7 @@
 #include "platform/scene/Screen.h"
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/VersionManager.h"
+#include "ui/widgets/AnimControlManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -431,6 +432,14 @@ TEST_F(RoomSceneTest, APlaceOfTheLaneLeadsIntoItsRoomAndBack) {
     EXPECT_TRUE(deco.IsInWorld);
     EXPECT_FALSE(Entered().Transform()->IsActive());
     EXPECT_NE(deco.CurrentWorld()->GetSuggestNode()->Id(), first);
+}
+
+TEST_F(RoomSceneTest, HomeStaysAwayWhileTheNextRoomOfAPlaceTellsItsStory) {
+    StartGame();
+    Play("option guide-finish", "option room 801", "run 0.1");
+    Rooms().UnLockRoom(Bedroom);
+    Play("until story = true 3", "run 2", "expect story = true");
+    EXPECT_FALSE(AnimControlManager::Instance().IsShow(AnimKey::Main_Bottom));
 }
 
 TEST_F(RoomSceneTest, APlayerWhoLoggedOutInTheBarnIsBackOnTheLane) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "config/NewWorld.h"
 #include "config/room/TableConfigManage.h"
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/windows/RoomWindowUtils.h"
@@ -113,6 +114,7 @@ void RoomMapModel::ShowRoomView(int roomId, Callback<> callBack) {
 }
 
 void RoomMapModel::TriggerStory(int roomId) {
+    if (Config::isNewWorld()) return;  // on the lane, entering a room tells it
     if (RoomManager::Instance().IsFinish(roomId) || IsOldUserLimit(roomId)) return;
     if (StorySubSystem::Instance().Trigger(StoryTrigger::EnterRoom, std::to_string(roomId), &OnRoomStoryEnded))
         UIHomeMainController::HideUI(HomeMotion::Animated);
