@@ -1,8 +1,10 @@
 #include "game/merge/board/MergeBoard.h"
 
 #include "common/events/EventDispatcher.h"
+#include "common/events/EventEnum.h"
 #include "framework/Feature.h"
 #include "game/economy/EnergyModel.h"
+#include "game/merge/FakeOrders.h"
 #include "game/merge/MergeTest.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/model/MergeEvent.h"
@@ -339,6 +341,27 @@ TEST_F(BoardViewTest, TheHintFollowsTheHeldItemToItsNewCell) {
     EXPECT_TRUE(board->MergeTipList().empty());
     Touch(TouchPhase::Ended, At(31));
     EXPECT_EQ(board->MergeTipList(), (std::vector{20, 31}));
+}
+
+TEST_F(BoardViewTest, AHintEndsWhenAnOrderWantsItsItem) {
+    Rows(R"({"id": 50, "type": 99, "next_level": -1, "produce_cost": [3]})");
+    FakeOrders orders;
+    Fill(-1);
+    for (int cell : {10, 11}) Put(cell, 1);
+    for (int cell : {20, 21}) Put(cell, 11);
+    Put(30, 3);
+    Put(31, 50, State::time);
+    Open();
+    struct {
+        int wanted;
+        std::vector<int> hint;
+    } steps[] = {{11, {10, 11}}, {1, {30, 31}}, {3, {}}};
+    for (const auto& step : steps) {
+        orders.needed[step.wanted] = 1;
+        EventEnum::ORDER_REFRESH.Post(Main);
+        Pass(0.1);
+        EXPECT_EQ(board->MergeTipList(), step.hint) << "after an order for " << step.wanted;
+    }
 }
 
 // As the bag does.

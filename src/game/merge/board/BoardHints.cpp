@@ -4,11 +4,11 @@
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/guide/MergeGuideLogic.h"
-#include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Hints.h"
 #include "platform/core/Random.h"
 #include "platform/scene/Node.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 
@@ -21,6 +21,7 @@ constexpr float Patience = 2.5f;  // seconds
 void MergeBoard::AutoTips() {
     // A held item may lie elsewhere in a moment: its drop looks for a pair.
     if (!IsActiveAndEnabled() || isBuilding || IsHolding()) return;
+    if (IsTipWanted()) CancelTip();
     auto isWeb = [&](int cell) { return MergeManager::Instance().IsLockWeb(cell, _boardID); };
     // A pair that is shown stays, unless one turns up that clears a web.
     if (!mergeTipList.empty() && std::ranges::any_of(mergeTipList, isWeb)) return;
@@ -33,6 +34,13 @@ void MergeBoard::AutoTips() {
     if (!mergeTipList.empty() && (IdAt(first) == IdAt(mergeTipList.front()) || !(isWeb(first) || isWeb(second))))
         return;
     ShowTip(first, second, Patience);
+}
+
+// An order may have come since for what would be merged or eaten. A lesson insists on its pair.
+bool MergeBoard::IsTipWanted() const {
+    if (mergeTipList.empty() || GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::MergeItem)) return false;
+    const int first = IdAt(mergeTipList.front()), uses = first == IdAt(mergeTipList.back()) ? 2 : 1;
+    return !BoardRules::Spares().Has(first, uses);
 }
 
 void MergeBoard::ShowTip(int first, int second, float delay) {
@@ -48,11 +56,10 @@ bool MergeBoard::EatBuildingTipsAnim() {
     });
     if (eater < 0) return false;
     const std::vector<int>* wanted = MergeManager::GetProduceCost(GetItem(eater)->Row());
-    const auto needs = BoardOrders::Get().NeededItems();
-    const auto& have = MergeManager::Instance().GetMergeItemCounts(_boardID);
+    const BoardRules::Spares spares;
     auto isFood = [&](const Grid& grid) {
         return grid.state == 1 && grid.board && wanted && std::ranges::find(*wanted, grid.id) != wanted->end() &&
-               !MergeManager::IsBuildEat(GetItem(eater)->Record(), grid.id) && have.Get(grid.id) > needs.Get(grid.id);
+               !MergeManager::IsBuildEat(GetItem(eater)->Record(), grid.id) && spares.Has(grid.id, 1);
     };
     std::vector<int> foods;
     for (int cell = 0; IsIndexValid(cell); ++cell)

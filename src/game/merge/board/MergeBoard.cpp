@@ -77,7 +77,10 @@ void MergeBoard::OnCreate() {
     MergeEvent::MERGE_BOARD_NEW_ITEM.Listen({this, &MergeBoard::HearNew});
     MergeEvent::MERGE_BOARD_REFRESH.Listen({this, &MergeBoard::HearRefresh});
     MergeEvent::MERGE_BORAD_SELL_ITEM.Listen({this, &MergeBoard::HearSale});
-    EventEnum::ORDER_REFRESH.Listen({this, [this] { RefreshBaseOrder(); }});
+    EventEnum::ORDER_REFRESH.Listen({this, [this] {
+                                         RefreshBaseOrder();
+                                         AutoTips();
+                                     }});
     MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Listen({this, &MergeBoard::RefreshEnergyTorrendState});
     MergeEvent::MERGE_BORAD_REFRESH_COMBO_DOUBLE.Listen({this, &MergeBoard::RefreshEnergyTorrendState});
     MergeEvent::MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT.Listen({this, &MergeBoard::RefreshUnlimitedProductState});

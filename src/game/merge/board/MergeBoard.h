@@ -227,6 +227,7 @@ private:
 
     // Hints.
     bool IsHinted(int index) const;
+    bool IsTipWanted() const;
     void StopLeaning();
     Routine Lean(float delay);
     void StartChoseMergeItemGuide();

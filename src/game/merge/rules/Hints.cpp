@@ -9,6 +9,10 @@
 
 namespace Game::BoardRules {
 
+Spares::Spares()
+    : needs(BoardOrders::Get().NeededItems()),
+      have(MergeManager::Instance().GetMergeItemCounts(MergeBoardEnum::Main)) {}
+
 std::vector<std::pair<int, int>> CalculateAutoTip(MergeBoardEnum board, bool filterTask, int targetId) {
     MergeManager& model = MergeManager::Instance();
     struct Cell {
@@ -27,9 +31,7 @@ std::vector<std::pair<int, int>> CalculateAutoTip(MergeBoardEnum board, bool fil
             cells.push_back({i, row->id, isWeb ? 0 : MergeConfigManager::IsProductItem(row) ? 2 : 1});
     }
 
-    auto needs = filterTask ? BoardOrders::Get().NeededItems() : OrderedMap<int, int>();
-    auto have = filterTask ? model.GetMergeItemCounts(MergeBoardEnum::Main) : OrderedMap<int, int>();
-    auto isWanted = [&](int id) { return needs.Has(id) && have.Get(id) - needs.Get(id) < 2; };
+    const Spares spares;
     std::vector<std::pair<int, int>> pairs;
     std::vector<bool> isPaired(cells.size());
     auto pairUp = [&](int kind, auto choose) {
@@ -41,7 +43,7 @@ std::vector<std::pair<int, int>> CalculateAutoTip(MergeBoardEnum board, bool fil
             }
     };
     for (int kind : {0, 1, 2}) pairUp(kind, [&](int id) { return id == targetId; });
-    for (int kind : {0, 1, 2}) pairUp(kind, [&](int id) { return !isWanted(id); });
+    for (int kind : {0, 1, 2}) pairUp(kind, [&](int id) { return !filterTask || spares.Has(id, 2); });
     return pairs;
 }
 
