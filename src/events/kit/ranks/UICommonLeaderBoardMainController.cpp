@@ -199,8 +199,10 @@ void UICommonLeaderBoardMainController::UpdateTime() {
     if (!isOver && IsWindowOpened() && !run.empty() && run != CurrentRun()) return AnimCloseWindow();
     Child("Root/TimeGroup").SetActive(!isOver);
     Child<Text>("Root/TimeGroup/TimeText").SetText(CommonLeaderBoardUtils::GetLeftTimeText(_storageWeek));
-    const std::string& prizes = _storageWeek->jsonRewardConfig;
-    if (std::exchange(shownPrizes, prizes) != prizes) ShowPlayers();
+    if (const std::string& prizes = _storageWeek->jsonRewardConfig; shownPrizes != prizes) {
+        shownPrizes = prizes;
+        ShowPlayers();
+    }
     // The server may also prolong the run behind the final ranking.
     if (std::exchange(wasOver, isOver) != isOver) RefreshUI();
 }
