@@ -241,10 +241,13 @@ void TimedEvent::LoadSheetsOf(std::string runId) {
         return CanBePlayed();
     };
     sheetsRun.reset();
-    auto shipped = info.loadSheets.builtIn ? Assets::Load<TextAsset>(info.loadSheets.builtIn) : nullptr;
-    const RunText builtIn{runId, shipped ? shipped->text : "", true};
-    const bool isServers = !kept.isBuiltIn && !kept.text.empty(), isWhole = !isServers && builtIn.KeepsRowsOf(kept);
-    if (isWhole && load({})) return builtIn.Write(info.key);
+    bool isWhole = false;
+    if (kept.isBuiltIn || kept.text.empty()) {
+        auto shipped = info.loadSheets.builtIn ? Assets::Load<TextAsset>(info.loadSheets.builtIn) : nullptr;
+        const RunText builtIn{runId, shipped ? shipped->text : "", true};
+        isWhole = builtIn.KeepsRowsOf(kept);
+        if (isWhole && load({})) return builtIn.Write(info.key);
+    }
     if (!kept.text.empty() && !load(kept.text) && !isWhole) load({});
 }
 
