@@ -51,8 +51,9 @@ public:
     Table<CoinSpinReward> CoinSpinRewardList{"coinspinreward"};
 
     const CoinSpinStage* FindWheel(int wheel, int group) const {  // null beyond the last one
-        for (const CoinSpinStage* stage : Game::RowsOfGroup(CoinSpinStageList, &CoinSpinStage::GroupId, {group}))
-            if (stage->SpinIndex == wheel) return stage;
+        const int played = Game::GroupWithRows(CoinSpinStageList, &CoinSpinStage::GroupId, {group});
+        for (const CoinSpinStage& stage : CoinSpinStageList)
+            if (stage.GroupId == played && stage.SpinIndex == wheel) return &stage;
         return nullptr;
     }
 

@@ -74,11 +74,14 @@ ResList CoinSpinModel::Settle(StorageCoinSpin& record) {
 // --- Spins
 
 int CoinSpinModel::GetConsumePrice() const {
+    using Price = Config::CoinSpinConsume;
+    const auto& prices = Sheets().CoinSpinConsumeList;
+    const int group = GroupWithRows(prices, &Price::GroupId, {Storage().groupId}), next = Storage().coinSpinGetNum + 1;
     int last = 0;
-    for (const auto* price :
-         RowsOfGroup(Sheets().CoinSpinConsumeList, &Config::CoinSpinConsume::GroupId, {Storage().groupId})) {
-        last = price->ConsumeNum;
-        if (price->Index == Storage().coinSpinGetNum + 1) break;
+    for (const Price& price : prices) {
+        if (price.GroupId != group) continue;
+        last = price.ConsumeNum;
+        if (price.Index == next) break;
     }
     return last;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <initializer_list>
 #include <vector>
 
@@ -6,16 +7,22 @@
 
 namespace Game {
 
-// The rows for one group of players, in their order. A text may know fewer groups than there are: then the rows of the
-// next group that is named here count, or else those of the first one in the sheet. Nothing, only if it has no rows.
+// The first of the named groups for which the sheet has rows. A text may know fewer groups than there are: if it has
+// none of these, the group of its first row counts.
+template <class Row, class Column>
+int GroupWithRows(const Config::Table<Row>& sheet, Column column, std::initializer_list<int> groups) {
+    for (int group : groups)
+        if (std::ranges::find(sheet, group, column) != sheet.end()) return group;
+    return sheet.IsEmpty() ? 0 : sheet[0].*column;
+}
+
+// The rows for that group, in their order. Nothing, only if the sheet has no rows.
 //
 //   RowsOfGroup(Sheets().LevelList, &HouseLevel::PayLevelGroup, {group, 0})
 template <class Row, class Column>
 std::vector<const Row*> RowsOfGroup(const Config::Table<Row>& sheet, Column column, std::initializer_list<int> groups) {
-    auto of = [&](int group) { return sheet.Where([&](const Row& row) { return row.*column == group; }); };
-    for (int group : groups)
-        if (std::vector<const Row*> rows = of(group); !rows.empty()) return rows;
-    return sheet.IsEmpty() ? std::vector<const Row*>() : of(sheet[0].*column);
+    const int group = GroupWithRows(sheet, column, groups);
+    return sheet.Where([&](const Row& row) { return row.*column == group; });
 }
 
 // The rows that a list of ids in another sheet names. One that is not there is passed over.
