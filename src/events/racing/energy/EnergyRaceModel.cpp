@@ -58,14 +58,15 @@ void EnergyRaceModel::OnSheets() {
     levels = ClimbSheets().LadderOf(Storage().groupId);
 }
 
-// A run that began with the built-in sheets may get others that lack the player's level. Then the ladder begins anew.
+// A run that began with the built-in sheets may get others that number the levels otherwise. Whoever has not been paid
+// for theirs stays on it. Only between two levels does the ladder begin anew.
 void EnergyRaceModel::FollowSheets() {
-    const Row* level = CurrentEnergyRaceReward();
-    if (!level)
-        Storage().curRacingId = 0;
-    else
-        RaceOf(Storage()).FollowTarget(ClimbSheets().EnergyRaceScoreList,
-                                       [level](int seat) { return ClimbSheets().PlanOf(*level, seat); });
+    Record& record = Storage();
+    if (HasJoined() && !RowOf(record))
+        record.curRacingId = record.isAward ? 0 : int{levels[EnergyRaceSeats(record.raceLevel).MyLevel()]->Id};
+    if (const Row* level = RowOf(record))
+        RaceOf(record).FollowTarget(ClimbSheets().EnergyRaceScoreList,
+                                    [level](int seat) { return ClimbSheets().PlanOf(*level, seat); });
 }
 
 void EnergyRaceModel::OnScheduled() {
@@ -251,6 +252,7 @@ std::vector<EnergyRaceSeats::Move> EnergyRaceModel::MoveHeadsUp() {
     const Row* level = CurrentEnergyRaceReward();
     if (!level) return {};
     Record& record = Storage();
+    if (HasResultWaiting() && HasWon(record)) return {};  // the player goes up first, once that is told
     EnergyRaceSeats::Climb climb{.finished = CountFinished(record), .places = level->RewardRank};
     if (HasWon(record))
         climb.mySeat = level->IsPodium() ? RaceOf(record).MyRank() : EnergyRaceSeats::MySeat;

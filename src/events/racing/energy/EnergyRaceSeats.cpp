@@ -23,6 +23,12 @@ void EnergyRaceSeats::Seat(int level, int seat, int head) {
     seats->occupationIcons.Add(head);
 }
 
+size_t EnergyRaceSeats::MyLevel() const {
+    for (const auto& [level, seats] : levels)
+        if (seats->occupationIcons.Contains(MyHead)) return std::min(static_cast<size_t>(level), Podium - 1);
+    return 0;
+}
+
 void EnergyRaceSeats::Begin(const std::vector<int>& robotHeads) {
     levels.Clear();
     Seat(0, MySeat, MyHead);

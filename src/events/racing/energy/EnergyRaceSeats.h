@@ -29,6 +29,8 @@ public:
 
     explicit EnergyRaceSeats(Levels& levels) : levels(levels) {}
 
+    size_t MyLevel() const;  // below the podium
+
     // Fills the lowest bale with the player and the robots of a new ladder. Some of those without a seat stand behind.
     void Begin(const std::vector<int>& robotHeads);
     // Seats a share of the finishers on the next level, and returns the moves to show. Asked again, it finds none.

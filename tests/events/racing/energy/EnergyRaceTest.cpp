@@ -185,19 +185,24 @@ TEST_F(EnergyRaceTest, WhoeverHasNoLadderOfTheirGroupClimbsThatOfAnother) {
     EXPECT_NE(SheetTexts::SlipIn(sheets), "") << "a ladder has four levels";
 }
 
-TEST_F(EnergyRaceTest, TheLadderBeginsAnewIfItsLevelsHaveGone) {
+TEST_F(EnergyRaceTest, ANewTextThatRenumbersTheLevelsTakesNeitherThePlaceNorThePrize) {
     Join();
     WinLevel();
+    WinLevel();
+    const int gems = Gems();
+    Score(Hay().CurrentEnergyRaceReward()->Collect);  // wins five gems
+    Hay().MoveHeadsUp();                              // as the window does that is just closing
     const std::string levels = "Configs/EnergyRace/energyrace/energyracereward";
     JsonValue sheets = SheetTexts::LoadBuiltIn(Hay());
     for (size_t row = 0; row < sheets[levels].Count(); ++row)
         sheets = SheetTexts::SetCell(sheets, levels, row, "Id", static_cast<int>(row) + 901);
     EventTrials::Schedule(Hay(), {.end = 7200, .config = SheetTexts::ToText(sheets)});
     ASSERT_EQ(SheetTexts::FindOther(sheets), "");
-    ASSERT_TRUE(Hay().CanJoin());
-    Hay().JoinOrInitRacing();
-    Score(Hay().CurrentEnergyRaceReward()->Collect);
+    EXPECT_EQ(Hay().GetCurrentIndex(), 2);
     EXPECT_TRUE(Hay().TakeResult()->isWon);
+    EXPECT_EQ(Gems(), gems + 5);
+    Hay().JoinOrInitRacing();
+    EXPECT_EQ(Hay().GetCurrentIndex(), 3);
 }
 
 TEST_F(EnergyRaceTest, ALevelThatIsWonWhileTheWindowClosesIsToldByTheNextOne) {
