@@ -113,8 +113,7 @@ void UIPopupSetController::BindPlayer() {
 }
 
 void UIPopupSetController::UpdateHead() {
-    AvatarViewState state = HeadIconUtils::GetMyViewState();
-    state.HeadIconId = std::max(state.HeadIconId, 0);
+    const AvatarViewState state = HeadIconUtils::GetMyViewState();
     if (!HeadIconUtils::GetUserAvatar(state)) return;
     const Node& group = Child(SettingsPanel).Child("PlayerGroup/HeadGroup");
     group.Child<Image>("Head").SetSprite(HeadIconUtils::GetHeadIcon(state));

@@ -52,9 +52,7 @@ void HeadIconNode::UpdateHeadIcon() {
         image.SetEnabled(sprite != nullptr);  // an image without a sprite would be a white square
         image.SetSprite(std::move(sprite));
     };
-    SpritePtr head = HeadIconUtils::GetHeadIcon(ViewState);
-    if (!head) head = HeadIconUtils::GetHeadIcon({});  // a rival with a newer version may wear one that is unknown here
-    show("HeadIcon", std::move(head));
+    show("HeadIcon", HeadIconUtils::GetHeadIcon(ViewState));
     show("HeadIconFrame", HeadIconUtils::GetHeadIconFrame(ViewState, forcedFrameId));
 }
 

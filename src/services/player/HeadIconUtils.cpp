@@ -38,7 +38,8 @@ AvatarViewState HeadIconUtils::GetMyViewState() {
 }
 
 const Config::TableAvatar* HeadIconUtils::GetUserAvatar(const AvatarViewState& state) {
-    return Config::GlobalConfigManager::GetTableAvatar(state.HeadIconId);
+    const Config::TableAvatar* row = Config::GlobalConfigManager::GetTableAvatar(state.HeadIconId);
+    return row ? row : Config::GlobalConfigManager::GetTableAvatar(AvatarViewState().HeadIconId);
 }
 
 HeadIconUtils::Picture HeadIconUtils::GetHeadIcon(const AvatarViewState& state) {

@@ -39,7 +39,8 @@ public:
     static AvatarViewState GetViewState(const Sdk::StorageRacer& racer);
     static AvatarViewState GetMyViewState();
 
-    // All four return null if the tables have no such row.
+    // The player's other device, or a rival's, may have a newer version, whose heads are unknown here. They look like
+    // the first one. All four return null if the tables have no row for them.
     static const Config::TableAvatar* GetUserAvatar(const AvatarViewState& state);
     static Picture GetHeadIcon(const AvatarViewState& state);
     // A specified frame wins. Otherwise the player's own frame must outrank the head's default frame to be chosen.

@@ -42,7 +42,7 @@ int CommonUtils::GetPaymentCap() {
 }
 
 std::shared_ptr<const Sprite> CommonUtils::GetSelfHead() {
-    return HeadIconUtils::GetHeadIcon({.HeadIconId = std::max(HeadIconUtils::GetMyViewState().HeadIconId, 0)});
+    return HeadIconUtils::GetMyHead();
 }
 
 std::shared_ptr<const Sprite> CommonUtils::LoadDecoItemIconSprite(int areaId, std::string_view iconName) {

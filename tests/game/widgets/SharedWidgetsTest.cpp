@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "GameTest.h"
 #include "common/events/EventEnum.h"
 #include "common/pool/ObjectPoolManager.h"
@@ -72,12 +74,14 @@ TEST_F(SharedWidgetsTest, OnlyThePlayersOwnIconsFollowANewHead) {
     EXPECT_EQ(shown("BoardMe/HeadIconFrame"), "frame-wood");
 }
 
-TEST_F(SharedWidgetsTest, ARivalWithAHeadOfANewerVersionIsNoEmptyFrame) {
+TEST_F(SharedWidgetsTest, ARivalWithAHeadOfANewerVersionStillHasAFaceAndAFrame) {
     Node& robot = Find(Sample, "Root/Heads/Robot");
     robot.Get<HeadIconNode>()->SetAvatarViewState({.HeadIconId = 9999});
-    const Image& head = robot.Child<Image>("HeadIcon");
-    ASSERT_TRUE(head.IsEnabled() && head.GetSprite());
-    EXPECT_EQ(head.GetSprite()->name, "head_0");
+    for (auto [part, sprite] : {std::pair("HeadIcon", "head_0"), {"HeadIconFrame", "frame-wood"}}) {
+        const Image& image = robot.Child<Image>(part);
+        ASSERT_TRUE(image.IsEnabled() && image.GetSprite()) << part;
+        EXPECT_EQ(image.GetSprite()->name, sprite);
+    }
 }
 
 }

@@ -1,7 +1,5 @@
 #include "decoration/room/windows/RoomWindowUtils.h"
 
-#include "config/global/GlobalConfigManager.h"
-#include "config/global/ProfileTables.h"
 #include "config/room/TableConfigManage.h"
 #include "decoration/room/downloads/DownloadUtils.h"
 #include "decoration/room/downloads/MapDownloadMgr.h"
@@ -19,6 +17,7 @@
 #include "sdk/asset/VersionManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/localization/LocalizeText.h"
+#include "services/player/HeadIconUtils.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -33,8 +32,7 @@ SpritePtr RoomWindowUtils::Cover(int roomId) {
 }
 
 SpritePtr RoomWindowUtils::Head(int avatarId) {
-    const auto* avatar = Config::GlobalConfigManager::GetTableAvatar(avatarId);
-    return avatar ? Assets::FindSprite(avatar->headIconAtlas, avatar->headIconName) : nullptr;
+    return HeadIconUtils::GetHeadIcon({.HeadIconId = avatarId});
 }
 
 void RoomWindowUtils::ShowCover(Node& image, int roomId) {

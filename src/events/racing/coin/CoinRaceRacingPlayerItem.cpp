@@ -42,8 +42,8 @@ void CoinRaceRacingPlayerItem::Init(const Racer& racer, const std::vector<float>
     shownScore = racer->lastShowScore;
     shownRank = std::clamp<int>(racer->lastShowRank, 0, static_cast<int>(places.size()) - 1);
     Child<Text>("PlayerHead/Text").SetText(racer->isMe ? Localized("UI_race_user") : racer->playerName.Get());
-    auto head = racer->isMe ? HeadIconUtils::GetMyHead()
-                            : HeadIconUtils::GetHeadIcon({.HeadIconId = std::max<int>(racer->playerHead, 0)});
+    auto head =
+        racer->isMe ? HeadIconUtils::GetMyHead() : HeadIconUtils::GetHeadIcon({.HeadIconId = racer->playerHead});
     if (head) Child<Image>("PlayerHead/HeadItem/Mask/Icon").SetSprite(head);
     Show(static_cast<float>(shownScore), places[static_cast<size_t>(shownRank)]);
     After(this, beforeMoving, [this] { DoRefreshAnim(); });

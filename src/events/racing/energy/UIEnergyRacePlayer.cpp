@@ -1,7 +1,5 @@
 #include "events/racing/energy/UIEnergyRacePlayer.h"
 
-#include <algorithm>
-
 #include "events/racing/energy/EnergyRaceSeats.h"
 #include "platform/core/Random.h"
 #include "platform/scene/Node.h"
@@ -18,7 +16,7 @@ void UIEnergyRacePlayer::InitData(int iconId, int level, int seatId, Place at) {
     bool isMe = iconId == EnergyRaceSeats::MyHead;
     Child("Root/Content/MineBG").SetActive(isMe);
     Child("Root/Content/OtherBG").SetActive(!isMe);
-    auto picture = isMe ? HeadIconUtils::GetMyHead() : HeadIconUtils::GetHeadIcon({.HeadIconId = std::max(iconId, 0)});
+    auto picture = isMe ? HeadIconUtils::GetMyHead() : HeadIconUtils::GetHeadIcon({.HeadIconId = iconId});
     if (picture) Child<Image>("Root/Content/Head").SetSprite(picture);
 }
 

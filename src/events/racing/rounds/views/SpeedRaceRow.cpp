@@ -40,7 +40,7 @@ void SpeedRaceRow::Init(SpeedRaceModel& model, const Racer& racer) {
     OnInit();
     Child<Text>("PlayerHead/Text").SetText(racer->isMe ? Localized("UI_race_user") : racer->playerName.Get());
     int head = racer->isMe ? HeadIconUtils::GetMyViewState().HeadIconId : racer->playerHead;
-    if (auto picture = HeadIconUtils::GetHeadIcon({.HeadIconId = std::max(head, 0)}))
+    if (auto picture = HeadIconUtils::GetHeadIcon({.HeadIconId = head}))
         Child<Image>("PlayerHead/HeadItem/Icon").SetSprite(picture);
     BindRewardTip("Ranking/TipsBtn");
     model.Edition().events.rankUpdate.Listen({this, &SpeedRaceRow::RankUpdate});
