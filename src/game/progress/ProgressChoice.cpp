@@ -33,7 +33,7 @@ void OnConflict(const ProfileConflictEvent& conflict) {
 
 void AddProgressChoice(Feature& feature) {
     ProgressArgs sample;
-    sample.serverProfile.json = R"({"StorageCommon": {"updatedAt": 1750075200}, "StorageHome": {"level": 128}})";
+    sample.serverProfile.json = R"({"StorageCommon": {"updatedAt": 1750075200000}, "StorageHome": {"level": 128}})";
     feature.Window<UIPopupChooseProgressController>(UINameConst::UIPopupChooseProgress, sample);
     feature.Window<UIPopupConfirmProgressController>(UINameConst::UIPopupConfirmProgress, sample);
     EventManager::Subscribe<ProfileConflictEvent>(&OnConflict);
