@@ -99,8 +99,7 @@ void SpeedRaceModel::Announce(const RaceChange& change) {
 }
 
 ResList SpeedRaceModel::PrizeOf(int rank) const {
-    constexpr int placesWithPrize = 3;
-    if (!CurRacing() || rank < 0 || rank >= placesWithPrize) return {};
+    if (!CurRacing() || rank < 0) return {};
     ResList prize = CurRacing()->PrizeOf(rank);
     prize.push_back(GetWinReward());
     return prize;

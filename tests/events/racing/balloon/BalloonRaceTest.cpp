@@ -103,6 +103,7 @@ TEST_F(BalloonRaceTest, TheScoreButtonOfTheDebugPanelOnlyAddsWhileTheRunLasts) {
 
 TEST_F(BalloonRaceTest, TheLastPaidPlaceMovesOnAndTheNextOneRepeats) {
     Join();
+    EXPECT_EQ(Model().PrizeOf(3), ResList{Model().GetWinReward()}) << "a sheet may let four go on";
     FinishBehind(3);
     EXPECT_FALSE(Model().AwardRace()->isWon);
     Model().JoinRacing();
