@@ -7,7 +7,7 @@
 #include "framework/Feature.h"
 #include "framework/SceneHooks.h"
 #include "home/window/HomeHooks.h"
-#include "tutorial/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
 
 namespace Game {
 namespace {
@@ -23,24 +23,9 @@ class HomeAsWorldHost : public WorldHost {
     }
 };
 
-void OnRoomEntered(bool entered) {
-    if (!entered) return;
-    HomeRooms::Get().ShowBubbles();
-    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnterRoom);
-}
-
 // Otherwise the area has only a sign that offers it.
 bool IsOnDevice(const DecoNode& node) {
     return AreaDownloads::Get().CountMissingBundles(node.Area().Id()) == 0;
-}
-
-// A mended building leads on into its first unfinished room.
-void EnterRoomOf(DecoNode& node) {
-    if (!node.IsOwned() || node.IsBindRoomFinish() || !IsOnDevice(node)) return;
-    HomeRooms::Get().HideBubbles();
-    HomeRooms::Get().CoverScreen(
-        HomeRooms::MaskTarget::Room,
-        {&node, [&node] { HomeRooms::Get().EnterRoom(node.GetBuildingRoom(), OnRoomEntered); }});
 }
 
 class DecorateButton : public HomeWorld {
@@ -54,9 +39,14 @@ class DecorateButton : public HomeWorld {
         if (!node) return;
         // The looks can be tried before there are coins for one.
         if (!node->IsOwned() && IsOnDevice(*node)) return deco.SelectNode(*node);
+        // A mended building leads on into its first unfinished room, unless a window has opened on the way.
+        auto onArrival = [node] {
+            const bool hasOpenDoor = node->IsOwned() && !node->IsBindRoomFinish() && IsOnDevice(*node);
+            if (hasOpenDoor && UIManager::Instance().CanShowOtherWindows()) DecoManager::Instance().EnterRoomOf(*node);
+        };
         constexpr float scale = 1;
         constexpr int speed = 10;
-        world->LookAtSuggestNodeBySpeed(node, Animate::Yes, scale, speed, {node, [node] { EnterRoomOf(*node); }});
+        world->LookAtSuggestNodeBySpeed(node, Animate::Yes, scale, speed, deco.Want({node, onArrival}));
     }
 };
 

@@ -84,6 +84,10 @@ public:
     static std::shared_ptr<DecoSave::StorageItem> GetStorageItem(int worldId, int areaId, int stageId, int nodeId,
                                                                  int itemId);
 
+    // For what a press on the lane does only when the camera has arrived or the screen is covered: the answer calls
+    // `act`, unless the player has pressed something else since or has left.
+    Callback<> Want(Callback<> act);
+
     // Selecting and previewing.
     void SelectNode(DecoNode& node);
     void EndPreviewNode(Animate animate = Animate::Yes);
@@ -146,6 +150,7 @@ public:
     bool IsUnlockingArea() const { return isUnlockingArea; }
 
     // The way between the world and the rooms.
+    void EnterRoomOf(DecoNode& node);  // covers the screen and opens the first room that is unfinished
     void TransToRoom();
     void TransToWorld(int finishRoomId = 0);
     int GetAreaIdByRoomId(int roomId) const;
@@ -173,6 +178,7 @@ private:
     Ref<DecoNode> previewNode;
     std::vector<Ref<DecoNode>> previewNodes;
     std::vector<RoutineHandle> routines;
+    int wishes = 0;
     bool isWorldReady = false;
     bool isPauseMove = false;
     bool isUnlockingArea = false;

@@ -4,6 +4,7 @@
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoRewards.h"
 #include "decoration/world/model/InteractLogicManager.h"
+#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Log.h"
 #include "platform/input/Input.h"
@@ -35,6 +36,12 @@ bool TakesInstalledLook(const DecoNode& node) {
 
 // --- Selecting and previewing
 
+Callback<> DecoManager::Want(Callback<> act) {
+    return {this, [this, act, wish = ++wishes, stay = SceneFsm::Stay()] {
+                if (wish == wishes && stay == SceneFsm::Stay()) act();
+            }};
+}
+
 void DecoManager::SelectNode(DecoNode& node) {
     if (!currentWorld) return;
     currentWorld->SelectedNode = &node;
@@ -46,7 +53,7 @@ void DecoManager::SelectNode(DecoNode& node) {
             EventEnum::SHOW_NODE_BUY.Post();
     };
     currentWorld->LookAtSuggestNodeBySpeed(&node, Animate::Yes, currentWorld->Graphic().CameraScale(), CameraSpeed,
-                                           {&node, onArrival});
+                                           Want({&node, onArrival}));
 }
 
 void DecoManager::OnPreviewItem(int nodeId, int itemId, bool /*fromFirstBuy*/) {

@@ -4,7 +4,9 @@
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoRooms.h"
 #include "game/economy/UserData.h"
+#include "home/window/HomeHooks.h"
 #include "protocol/AnalyticsNames.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 
@@ -231,6 +233,18 @@ bool DecoManager::TriggerAreaUnlock(int nextAreaId, Callback<> onFinish) {
 }
 
 // --- The rooms
+
+void DecoManager::EnterRoomOf(DecoNode& node) {
+    auto enter = [&node] {
+        HomeRooms::Get().EnterRoom(node.GetBuildingRoom(), [](bool entered) {
+            if (!entered) return;
+            HomeRooms::Get().ShowBubbles();
+            GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnterRoom);
+        });
+    };
+    HomeRooms::Get().HideBubbles();
+    HomeRooms::Get().CoverScreen(HomeRooms::MaskTarget::Room, Want({&node, enter}));
+}
 
 void DecoManager::TransToRoom() {
     DecoViews::Get().ShowScene(false);

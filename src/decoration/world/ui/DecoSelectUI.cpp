@@ -47,7 +47,7 @@ void DecoSelectUI::SetData(DecoNode& node, std::vector<Ref<DecoItem>> items, boo
     Callback<> select(this, [this, shown = decoNode] {
         if (shown && shown == decoNode && !IsBusy()) shown->World().Select(shown.Get(), 0, /*fromFirstBuy=*/true);
     });
-    DecoWorldGraphic::Of(node.World()).Camera().FocusNode(node, select);
+    DecoWorldGraphic::Of(node.World()).Camera().FocusNode(node, DecoManager::Instance().Want(select));
 
     Child("Title").Require<LocalizeText>()->SetTerm(node.Config().title);
     UpdateNodeItems();

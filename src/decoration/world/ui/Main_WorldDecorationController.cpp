@@ -105,8 +105,7 @@ void Main_WorldDecorationController::OnSelectNode(int /*itemId*/, bool fromFirst
 }
 
 void Main_WorldDecorationController::OpenPanel(DecoNode& node, bool fromFirstBuy) {
-    // The player may have pressed Play while the camera was on its way to the node.
-    if (!SceneFsm::IsAtHome() || decoSelectUI->IsBusy()) return;
+    if (decoSelectUI->IsBusy()) return;
     if (longPressArrow) longPressArrow->Hide();
     fullClose->SetActive(true);
     decoProgressUI->ShowSlider(node);

@@ -208,6 +208,16 @@ TEST_F(NodeLinksTest, SelectingOpensThePanelOnlyWhenTheCameraHasArrived) {
     EXPECT_THAT(heard, testing::ElementsAre("SHOW_NODE_BUY:", "SELECT_NODE: 0 0"));
 }
 
+TEST_F(NodeLinksTest, OnlyTheLastPlaceThatIsSelectedOnTheWayOpensItsPanel) {
+    Hear(EventEnum::SHOW_NODE_BUY);
+    Hear(EventEnum::SELECT_NODE);
+    Deco().SelectNode(Place(1));
+    RunFor(0.5);
+    Deco().SelectNode(Place(5));
+    RunFor(1.5);
+    EXPECT_THAT(heard, testing::ElementsAre("SELECT_NODE: 0 0"));
+}
+
 TEST_F(NodeLinksTest, InstallingSwitchesTheVersionOfAnAreaAndHoldsInputUntilAllIsPlaced) {
     auto& versions = DecoExtendAreaManager::Instance();
     EXPECT_TRUE(versions.CanShowArea(10) && versions.CanShowArea(22));

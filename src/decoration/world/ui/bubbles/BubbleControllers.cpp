@@ -4,11 +4,10 @@
 #include <algorithm>
 
 #include "decoration/world/model/DecoManager.h"
-#include "decoration/world/ui/UIPopupMaskController.h"
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
-#include "home/window/HomeHooks.h"
+#include "home/window/UIHomeMainController.h"
 #include "platform/animation/Animator.h"
 #include "platform/assets/Assets.h"
 #include "platform/widgets/Button.h"
@@ -22,18 +21,6 @@ namespace Game {
 namespace {
 
 constexpr auto Glow = "PlaceBg/vfx_hint", PriceRow = "PlaceBg/Offer/Price";
-
-void EnterRoomsOf(DecoNode& node) {
-    auto enter = [&node] {
-        HomeRooms::Get().EnterRoom(node.GetBuildingRoom(), [](bool entered) {
-            if (entered) HomeRooms::Get().ShowBubbles();
-        });
-    };
-    HomeRooms::Get().HideBubbles();
-    UIManager::Open<UIPopupMaskController>({.targetScene = MaskArgs::Scene::Room,
-                                            .onComplete = {&node, enter},
-                                            .camera = DecoManager::Instance().GetCamera()});
-}
 
 }
 
@@ -117,7 +104,7 @@ Vec3 SuggestBubbleController::KeepClear(Vec3 position) {
 void SuggestBubbleController::OnTap() {
     if (!SceneFsm::IsAtHome()) return;
     if (boundNode->BindRoomConfig() && boundNode->IsOwned())
-        EnterRoomsOf(*boundNode);
+        DecoManager::Instance().EnterRoomOf(*boundNode);
     else
         DecoManager::Instance().SelectNode(*boundNode);
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::TouchBubble);
