@@ -110,8 +110,10 @@ int64_t EnergyModel::LeftAutoAddEnergyTime() const {
 }
 
 int64_t EnergyModel::MilisecondsBeforeEnergyFull() {
-    if (IsEnergyFull()) return 0;
-    return LeftAutoAddEnergyTime() + (MaxEnergyNum() - EnergyNumber() - 1) * RefillPeriod();
+    const int64_t missing = MaxEnergyNum() - EnergyNumber();
+    if (missing < 1) return 0;
+    // The time away may not have been counted yet.
+    return std::max<int64_t>(0, Home().lastAddEnergyTime + missing * RefillPeriod() - Clock::DeviceMs());
 }
 
 int64_t EnergyModel::EnergyUnlimitedLeftTime() const {

@@ -49,8 +49,8 @@ void NotificationManager::RegistLocalNotifications() {
     auto row = rows.begin();
     for (int id = 1; id <= tableReminders; ++id, ++row) Remind(id, int64_t{row->timeInSecond} * 1000, row->text);
 
-    EnergyModel& energy = EnergyModel::Instance();
-    if (!energy.IsEnergyFull()) Remind(energyReminderId, energy.MilisecondsBeforeEnergyFull(), "Notification_text_5");
+    if (int64_t milliseconds = EnergyModel::Instance().MilisecondsBeforeEnergyFull(); milliseconds > 0)
+        Remind(energyReminderId, milliseconds, "Notification_text_5");
 
     if (!Config::GameConfigManager::InitFlag) return;
     int64_t seconds = MergeManager::Instance().GetTimeProductCdByLine(beehiveLine, MergeBoardEnum::Main);

@@ -50,6 +50,8 @@ TEST_F(EnergyModelTest, RefillsWhileTheGameIsClosedAndAfterTheClockWasWrong) {
     Storage().Release();
     Pass(900);
     Restart();
+    // Who leaves at once is reminded in time. The start has taken a moment.
+    EXPECT_NEAR(static_cast<double>(Energy().MilisecondsBeforeEnergyFull()), 80 * 90e3, 5e3);
     Frame(0);
     EXPECT_EQ(Energy().EnergyNumber(), 20);
 
