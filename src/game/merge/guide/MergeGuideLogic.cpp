@@ -351,7 +351,8 @@ void MergeGuideLogic::CheckSmallThings() {
     int multiplier = EnergyTorrentModel::Instance().GetMultiply();
     const OrderList orders = BaseOrderManager::ServableOrders();
     if (*hasToldOfSmallThings || multiplier < 2 || orders.empty() || GuideSubSystem::Instance().IsShowingGuide() ||
-        !UnLockCheckUI() || !std::ranges::all_of(orders, [multiplier](const OrderPtr& order) {
+        !UIManager::Instance().CanShowOtherWindows() ||
+        !std::ranges::all_of(orders, [multiplier](const OrderPtr& order) {
             return BaseOrderManager::LacksSmallThing(*order, multiplier);
         }))
         return;
