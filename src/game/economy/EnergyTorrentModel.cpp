@@ -1,6 +1,10 @@
 #include "game/economy/EnergyTorrentModel.h"
 
+#include <algorithm>
+
+#include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
+#include "config/global/GuideTables.h"
 #include "game/economy/EnergyTorrentWindows.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/merge/model/MergeEvent.h"
@@ -11,6 +15,7 @@
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 namespace {
@@ -26,12 +31,20 @@ bool IsReached(const char* level, const char* quota, const char* chargeLevel) {
 
 }
 
+void EnergyTorrentModel::OnCreate() {
+    EventEnum::GuideFinish.Listen({this, [this](const Config::TableGuide& step) {
+                                       const bool goesOn = step.targetType == int(GuideTargetType::EnergyTorrent2);
+                                       if (*inLesson == 0 || goesOn) return;
+                                       *inLesson = 0;
+                                       MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Post();
+                                   }});
+}
+
 StorageEnergyTorrent& EnergyTorrentModel::Saved() {
     return *StorageManager::GetStorage<StorageHome>().energyTorrent;
 }
 
-int EnergyTorrentModel::GetMultiply() const {
-    if (*inLesson > 0) return *inLesson;
+int EnergyTorrentModel::OwnMultiply() {
     const auto& saved = Saved();
     if (saved.multiply != 0) return saved.multiply;
     return saved.isOpen ? 2 : 1;
@@ -45,8 +58,11 @@ bool EnergyTorrentModel::IsUnlock4Multiply() const {
 }
 
 void EnergyTorrentModel::Set(int multiply) {
-    *inLesson = *inLesson > 0 && multiply > 1 ? multiply : 0;
-    if (*inLesson == 0) Saved().multiply = multiply;
+    const bool isTried = multiply > 1 && std::ranges::any_of(lessons, [](GuideTargetType lesson) {
+                             return GuideSubSystem::Instance().IsTargetTypeGuide(lesson);
+                         });
+    Saved().multiply = isTried ? OwnMultiply() : multiply;
+    *inLesson = isTried ? multiply : 0;
     MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Post();
 }
 
@@ -56,19 +72,14 @@ void EnergyTorrentModel::SetMultiply() {
     Set(now == 1 ? 2 : now == 2 ? 4 : 1);
 }
 
-void EnergyTorrentModel::SetMultiplyX4() {
-    *inLesson = 4;
-    Set(4);
-}
-
 void EnergyTorrentModel::SetOpenState() {
     auto& saved = Saved();
     bool on = !IsOpen();
     if (on) saved.isOpened = true;
+    Set(on ? 2 : 1);
     saved.isOpen = !saved.isOpen;
     GameBIManager::Instance().SendGameEvent(saved.isOpen ? Protocol::GAME_EVENT_ENERGY_ON
                                                          : Protocol::GAME_EVENT_ENERGY_OFF);
-    Set(on ? 2 : 1);
 }
 
 void EnergyTorrentModel::SetCloseStateX8() {

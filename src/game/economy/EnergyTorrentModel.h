@@ -4,6 +4,7 @@
 #include "framework/Game.h"
 #include "framework/Manager.h"
 #include "framework/Presence.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Sdk {
 class StorageEnergyTorrent;
@@ -13,7 +14,13 @@ namespace Game {
 
 class EnergyTorrentModel : public Manager<EnergyTorrentModel> {
 public:
-    int GetMultiply() const;  // 1, 2, 4 or 8
+    // In these the player only tries the multiplier. It stays at x1 when they end there; whoever skips a lesson or
+    // leaves in its midst comes back to their own factor.
+    static constexpr GuideTargetType lessons[] = {GuideTargetType::EnergyTorrent1, GuideTargetType::EnergyTorrent2,
+                                                  GuideTargetType::EnergyTorrent3, GuideTargetType::EnergyTorrent4,
+                                                  GuideTargetType::EnergyTorrent5, GuideTargetType::EnergyTorrent7};
+
+    int GetMultiply() const { return *inLesson > 0 ? *inLesson : OwnMultiply(); }  // 1, 2, 4 or 8
     bool IsOpen() const { return GetMultiply() > 1; }
     bool IsOpenx8() const { return GetMultiply() == 8; }
     // By level, or earlier for those who have paid enough.
@@ -22,8 +29,8 @@ public:
 
     void SetMultiply();  // the button: 1, 2, 4 and round again
     void SetMultiplyX8() { Set(8); }
-    void SetMultiplyX4();  // for a lesson, which ends at 1; whoever leaves in its midst comes back to their own factor
-    void SetOpenState();   // the switch: on or off
+    void SetMultiplyX4() { Set(4); }
+    void SetOpenState();  // the switch: on or off
     void SetCloseStateX8();
     void ReSeStateX8();
 
@@ -37,11 +44,14 @@ public:
     bool IsShowStart() const;
     bool CanShowUI();
 
+    void OnCreate() override;
+
 private:
     static StorageEnergyTorrent& Saved();
+    static int OwnMultiply();
     void Set(int multiply);
 
-    OfPlayer<int> inLesson;  // the factor while a lesson goes on, else 0
+    OfPlayer<int> inLesson;  // the factor that the player tries, else 0
 };
 
 }

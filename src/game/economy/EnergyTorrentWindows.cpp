@@ -3,6 +3,7 @@
 #include "common/view/ShieldButtonOnClick.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/EnergyTorrentModel.h"
+#include "game/merge/model/MergeEvent.h"
 #include "platform/animation/Animator.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
@@ -33,12 +34,12 @@ void UIPopupEnergyTorrentMainController::PrivateAwake() {
     Node* toggle = BindClick("Root/Button", [this] {
         const bool wasOff = !EnergyTorrentModel::Instance().IsOpen();
         EnergyTorrentModel::Instance().SetOpenState();
-        Refresh();
         // The first lesson switches it on, and the second off again.
         GuideSubSystem::Instance().FinishCurrent(wasOff ? GuideTargetType::EnergyTorrent2
                                                         : GuideTargetType::EnergyTorrent3);
     });
     CommonUtils::SetShieldButUnEnable(toggle);
+    MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Listen({this, &UIPopupEnergyTorrentMainController::Refresh});
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyTorrent2, toggle, {.topLayers = {toggle}});
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyTorrent3, toggle, {.topLayers = {toggle}});
 }

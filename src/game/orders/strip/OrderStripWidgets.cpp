@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "common/events/EventEnum.h"
 #include "common/time/TimeTexts.h"
 #include "common/view/ShieldButtonOnClick.h"
-#include "config/global/GuideTables.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/EnergyTorrentWindows.h"
 #include "game/economy/FunctionUnlock.h"
@@ -31,9 +29,6 @@ namespace Game {
 
 namespace {
 
-constexpr GuideTargetType energyLessons[] = {GuideTargetType::EnergyTorrent1, GuideTargetType::EnergyTorrent3,
-                                             GuideTargetType::EnergyTorrent4, GuideTargetType::EnergyTorrent5,
-                                             GuideTargetType::EnergyTorrent7};
 constexpr std::string_view energyButton = "EnergyTorrentBtn", energyPlace = "Viewport/Content/EnergyPlace",
                            videoButton = "Viewport/Content/RVBtn", entryPile = "Viewport/Content/More";
 
@@ -67,12 +62,6 @@ void OrderStripWidgets::OnCreate() {
     for (auto lesson : {GuideTargetType::EnergyTorrent1, GuideTargetType::EnergyTorrent4,
                         GuideTargetType::EnergyTorrent5, GuideTargetType::EnergyTorrent7})
         GuideSubSystem::Instance().RegisterTarget(lesson, &Child(energyButton));
-    // Nobody plays on with a factor that a lesson has chosen, also after skipping it half-way.
-    EventEnum::GuideFinish.Listen({this, [](const Config::TableGuide& step) {
-                                       if (std::ranges::count(energyLessons, GuideTargetType(int(step.targetType))) &&
-                                           EnergyTorrentModel::Instance().IsOpen())
-                                           EnergyTorrentModel::Instance().SetCloseStateX8();
-                                   }});
     MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Listen({this, &OrderStripWidgets::EnergyTorrentRefresh});
 }
 
@@ -196,7 +185,7 @@ void OrderStripWidgets::OnBtnEnergyTorrent() {
         energy.SetMultiply();
     UIEnergyTorrentTipsController::ShowTips();
     if (energy.IsOpen()) return;  // the lessons go once round, back to x1
-    for (auto lesson : energyLessons) guide.FinishCurrent(lesson);
+    for (auto lesson : EnergyTorrentModel::lessons) guide.FinishCurrent(lesson);
 }
 
 // ---- The daily video and unlimited production

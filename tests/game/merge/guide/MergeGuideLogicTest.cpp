@@ -18,7 +18,9 @@
 #include "platform/scene/Screen.h"
 #include "protocol/activity.pb.h"
 #include "sdk/storage/records/Order.h"
+#include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
+#include "tutorial/Lessons.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -82,9 +84,23 @@ TEST_F(MergeGuideTest, TheLessonOfTheMultiplierLeavesItOff) {
         else
             Follow(1531);
         EXPECT_EQ(energy.GetMultiply(), 1);
-        Play("back", "run 1");
+        Play("run 0.5", "expect texts has " + Localized("ui_energy_frenzy_on"), "back", "run 1");
     }
     Play("option play 20");
+}
+
+TEST_F(MergeGuideTest, WhoeverSkipsALessonOfTheMultiplierComesBackToTheirOwnFactor) {
+    EnergyTorrentModel& energy = EnergyTorrentModel::Instance();
+    Play("option level 20", "run 1.1");
+    energy.SetMultiply();
+    for (int step : {5051, 4000, 4001}) {
+        for (int forgotten : {5051, 4000, 4001}) Lessons::Forget(forgotten);
+        Guide().Trigger(Config::GlobalConfigManager::GetGuides().Find(step));
+        if (step != 4000) energy.SetMultiplyX4();
+        EXPECT_EQ(energy.GetMultiply(), step == 4000 ? 2 : 4);
+        Guide().FinishCurrent(GuideFinish::Skipped);
+        EXPECT_EQ(energy.GetMultiply(), 2) << step;
+    }
 }
 
 TEST_F(MergeGuideTest, AfterARestartTheLessonOfTheMultiplierComesAgainUnlessItWasSkipped) {
