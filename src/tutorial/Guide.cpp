@@ -1,6 +1,7 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
 #include "framework/Feature.h"
+#include "framework/Presence.h"
 #include "tutorial/Arrow.h"
 #include "tutorial/CheckRayCast.h"
 #include "tutorial/GuideSubSystem.h"
@@ -29,11 +30,10 @@ void AddGuide(Feature& feature) {
     feature.OnInitManager(ManagerStep::Other, [](bool isLogin) {
         if (isLogin) Lessons::KeepLearned();
     });
+    // Before the windows close, or one of them would finish the step, which may stand in another save by now.
+    Presence::Instance().ended.Add([] { GuideSubSystem::Instance().CloseCurrent(GuideLimits::Lift); });
     // The views keep their targets, but what was finished belonged to the other save.
-    feature.OnPlayerChanged([] {
-        GuideSubSystem::Instance().CloseCurrent(GuideLimits::Lift);
-        GuideSubSystem::Instance().CacheGuideFinished().clear();
-    });
+    feature.OnPlayerChanged([] { GuideSubSystem::Instance().CacheGuideFinished().clear(); });
 }
 
 }

@@ -23,6 +23,7 @@ void UIPopupEnergyTorrentStartController::ClickUIMask() {
 }
 
 void UIPopupEnergyTorrentStartController::OnCloseWindow(bool) {
+    if (!Presence::IsThere()) return;  // another save may be in play by now
     EnergyTorrentModel::Instance().RecordShowStart();
     if (SceneFsm::Current() == StatusType::Game)  // at home the lesson waits for the board
         GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnergyTorrent1);

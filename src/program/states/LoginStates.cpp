@@ -82,7 +82,6 @@ void SceneFsmBackLogin::Enter(const SceneArguments&) {
     Assets::FreeUnused();
     DownloadManager::Instance().AbortAllDownloadTask();
     LoadingController::HideLoading();
-    GuideSubSystem::Instance().CloseCurrent(GuideLimits::Keep);
     GuideSubSystem::Instance().CleanGuide();
 
     UIRoot::SetEnableEventSystem(true);

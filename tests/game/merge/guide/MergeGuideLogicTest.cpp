@@ -11,10 +11,12 @@
 #include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/popups/UIPopupMergeInformationController.h"
 #include "game/merge/screen/MergeMainController.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/strip/BaseOrderController.h"
 #include "liveops/schedule/ActivityManager.h"
+#include "platform/core/Format.h"
 #include "platform/scene/Screen.h"
 #include "protocol/activity.pb.h"
 #include "sdk/storage/records/Order.h"
@@ -239,6 +241,16 @@ TEST_F(MergeGuideTest, AnEventsChainHoldsTheOtherEventsBack) {
     logic.CheckMergeGuide();
     EXPECT_EQ(Current(), 1);
     EXPECT_EQ(Guide().CurrentTarget()->Name(), "Dc_GameNewbieRoom");
+}
+
+// Another save may be in play by the time at which the windows close.
+TEST_F(MergeGuideTest, WhatIsOpenWhenThePlayerLeavesIsNotLearned) {
+    constexpr int step = 172, item = 11202;
+    Lessons::Forget(step);
+    UIManager::Open<UIPopupMergeInformationController>({.item = RowOf(item), .options = {}});
+    Play(Format("until guide = {0}", step), "option open Merge/UIPopupEnergyTorrentStart", "option logout", "run 1");
+    EXPECT_FALSE(Guide().isFinished(step));
+    EXPECT_FALSE(EnergyTorrentModel::Instance().IsShowStart());
 }
 
 TEST_F(MergeGuideTest, AnEventsChainEndsWithItsPlayer) {
