@@ -93,8 +93,8 @@ void UIMomentsLightDrawingController::ShowButtons() {
 }
 
 void UIMomentsLightDrawingController::ShowRewards() {
-    const Vec3 toEdge{2.4f, -0.45f};  // below the box
-    CommonRewardManager::Instance().ShowNormalBoxReward(Child(PrizeButton).Position() + toEdge, pic->Prize(),
+    const Vec3 belowBox{240, -45};
+    CommonRewardManager::Instance().ShowNormalBoxReward(Child(PrizeButton).ToWorld(belowBox), pic->Prize(),
                                                         TipDirection::Bottom);
 }
 

@@ -65,8 +65,8 @@ void UIPopupCardShopMainBuyController::OnOpen() {
         BindClick(
             "RewardGroup/HelpButton",
             [help, &box] {
-                const Vec3 above{0, 0.3f, 0};
-                CommonRewardManager::Instance().ShowNormalBoxReward(help->Position() + above, box.Rewards(),
+                const Vec3 above{0, 30};
+                CommonRewardManager::Instance().ShowNormalBoxReward(help->ToWorld(above), box.Rewards(),
                                                                     TipDirection::Top);
             },
             offer);

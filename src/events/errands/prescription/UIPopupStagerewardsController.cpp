@@ -163,10 +163,10 @@ void UIPopupStagerewardsController::ShowSoup() {
     ShowMarks(Child(soup).Child("Stage"), StageRewardModel::StageCount, days);
 }
 
-void UIPopupStagerewardsController::ShowContent(int stage, const Node& above) const {
-    constexpr float distance = 0.3f;
-    CommonRewardManager::Instance().ShowNormalBoxReward(above.Position() + Vec3{0, distance, 0},
-                                                        Model().GetCurrentRewards(stage), TipDirection::Top);
+void UIPopupStagerewardsController::ShowContent(int stage, const Node& box) const {
+    const Vec3 above{0, 30};
+    CommonRewardManager::Instance().ShowNormalBoxReward(box.ToWorld(above), Model().GetCurrentRewards(stage),
+                                                        TipDirection::Top);
 }
 
 Routine UIPopupStagerewardsController::OpenBottle(int stage, Prize content, Prize end, Busy busy) {

@@ -31,7 +31,7 @@ class UIPopupStagerewardsController : public EventWindow<> {
     Node& Bottle(int stage) const;
     void ShowBottle(int stage);
     void ShowSoup();
-    void ShowContent(int stage, const Node& above) const;
+    void ShowContent(int stage, const Node& box) const;
     Routine OpenBottle(int stage, Prize content, Prize soup, Busy busy);
 
     StageRewardModel& Model() const { return Owner<StageRewardModel>(); }

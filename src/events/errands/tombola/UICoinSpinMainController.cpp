@@ -170,11 +170,11 @@ void UICoinSpinMainController::ShowWheel(int wheel) {
     ShowCounts();
 }
 
-void UICoinSpinMainController::ShowBox(int wheel, const Node& above) const {
-    constexpr float distance = 0.3f;
+void UICoinSpinMainController::ShowBox(int wheel, const Node& box) const {
+    const Vec3 above{0, 30};
     if (const CoinSpinModel::Stage* stage = Model().GetCoinSpinStage(wheel))
-        CommonRewardManager::Instance().ShowNormalBoxReward(above.Position() + Vec3{0, distance, 0},
-                                                            CoinSpinModel::BoxOf(*stage), TipDirection::Top);
+        CommonRewardManager::Instance().ShowNormalBoxReward(box.ToWorld(above), CoinSpinModel::BoxOf(*stage),
+                                                            TipDirection::Top);
 }
 
 void UICoinSpinMainController::ShowCounts(int spins, Progress coins) {

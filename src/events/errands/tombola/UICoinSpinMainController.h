@@ -26,7 +26,7 @@ private:
     void FillWheel(int wheel);
     void OnTab(int wheel);
     void ShowWheel(int wheel);
-    void ShowBox(int wheel, const Node& above) const;
+    void ShowBox(int wheel, const Node& box) const;
     void ShowCounts() { ShowCounts(Model().GetCoinSpinNum(), Model().ToNextSpin()); }
     void ShowCounts(int spins, Progress coins);
 

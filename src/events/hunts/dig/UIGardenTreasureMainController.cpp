@@ -80,9 +80,9 @@ void UIGardenTreasureMainController::ShowTrack() {
                         auto& button = row.Child<Button>("");
                         button.clicked.RemoveAll();
                         button.clicked.Add({&button, [&row, rewards = lawn.rewards] {
-                                                const Vec3 toEdge{0, -0.4f};
+                                                const Vec3 toEdge{0, -40};
                                                 CommonRewardManager::Instance().ShowNormalBoxReward(
-                                                    row.Position() + toEdge, rewards, TipDirection::Bottom);
+                                                    row.ToWorld(toEdge), rewards, TipDirection::Bottom);
                                             }});
                     }};
     prizes.Show(Dig().Track(), Dig().GetProgress());

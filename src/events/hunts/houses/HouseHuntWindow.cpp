@@ -79,8 +79,8 @@ void HouseHuntWindow::ShowProgress() {
 }
 
 void HouseHuntWindow::ShowLastPrizes() {
-    const Vec3 toEdge{0, -0.45f};
-    CommonRewardManager::Instance().ShowNormalBoxReward(Child(PrizeButton).Position() + toEdge, GetHunt().LastPrizes(),
+    const Vec3 toEdge{0, -45};
+    CommonRewardManager::Instance().ShowNormalBoxReward(Child(PrizeButton).ToWorld(toEdge), GetHunt().LastPrizes(),
                                                         TipDirection::Bottom);
 }
 

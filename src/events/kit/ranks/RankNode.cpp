@@ -17,7 +17,6 @@ namespace {
 
 constexpr std::string_view ChestButton = "RewardGroup/HelpButton";
 constexpr size_t RewardSlots = 3;
-constexpr float TipRise = 0.3f;  // world units
 
 }
 
@@ -68,8 +67,8 @@ void TopRankNode::UpdateTexts() {
 
 void TopRankNode::ShowRewards() {
     if (!player) return;
-    CommonRewardManager::Instance().ShowNormalBoxReward(Child(ChestButton).Position() + Vec3{0, TipRise, 0},
-                                                        player->Rewards(), TipDirection::Top);
+    CommonRewardManager::Instance().ShowNormalBoxReward(Child(ChestButton).ToWorld({0, 30}), player->Rewards(),
+                                                        TipDirection::Top);
 }
 
 // ---- The others

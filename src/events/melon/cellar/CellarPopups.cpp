@@ -54,8 +54,8 @@ void UIPopupCellarlustratedController::PrivateAwake() {
     MelonAlbumWindow::PrivateAwake();
     RewardTipController::RegisterTips(Child(std::string(AlbumBar) + "/Reward"));
     BindClick(std::string(AlbumBar) + "/Reward", [this] {
-        const Vec3 above{0, 0.3f, 0};
-        CommonRewardManager::Instance().ShowNormalBoxReward(Child(std::string(AlbumBar) + "/Reward").Position() + above,
+        const Vec3 above{0, 30};
+        CommonRewardManager::Instance().ShowNormalBoxReward(Child(std::string(AlbumBar) + "/Reward").ToWorld(above),
                                                             Model().FinalReward(), TipDirection::Top);
     });
 }

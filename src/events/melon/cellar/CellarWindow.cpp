@@ -122,11 +122,11 @@ void UIPopupSummerWatermelonCellarController::PlaceBoard() {
 
 void UIPopupSummerWatermelonCellarController::ShowNextPrize() {
     constexpr double toPeek = 1.5;
-    const Vec3 above{0, 0.3f, 0};
+    const Vec3 above{0, 30};
     GuideSubSystem::Instance().FinishCurrent(Model().Cellar().prize);
     if (const CellarStageReward* stage = Model().GetCurrentLevelConfig())
         CommonRewardManager::Instance().ShowNormalBoxReward(
-            Child(Prize).Position() + above, ResData::FromLists(stage->RewardId, stage->RewardNum), TipDirection::Top);
+            Child(Prize).ToWorld(above), ResData::FromLists(stage->RewardId, stage->RewardNum), TipDirection::Top);
     After(this, toPeek, [this] { CheckLessons(); });
 }
 

@@ -28,9 +28,9 @@ namespace {
 constexpr int prizes = 3;
 
 void ShowDashPrize(int rank, const Node& button) {
-    const Vec3 above{0, 0.3f, 0};
+    const Vec3 above{0, 30};
     if (const CoinRaceRacingModel::Row* race = CoinRaceRacingModel::Instance().CurRacing())
-        CommonRewardManager::Instance().ShowNormalBoxReward(button.Position() + above, race->PrizeOf(rank),
+        CommonRewardManager::Instance().ShowNormalBoxReward(button.ToWorld(above), race->PrizeOf(rank),
                                                             TipDirection::Top);
 }
 

@@ -75,10 +75,10 @@ UIEnergyRacePlayer* UIEnergyRaceMainController::HeadAt(int level, int seat) cons
 }
 
 void UIEnergyRaceMainController::ShowPodiumPrize(int rank) {
-    const Vec3 above{0, 0.3f, 0};
-    CommonRewardManager::Instance().ShowNormalBoxReward(
-        Child(podiumPlaces[rank]).Child("HelpButton").Position() + above,
-        Climb().CurrentGroupEnergyRaceRewards().back()->PrizeAt(rank), TipDirection::Top);
+    const Vec3 above{0, 30};
+    CommonRewardManager::Instance().ShowNormalBoxReward(Child(podiumPlaces[rank]).Child("HelpButton").ToWorld(above),
+                                                        Climb().CurrentGroupEnergyRaceRewards().back()->PrizeAt(rank),
+                                                        TipDirection::Top);
 }
 
 // --- The ladder

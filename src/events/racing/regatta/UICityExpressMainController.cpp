@@ -197,7 +197,7 @@ void UICityExpressMainController::ShowPrize(int rank) {
     if (!round) return;
     const Node& pier = Child(course).Child("Reward" + std::to_string(rank));
     CommonRewardManager::Instance().ShowNormalBoxReward(
-        pier.Position() + Vec3{0, 1.2f, 0},
+        pier.ToWorld({0, 120}),
         Config::CityExpressConfigManager::Instance().GetRewardsByRank(round->roundConfigId, rank), TipDirection::Top);
 }
 

@@ -97,8 +97,8 @@ void UISoloRacingMainController::OnMergeButton() {
 
 void UISoloRacingMainController::ShowRewardTip() {
     CommonRewardManager::Instance().ShowNormalBoxReward(
-        Child(rewardButton).Position() + Vec3{0, 0.3f, 0},
-        SoloRacingModel::RewardsOf(SoloRacingModel::Instance().CurRacing()), TipDirection::Top);
+        Child(rewardButton).ToWorld({0, 30}), SoloRacingModel::RewardsOf(SoloRacingModel::Instance().CurRacing()),
+        TipDirection::Top);
 }
 
 // --- The race

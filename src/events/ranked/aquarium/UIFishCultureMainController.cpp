@@ -42,9 +42,9 @@ const Fish* FindFish(int id) {
 }
 
 void TellRent(const Node& picture, const Fish& fish) {
-    constexpr float above = 0.3f;
+    const Vec3 above{0, 30};
     CommonRewardManager::Instance().ShowNormalBoxReward(
-        picture.Position() + Vec3{0, above, 0}, ResData::FromLists(fish.RewardId, fish.RewardNum), TipDirection::Top);
+        picture.ToWorld(above), ResData::FromLists(fish.RewardId, fish.RewardNum), TipDirection::Top);
 }
 
 // The fish have their places on the track at even distances, whatever they cost.

@@ -34,8 +34,8 @@ void RewardTopItem::Init(const ResData& reward) {
 void RewardTopItem::ShowInfo() {
     if (UserData::IsResource(resData.id))
         CommonRewardManager::Instance().ShowRandomBoxReward(
-            Child("TipsBtn").Position() + Vec3{0, 0.3f},
-            SurpriseBoxContents::Get().GetShowSurpriseBoxReward(resData.id), TipDirection::Top);
+            Child("TipsBtn").ToWorld({0, 30}), SurpriseBoxContents::Get().GetShowSurpriseBoxReward(resData.id),
+            TipDirection::Top);
     else
         MergeInfoView::Instance().OpenMergeInfo(resData.id, {.position = GetNode().Position()});
 }

@@ -22,9 +22,8 @@
 namespace Game {
 
 void ShowSpeedRacePrize(const SpeedRaceModel& race, int rank, const Node& button) {
-    const Vec3 above{0, 0.3f, 0};
-    CommonRewardManager::Instance().ShowNormalBoxReward(button.Position() + above, race.PrizeOf(rank),
-                                                        TipDirection::Top);
+    const Vec3 above{0, 30};
+    CommonRewardManager::Instance().ShowNormalBoxReward(button.ToWorld(above), race.PrizeOf(rank), TipDirection::Top);
 }
 
 void SpeedRaceRow::Init(SpeedRaceModel& model, const Racer& racer) {
