@@ -8,10 +8,8 @@ using CoinRaceRacingGlobal = Game::SpeedRaceGlobal;
 using CoinRaceRacingRobot = Game::SpeedRaceRobot;
 using CoinRaceRacingScore = Game::RobotScoreGroup;
 
-// One race. Ids are unique within a group only.
+// One race. Groups may count from 1 each, or share one count.
 struct CoinRaceRacingReward : Game::RacePrizes {
-    static constexpr int FirstId = 1;
-
     Field<int> Id{"Id"};
     Field<int> GroupId{"GroupId"};
     Field<int> RobotId{"RobotId"};
@@ -32,7 +30,7 @@ public:
     void Check(Game::SheetCheck& check) {
         check.HasRows(CoinRaceRacingGlobalList);
         check.Counted(CoinRaceRacingRewardList, &CoinRaceRacingReward::Order, &CoinRaceRacingReward::GroupId);
-        check.Counted(CoinRaceRacingRewardList, &CoinRaceRacingReward::Id, &CoinRaceRacingReward::GroupId);
+        check.Rising(CoinRaceRacingRewardList, &CoinRaceRacingReward::Id, &CoinRaceRacingReward::GroupId);
         Game::CheckRaces(check, CoinRaceRacingRewardList);
         Game::CheckRobots(check, CoinRaceRacingRobotList, CoinRaceRacingScoreList);
         check.Names(CoinRaceRacingRewardList, &CoinRaceRacingReward::RobotId, CoinRaceRacingRobotList);
