@@ -3,6 +3,7 @@
 #include "config/decoration/DecorationConfigManager.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoRooms.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "home/window/HomeHooks.h"
 #include "protocol/AnalyticsNames.h"
@@ -213,7 +214,7 @@ ResList DecoManager::ClaimAreaRewards(int areaId) {
         std::ranges::copy(ResData::FromLists(row->rewardId, row->rewardNum), std::back_inserter(granted));
     }
     if (!granted.empty()) UserData::Instance().AddRes(granted, {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST});
-    return granted;
+    return AddUp(granted);  // steps that are due together may bring the same
 }
 
 bool DecoManager::TriggerAreaUnlock(int nextAreaId, Callback<> onFinish) {
