@@ -1,5 +1,6 @@
 #include "events/passes/windows/BattlePassTaskView.h"
 
+#include <algorithm>
 #include <string>
 
 #include "game/economy/UserData.h"
@@ -36,6 +37,7 @@ void BattlePassTaskView::UpdateView(const TableBattlePassTask* task, int progres
     if (!row || !season) return;
     if (!task) return Show(Face::Hidden);
     Show(Face::Normal);
+    progress = std::min(progress, int{task->number});  // a last deed may bring more than was missing
     Node& normal = row->Child("Normal");
     normal.Child<Text>("Slider/Text").SetText(Utils::FormatNumber(progress) + "/" + Utils::FormatNumber(task->number));
     normal.Child<Slider>("Slider").SetValue(static_cast<float>(progress) / static_cast<float>(task->number));
