@@ -217,6 +217,9 @@ TEST_F(RoomScreensTest, TheStoryOfAFinishedRoomSurvivesARestart) {
     RestartGame();
     Run(3);
     EXPECT_TRUE(StoryState::Get().IsShowingStory());
+    EXPECT_FALSE(AnimControlManager::Instance().IsShow(AnimKey::Main_Bottom));
+    Play("tap UIStory/UINewStory Dialog/TopGroup/Play", "until story = false", "run 1");
+    EXPECT_TRUE(AnimControlManager::Instance().IsShow(AnimKey::Main_Bottom));
 }
 
 TEST_F(RoomScreensTest, TheBackKeyClosesTheChoiceBarBeforeItAsksToQuit) {

@@ -47,7 +47,11 @@ void MarkBoxTaken(int roomId) {
 Routine RoomRewardBoxLogic::RoomDecorationBoxLogic(Callback<> animEnd, int roomId) {
     Box box{roomId < 0 ? RoomManager::Instance().CurRoomId() : roomId};
     // The program may have ended between the box and the story.
-    if (IsComplete(box.roomId) && IsBoxTaken(box.roomId)) co_await TellStory(box.roomId);
+    const bool mayBeOwed = IsComplete(box.roomId) && IsBoxTaken(box.roomId);
+    if (Task<> told = mayBeOwed ? TellStory(box.roomId) : Task<>(); !told.IsDone()) {
+        co_await told;
+        UIHomeMainController::ShowUI(HomeMotion::Animated);
+    }
     if (ValidateRoomState(box.roomId)) co_await Open(box);
     animEnd();
 }
@@ -175,8 +179,9 @@ Routine RoomRewardBoxLogic::PlayCompletionAnimations(Box box) {
 
 Task<> RoomRewardBoxLogic::TellStory(int roomId) {
     Task<> told;
-    if (!RoomMapScreens::Get().IsOldUserLimit(roomId))
-        StorySubSystem::Instance().Trigger(StoryTrigger::RoomFinish, std::to_string(roomId), Completing<bool>(told));
+    if (!RoomMapScreens::Get().IsOldUserLimit(roomId) &&
+        StorySubSystem::Instance().Trigger(StoryTrigger::RoomFinish, std::to_string(roomId), Completing<bool>(told)))
+        UIHomeMainController::HideUI(HomeMotion::Animated);
     return told;
 }
 
