@@ -30,9 +30,9 @@ void UIPopupMelonPatchMainController::OnFirstFrame() {
     MelonWindow::OnFirstFrame();
     Model().news.Add({this, &UIPopupMelonPatchMainController::Tell});
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    Node *chain = &Child(Chain), *view = &Child(Scroll).Child("Viewport");
-    guide.RegisterTarget(GuideTargetType::SummerWatermelonMainDes, chain);
-    guide.RegisterTarget(GuideTargetType::SummerWatermelonProgressInfo, view, {.topLayers = {view}});
+    Node* seen = &Child(Scroll).Child("Viewport");  // the chain goes on beyond the window
+    guide.RegisterTarget(GuideTargetType::SummerWatermelonMainDes, seen);
+    guide.RegisterTarget(GuideTargetType::SummerWatermelonProgressInfo, seen, {.topLayers = {seen}});
     for (auto [button, target] : {std::pair{"Root/NewItem", GuideTargetType::SummerWatermelonStart},
                                   {"Root/Button", GuideTargetType::SummerWatermelonPlay}}) {
         Node* node = &Child(button);
