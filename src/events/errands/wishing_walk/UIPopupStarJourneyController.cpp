@@ -48,6 +48,7 @@ void UIPopupStarJourneyController::PrivateAwake() {
     BindClick("Root/MergeButton", [this] { GoToBoard(); });
     BindClick("Root/CollectButton", [this] { Collect(); });
     Node* shopButton = BindClick(ShopButton, [this] {
+        showingShop.Cancel();  // whoever has closed it again does not want it back
         OpenShop();
         SkipIntroduction(GuideTriggerPosition::StarJourneyShopEntrance);
     });
@@ -76,8 +77,9 @@ void UIPopupStarJourneyController::OnOpen() {
         for (const char* button : {"Root/MergeButton", "Root/CollectButton"})
             Child(button).SetAnchoredPosition({0, Child(button).AnchoredPosition().y});
     SetShopOpen(false);
+    showingShop.Cancel();
     if (IsFarewell()) return;
-    TeachAfter(*this, pause, [this] {
+    showingShop = TeachAfter(*this, pause, [this] {
         if (IsWayDone()) return;
         Node& button = Child(ShopButton);
         GuideSubSystem& guide = GuideSubSystem::Instance();

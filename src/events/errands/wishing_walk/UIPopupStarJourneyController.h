@@ -1,5 +1,6 @@
 #pragma once
 #include "events/kit/views/EventWindow.h"
+#include "platform/time/Timers.h"
 
 namespace Game {
 
@@ -29,6 +30,8 @@ class UIPopupStarJourneyController : public EventWindow<StarJourneyEnd> {
     void OpenShop();
     void SetShopOpen(bool isOpen);
     void TryRefreshShop();
+
+    TimerHandle showingShop;
 };
 
 // A star flies up and opens. Nothing in play shows it yet.

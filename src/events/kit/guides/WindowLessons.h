@@ -21,8 +21,8 @@ inline bool TeachAt(Node& target, GuideTriggerPosition step, bool isLifted = tru
 }
 
 // Begins a lesson when the player has had a look at the window, unless that is closing by then.
-inline void TeachAfter(const UIWindow& window, double seconds, std::function<void()> teach) {
-    After(&window, seconds, [&window, teach = std::move(teach)] {
+inline TimerHandle TeachAfter(const UIWindow& window, double seconds, std::function<void()> teach) {
+    return After(&window, seconds, [&window, teach = std::move(teach)] {
         if (window.IsWindowOpened() && !window.IsClosing()) teach();
     });
 }
