@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/global/GlobalConfigManager.h"
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/model/SheetRows.h"
 
@@ -26,7 +25,8 @@ MelonSheets::MelonSheets(const CommonKeys& keys)
       DeleItemList(SheetOrNone<MelonDeleItemConfig>(keys.deletable)),
       OrderRewardList(SheetOrNone<MelonOrderReward>(keys.orderReward)),
       ProductList(SheetOrNone<MelonProductConfig>(keys.product)),
-      ProductAttenuationList(SheetOrNone<MelonProductAttenuationConfig>(keys.attenuation)) {}
+      ProductAttenuationList(SheetOrNone<MelonProductAttenuationConfig>(keys.attenuation)),
+      sells(keys.sells) {}
 
 void MelonSheets::CheckRewards(SheetCheck& check) {
     using First = MelonFirstTimeRewardConfig;
@@ -44,13 +44,16 @@ void MelonSheets::CheckRewards(SheetCheck& check) {
                row.RewardCardNumber.size() >= row.OrderPriceMax.size() && std::ranges::all_of(row.RewardCardId, isCard);
     });
     if (!HaveSteps()) check.Goods(PackageList, &Pack::RewardId, &Pack::RewardNum);
-    check.Each(PackageList, &Pack::RewardId, "sold in the shop", [this](const Pack& row) {
-        return Config::GlobalConfigManager::GetTableShopByID(StepsOf(row).front().shopId) != nullptr;
-    });
+    check.Each(PackageList, &Pack::RewardId, "sold by a shop row of this event",
+               [this](const Pack& row) { return PackRows::IsShopRowOf(sells, StepsOf(row).front().shopId); });
 }
 
 bool MelonSheets::IsEmptyOrItem(int cell) {
     return cell == -1 || GameConfigManager::GetItemConfig(cell);
+}
+
+bool MelonSheets::HasItems(int line) {
+    return !GameConfigManager::GetMergeInLineItems(line).empty();
 }
 
 // Whoever buys a pack gets each of its steps.
@@ -61,7 +64,7 @@ void MelonSheets::CheckSteps(SheetCheck& check, const Config::Table<MelonPackage
     check.Each(PackageList, &MelonPackageConfig::RewardId, "a paid step and a free one",
                [this](const MelonPackageConfig& row) {
                    const std::vector<MelonPackStep> taken = StepsOf(row);
-                   return row.GiftType != MelonPackageConfig::pair || (taken.size() == 2 && taken[1].shopId == 0);
+                   return row.GiftType != MelonPackageConfig::pair || (taken.size() > 1 && taken[1].shopId == 0);
                });
 }
 
@@ -101,23 +104,23 @@ std::vector<MelonPackStep> MelonSheets::StepsAmong(const Config::Table<MelonPack
 }
 
 MelonBoardSheets::MelonBoardSheets(const Keys& keys)
-    : MelonSheets({keys.firstTime, keys.mergeReward, keys.package, keys.deletable, keys.orderReward, keys.product,
-                   keys.attenuation}),
+    : MelonSheets({keys.sells, keys.firstTime, keys.mergeReward, keys.package, keys.deletable, keys.orderReward,
+                   keys.product, keys.attenuation}),
       ConfigList(keys.config),
       SmallBoardList(keys.smallBoard),
       BigBoardList(keys.bigBoard) {}
 
 void MelonBoardSheets::Check(SheetCheck& check) {
     check.HasRows(ConfigList);
-    check.Each(ConfigList, &MelonConfig::LineId, "a line of melons",
-               [](int line) { return !GameConfigManager::GetMergeInLineItems(line).empty(); });
+    check.Each(ConfigList, &MelonConfig::LineId, "a line of melons", HasItems);
     CheckBoard(check, SmallBoardList);
     CheckBoard(check, BigBoardList);
     CheckRewards(check);
 }
 
 SummerWatermelonTwoConfigManager::SummerWatermelonTwoConfigManager()
-    : MelonBoardSheets({.config = "summerwatermelontwoconfig",
+    : MelonBoardSheets({.sells = eProductType::SummerWatermelonTwo,
+                        .config = "summerwatermelontwoconfig",
                         .product = "summerwatermelontwoproductconfig",
                         .firstTime = "summerwatermelontwofirsttimerewardconfig",
                         .deletable = "summerwatermelontwodeleitemconfig",
@@ -129,7 +132,8 @@ SummerWatermelonTwoConfigManager::SummerWatermelonTwoConfigManager()
                         .orderReward = "orderreward"}) {}
 
 SummerWatermelonThreeConfigManager::SummerWatermelonThreeConfigManager()
-    : MelonStepSheets({.config = "summerwatermelonthreeconfig",
+    : MelonStepSheets({.sells = eProductType::SummerWatermelonThree,
+                       .config = "summerwatermelonthreeconfig",
                        .product = "summerwatermelonthreeproductconfig",
                        .firstTime = "summerwatermelonthreefirsttimerewardconfig",
                        .deletable = "summerwatermelonthreedeleitemconfig",
@@ -142,7 +146,8 @@ SummerWatermelonThreeConfigManager::SummerWatermelonThreeConfigManager()
                       "summerwatermelonthreepackagereward") {}
 
 SummerWatermelonFiveConfigManager::SummerWatermelonFiveConfigManager()
-    : MelonStepSheets({.config = "summerwatermelonfiveconfig",
+    : MelonStepSheets({.sells = eProductType::SummerWatermelonFive,
+                       .config = "summerwatermelonfiveconfig",
                        .product = "summerwatermelonfiveproductconfig",
                        .firstTime = "summerwatermelonfivefirsttimerewardconfig",
                        .deletable = "summerwatermelonfivedeleitemconfig",

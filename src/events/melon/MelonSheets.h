@@ -6,6 +6,7 @@
 #include "events/kit/model/SheetCheck.h"
 #include "game/economy/ResData.h"
 #include "game/merge/model/MergeTypes.h"
+#include "store/model/ProductKind.h"
 
 namespace Config {
 struct TableMergeItem;
@@ -128,6 +129,7 @@ public:
 
 protected:
     struct CommonKeys {
+        eProductType sells;  // is that of its packs' shop rows
         const char *firstTime, *mergeReward, *package, *deletable = nullptr, *orderReward = nullptr, *product = nullptr,
                                                        *attenuation = nullptr;
     };
@@ -143,15 +145,19 @@ protected:
         check.Each(cells, &Cell::ItemId, "an item, or -1", IsEmptyOrItem);
     }
     void CheckSteps(SheetCheck& check, const Config::Table<MelonPackageReward>& steps) const;
+    static bool HasItems(int line);
 
 private:
     static bool IsEmptyOrItem(int cell);
+
+    eProductType sells;
 };
 
 // Editions with a small and a large board.
 class MelonBoardSheets : public MelonSheets {
 public:
     struct Keys {
+        eProductType sells;
         const char *config, *product, *firstTime, *deletable, *mergeReward, *attenuation, *package, *smallBoard,
             *bigBoard, *orderReward;
     };

@@ -3,7 +3,7 @@
 namespace Game {
 
 MelonCellarSheets::MelonCellarSheets(const Keys& keys)
-    : MelonSheets({keys.firstTime, keys.mergeReward, keys.package, keys.deletable, keys.orderReward}),
+    : MelonSheets({keys.sells, keys.firstTime, keys.mergeReward, keys.package, keys.deletable, keys.orderReward}),
       ConfigList(keys.config),
       StageRewardList(keys.stageReward),
       LineRewardList(keys.lineReward),
@@ -19,13 +19,15 @@ void MelonCellarSheets::Check(SheetCheck& check) {
     check.Counted(StageRewardList, &Stage::Id);
     check.Each(StageRewardList, &Stage::Exp, "0 or more", [](int exp) { return exp >= 0; });
     check.Rewards(StageRewardList, &Stage::RewardId, &Stage::RewardNum);
+    check.Each(LineRewardList, &Line::Id, "a line of items", HasItems);
     check.Rewards(LineRewardList, &Line::RewardId, &Line::RewardNum);
     CheckSteps(check, PackageRewardList);
     CheckRewards(check);
 }
 
 SummerWatermelonFourConfigManager::SummerWatermelonFourConfigManager()
-    : MelonCellarSheets({.config = "summerwatermelonfourconfig",
+    : MelonCellarSheets({.sells = eProductType::SummerWatermelonFour,
+                         .config = "summerwatermelonfourconfig",
                          .firstTime = "summerwatermelonfourfirsttimerewardconfig",
                          .deletable = "summerwatermelonfourdeleitemconfig",
                          .stageReward = "summerwatermelonfourstagerewardconfig",
@@ -37,7 +39,8 @@ SummerWatermelonFourConfigManager::SummerWatermelonFourConfigManager()
                          .orderReward = "orderrewardfour"}) {}
 
 SummerWatermelonSixConfigManager::SummerWatermelonSixConfigManager()
-    : MelonCellarSheets({.config = "summerwatermelonsixconfig",
+    : MelonCellarSheets({.sells = eProductType::SummerWatermelonSix,
+                         .config = "summerwatermelonsixconfig",
                          .firstTime = "summerwatermelonsixfirsttimerewardconfig",
                          .deletable = "summerwatermelonsixdeleitemconfig",
                          .stageReward = "summerwatermelonsixstagerewardconfig",

@@ -6,10 +6,9 @@
 
 namespace Game {
 
-using Config::GameConfigManager;
-
 SummerWatermelonConfigManager::SummerWatermelonConfigManager()
-    : MelonSheets({.firstTime = "summerwatermelonfirsttimerewardconfig",
+    : MelonSheets({.sells = eProductType::SummerWatermelon,
+                   .firstTime = "summerwatermelonfirsttimerewardconfig",
                    .mergeReward = "summerwatermelonmergerewardconfig",
                    .package = "summerwatermelonpackageconfig",
                    .product = "summerwatermelonproductconfig",
@@ -30,8 +29,7 @@ const MelonFirstTimeRewardConfig* SummerWatermelonConfigManager::FirstPrizeOf(
 
 void SummerWatermelonConfigManager::Check(SheetCheck& check) {
     check.HasRows(ConfigList);
-    check.Each(ConfigList, &MelonPatchConfig::LineId, "a line of melons",
-               [](int line) { return !GameConfigManager::GetMergeInLineItems(line).empty(); });
+    check.Each(ConfigList, &MelonPatchConfig::LineId, "a line of melons", HasItems);
     CheckRewards(check);
     check.AboveZero(ProductList, &MelonProductConfig::MaxWeight);
     check.Pairs(ProductList, &MelonProductConfig::Weight, &MelonProductConfig::OutPut);

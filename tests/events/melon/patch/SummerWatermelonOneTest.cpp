@@ -171,14 +171,12 @@ TEST_F(SummerWatermelonOneTest, TheWayBackToTheBoardBelongsToTheLessons) {
     EXPECT_FALSE(guide.InGuideChain);
 }
 
-TEST_F(SummerWatermelonOneTest, APackIsNotOnSaleUnderTheShopRowOfAnother) {
+TEST_F(SummerWatermelonOneTest, APackUnderTheShopRowOfAnotherIsRefused) {
     constexpr int gems = 101, missing = 999999;
-    Play("clock +7200");
-    const MelonPackageConfig* package = Model().GetCurrentPackage();
-    ASSERT_TRUE(package);
     for (int row : {gems, missing}) {
-        const_cast<MelonPackageConfig*>(package)->ShopId = row;
-        EXPECT_FALSE(Model().GetCurrentPackage()) << row;
+        SummerWatermelonConfigManager sheets = SummerWatermelonConfigManager::Instance();
+        sheets.PackageList.Edit().front().ShopId = row;
+        EXPECT_THAT(SheetTexts::SlipIn(sheets), testing::HasSubstr("not sold by a shop row of this event")) << row;
     }
 }
 
