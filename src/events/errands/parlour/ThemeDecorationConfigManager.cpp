@@ -22,7 +22,6 @@ void ThemeDecorationConfigManager::Check(Game::SheetCheck& check) {
                                        : Game::PackRows::AreContents(thing.RewardId, thing.RewardNum);
     });
     check.Counted(StoreLevelList, &Shelf::Id);
-    check.Entries(StoreLevelList, &Shelf::StoreItemList, 1);
     check.Names(StoreLevelList, &Shelf::StoreItemList, StoreItemList);
     check.Once(StoreLevelList, &Shelf::StoreItemList);
     check.Sorted(TaskRewardList, &ThemeDecorationTaskRewardConfig::Max_value);

@@ -106,8 +106,7 @@ void UIThemeDecorationShopController::ShowThings() {
 void UIThemeDecorationShopController::ShowThing(const ThemeDecorationModel::Shelf& shelf,
                                                 const ThemeDecorationModel::Thing& thing, Node& card) {
     const ThemeDecorationModel& parlour = Parlour();
-    // By the order of the sheet, since two shelves may have one number.
-    const bool isOpen = &shelf <= &parlour.GetCurStoreLevel(), isBought = parlour.IsBought(thing.Id);
+    const bool isOpen = shelf.Id <= parlour.GetCurStoreLevel().Id, isBought = parlour.IsBought(thing.Id);
     const bool isWrapped = !isOpen || !parlour.Storage().unLockStoreLevel.Contains(shelf.Id);
     const bool canPay = parlour.GetScore() >= thing.Price;
     const struct {
@@ -166,7 +165,7 @@ float UIThemeDecorationShopController::PlaceOf(int shelf) const {
     for (const auto& each : Config::ThemeDecorationConfigManager::Instance().StoreLevelList) {
         if (each.Id >= shelf) break;
         const auto count = static_cast<int>(each.StoreItemList.size());
-        place += title + row * static_cast<float>(std::max(count - 1, 0) / thingsInRow + 1);
+        place += title + row * static_cast<float>((count + thingsInRow - 1) / thingsInRow);
     }
     return std::clamp(place, 0.f, std::max(0.f, Child(Shelves).Size().y - Child(Viewport).Size().y));
 }

@@ -85,17 +85,10 @@ TEST_F(ParlourTest, NothingIsForSaleThatCannotBeDeliveredOrIsSoldTwice) {
     EXPECT_THAT(sell(soldGems, R"([{"Id": 1, "StoreItemList": [101, 103]}])"), HasSubstr("row 1:"));
     EXPECT_THAT(sell(soldGems, R"([{"Id": 1, "StoreItemList": [101]}, {"Id": 2, "StoreItemList": [101]}])"),
                 HasSubstr("row 2:"));
-}
-
-TEST_F(ParlourTest, AShelfThatHasTheNumberOfTheOpenOneStaysWrapped) {
-    Begin();
-    Config::ThemeDecorationConfigManager::Instance().StoreLevelList.Read(
-        R"([{"Id": 1, "StoreItemList": [101]}, {"Id": 1, "StoreItemList": [102]}])");
-    Parlour().OpenShop();
-    Run(1);
-    const std::string shop = EventSkins::PathOf(UINameConst::UIThemeDecorationShop, Parlour().SkinName());
-    const Node& second = *Find(shop, "Root/Scroll View/Viewport/Content").Children().back();
-    EXPECT_TRUE(second.Child("ItemGroup/102/Lock").IsActive());
+    EXPECT_THAT(sell(soldGems, R"([{"Id": 1, "StoreItemList": [101]}, {"Id": 1, "StoreItemList": [102]}])"),
+                HasSubstr("row 1:"));
+    EXPECT_EQ(sell(soldGems, R"([{"Id": 1, "StoreItemList": [101]}, {"Id": 2}, {"Id": 3, "StoreItemList": [102]}])"),
+              "");
 }
 
 TEST_F(ParlourTest, ALessonWhoseThingIsNotSoldEnds) {
