@@ -14,8 +14,9 @@ void MomentsLightConfigManager::Check(SheetCheck& check) {
     check.Reward(MomentsLightConfigList, &MomentsLightConfig::ExchangeItem, &MomentsLightConfig::ExchangeCount);
     check.Each(MomentsLightDailyItemList, &Item::ItemID, "a known reward",
                [](const Item& item) { return PackRows::AreContents({item.ItemID}, {item.ItemCount}); });
-    check.Each(MomentsLightDailyItemList, &Item::Price, "a price",
-               [](const Item& item) { return item.Price > 0 || item.BuyType != Item::Gems; });
+    check.Each(MomentsLightDailyItemList, &Item::Price, "a price", [](const Item& item) {
+        return item.Price > 0 || item.BuyType == Item::Video || item.BuyType == Item::Free;
+    });
     check.Goods(MomentsLightBundleItemList, &Bundle::BundleItemList, &Bundle::BundleItemCountList);
     check.ShopRows(MomentsLightBundleItemList, &Bundle::ShopItemId, eProductType::MomentsLightsBundle);
 }

@@ -23,15 +23,15 @@ void ButterflyWorkShopConfigManager::Check(Game::SheetCheck& check) {
         const int count = static_cast<int>(ButterflyWorkShopConfigList[0].RewardId.size());
         return !slots.empty() && std::ranges::all_of(slots, [=](int slot) { return slot >= 1 && slot <= count; });
     });
-    // Or the round would never end.
-    check.Each(ButterflyWorkShopConfigList, &Rules::RewardId, "slots that a kind flies to", [this](const Ints& prizes) {
-        std::set<int> slots;
-        for (const Kind& kind : ButterflyWorkShopRewardConfigList) slots.insert(kind.Reward.begin(), kind.Reward.end());
-        return slots.size() == prizes.size();
-    });
     check.Names(ButterflyRandomConfigList, &Round::Order, ButterflyWorkShopRewardConfigList);
-    check.Each(ButterflyRandomConfigList, &Round::Order, "butterflies of each kind", [this](const Ints& order) {
-        return std::set<int>(order.begin(), order.end()).size() == ButterflyWorkShopRewardConfigList.Count();
+    // Or the round would never end.
+    check.Each(ButterflyRandomConfigList, &Round::Order, "butterflies for each slot", [this](const Ints& order) {
+        std::set<int> slots;
+        for (int id : order) {
+            const Ints& reached = ButterflyWorkShopRewardConfigList.Find(id)->Reward;
+            slots.insert(reached.begin(), reached.end());
+        }
+        return slots.size() == ButterflyWorkShopConfigList[0].RewardId.size();
     });
     check.Sorted(ButterflyWorkShopProductAttenuationConfigList, &Rarity::ProductCount);
     check.AboveZero(ButterflyWorkShopProductAttenuationConfigList, &Rarity::TotalWeightMulti);

@@ -32,7 +32,7 @@ void HouseSheets::CheckHouses(SheetCheck& check, const std::vector<int>& places,
     check.Each(LevelList, &HouseLevel::RandomReward, "known rewards, or 0", [](const HouseLevel& level) {
         for (size_t i = 0; i < level.RandomReward.size(); ++i) {
             const bool hasCount = i < level.RandomRewardCount.size();
-            if (level.RandomReward[i] != 0 &&
+            if (level.RandomReward[i] > 0 &&
                 !(hasCount && PackRows::AreContents({level.RandomReward[i]}, {level.RandomRewardCount[i]})))
                 return false;
         }

@@ -24,6 +24,8 @@ void FishPondCleanupConfigManager::Check(SheetCheck& check) {
     check.Each(FishPondCleanupConfigList, &Pond::Level, "a pond with all its cells", [this](int level) {
         return std::ranges::count(FishPondCleanupBoardList, level, &Cell::Level) == PondLines::Cells;
     });
+    check.Each(FishPondCleanupConfigList, &Pond::UnlockConsume, "a price",
+               [](const Pond& pond) { return pond.Price() >= 0; });
     check.Rewards(FishPondCleanupConfigList, &Pond::RowReward, &Pond::RowRewardCount);
     check.Rewards(FishPondCleanupConfigList, &Pond::DiagonalsReward, &Pond::DiagonalsRewardCount);
     check.Rewards(FishPondCleanupConfigList, &Pond::FullReward, &Pond::FullRewardCount);
