@@ -16,6 +16,9 @@
 #include "platform/scene/Camera.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Text.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Progress.h"
 #include "ui/popups/GuideState.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -326,6 +329,20 @@ TEST_F(RoomScreensTest, ARoomBehindADoorOfTheLaneCountsTowardsItsAreasReward) {
     Settle();
     EXPECT_TRUE(deco.IsInWorld);
     EXPECT_TRUE(BubbleIds().empty());
+}
+
+TEST_F(RoomScreensTest, TheLaneTellsTheStoryOfAFinishedRoomThatWasCutOff) {
+    StartGame();
+    SkipRoomStories();
+    constexpr int ending = 801301;
+    StorageManager::GetStorage<StorageHome>().storyData->finishedDialog.Remove(ending);
+    Play("option guide-finish", "option level 40", "option coins 9000", "option room 801", "run 1.5");
+    BuyLastOfKitchen();
+    ClaimBox();
+    RestartGame();
+    Play("until story = true 5", "run 0.5");
+    EXPECT_TRUE(DecoManager::Instance().IsInWorld);
+    EXPECT_TRUE(StorySubSystem::Instance().IsStoryFinished(ending));
 }
 
 TEST_F(RoomScreensTest, ANodeWithACleaningGameIsPaidOnlyWhenTheGameIsFinished) {

@@ -64,8 +64,12 @@ void UIItemGroup::Buy(RoomPurchase::Payment payment, double barStays) {
     if (!rewards) return OnSelectionCancelClick();
     if (!countsForArea) view.Progress().UpdateSlider(nodeCfg);
     view.UpdateBubble();
-    if (!RoomMapScreens::Get().IsOldUserLimit(nodeCfg.roomId))
+    if (!RoomMapScreens::Get().IsOldUserLimit(nodeCfg.roomId)) {
         StorySubSystem::Instance().Owe(StoryTrigger::RoomProgress, ProgressOf(nodeCfg.roomId));
+        // Nobody comes back to a finished room behind a door of the lane.
+        if (countsForArea && RoomManager::Instance().IsFinish(nodeCfg.roomId))
+            StorySubSystem::Instance().Owe(StoryTrigger::RoomFinish, std::to_string(nodeCfg.roomId));
+    }
 
     Change change{.isBuy = true, .barStays = barStays, .rewards = *rewards};
     CurrencyGroupManager& counters = CurrencyGroupManager::Instance();

@@ -152,8 +152,9 @@ void Main_WorldDecorationController::TellOwedStory() {
     auto isReady = [](const Config::TableStory& row) {
         const auto moment = StoryTrigger(int{row.triggerPosition});
         const bool welcomes = moment == StoryTrigger::AreaUnlock;
-        const bool isOfLane =
-            welcomes || moment == StoryTrigger::DecoItemSuccess || moment == StoryTrigger::AfterDecoItem;
+        // Only a room behind a door owes the dialogue of its end.
+        const bool isOfLane = welcomes || moment == StoryTrigger::DecoItemSuccess ||
+                              moment == StoryTrigger::AfterDecoItem || moment == StoryTrigger::RoomFinish;
         if (isOfLane != DecoManager::Instance().IsInWorld) return false;
         const std::string param(row.triggerParam);  // a room's may go on behind its id
         const int place = ParseNumber<int>(param.substr(0, param.find('_'))).value_or(0);
