@@ -67,9 +67,11 @@ void UIBuyEnergyController::ShowPrice(int gems) {
     ShopCounter::ShowGemPrice(Child(RefillButton), gems);
 }
 
+// Whom the lesson has sent here was promised it, though a little energy may have come back meanwhile.
 void UIBuyEnergyController::OfferFreeRefill() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (guide.Trigger(GuideTriggerPosition::FreeEnergy, std::to_string(EnergyModel::Instance().EnergyNumber())) ||
+    const int energy = guide.isFinished(GuideTriggerPosition::AddEnergy) ? 0 : EnergyModel::Instance().EnergyNumber();
+    if (guide.Trigger(GuideTriggerPosition::FreeEnergy, std::to_string(energy)) ||
         guide.IsTargetTypeGuide(GuideTargetType::FreeEnergy))
         ShowPrice(0);
 }
