@@ -10,6 +10,7 @@
 #include "platform/core/Guard.h"
 #include "platform/device/DeviceSystem.h"
 #include "platform/device/services/NativeHost.h"
+#include "program/login/AccountDeletion.h"
 #include "sdk/native/SableNativeBridge.h"
 #include "services/analytics/CReportManager.h"
 #include "services/device/GamePauseManager.h"
@@ -29,6 +30,7 @@ void TellNativeSide(const char* step, void (*call)()) {
 
 // Reminders need the texts, the tables and the player's models, which do not exist while the game is loading.
 void ScheduleReminders() {
+    if (AccountDeletion::Instance().HasForgottenPlayer()) return;
     const StatusType scene = SceneFsm::Current();
     if (scene != StatusType::Non && scene != StatusType::Loading) NotificationManager::RegistLocalNotifications();
 }

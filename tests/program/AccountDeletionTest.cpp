@@ -4,6 +4,7 @@
 #include "local/Services.h"
 #include "platform/App.h"
 #include "platform/data/Preferences.h"
+#include "platform/device/Notifications.h"
 #include "platform/widgets/Text.h"
 #include "protocol/error_code.pb.h"
 #include "sdk/account/AccountManager.h"
@@ -44,6 +45,8 @@ protected:
     void ExpectADeletedAccount() {
         EXPECT_TRUE(App::QuitRequested());
         EXPECT_FALSE(AccountManager::Instance().HasLogin());
+        QuitGame();
+        EXPECT_TRUE(Notifications::Scheduled().empty()) << "nobody is called back";
         RestartGame();
         EXPECT_EQ(Show("level").As<int>(), 1);
         EXPECT_GT(Show("energy").As<int>(), 0);

@@ -120,6 +120,7 @@ void AccountDeletion::OnGone() {
     if (isGivenUp) return KeepProgress();
     EndSocialSessions();
     ForgetPlayer();
+    hasForgottenPlayer = true;
     App::RequestQuit();
 }
 

@@ -18,6 +18,7 @@ public:
     void GiveUp() { isGivenUp = true; }
     // At the start of the program: for a deletion of an earlier run.
     void Resume();
+    bool HasForgottenPlayer() const { return hasForgottenPlayer; }  // the game is quitting, and nobody is called back
 
     CallbackList<> refused;  // the account is still there
 
@@ -30,6 +31,7 @@ private:
 
     bool isSent = false;  // and not answered yet
     bool isGivenUp = false;
+    bool hasForgottenPlayer = false;
 };
 
 }
