@@ -20,6 +20,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
+#include "services/localization/LocalizationManager.h"
 
 namespace Game {
 
@@ -28,6 +29,7 @@ namespace {
 constexpr double retrySeconds = 30;
 // In the save, followed by the code: a claim that has no answer yet, and a coupon that was paid.
 const std::string CouponClaim = "couponClaim:", CouponPaid = "couponPaid:";
+constexpr const char* AnswerTold = "told";  // the value of a claim that waits although the player knows the answer
 
 auto& CouponNotes() {
     return StorageManager::GetStorage<StorageCommon>().extensions;
@@ -83,12 +85,25 @@ void DeepLinkModel::Claim(const std::string& code) {
          }},
         {Presence::Owner(), [this, code](Protocol::ErrorCode error, const std::string&, const auto*) {
              codesInFlight->erase(code);
-             if (error == Protocol::COUPON_NOT_EXISTS_ERROR || error == Protocol::COUPON_ALREADY_CLAIMED_ERROR ||
-                 error == Protocol::COUPON_EXPIRE_ERROR)
-                 CouponNotes().Remove(CouponClaim + code);
-             else if (error != Protocol::COUPON_NO_MORE_ERROR)  // it may be given out again another day
-                 TryAgainLater();
+             OnRefused(code, error);
          }});
+}
+
+void DeepLinkModel::OnRefused(const std::string& code, Protocol::ErrorCode error) {
+    const std::string claim = CouponClaim + code;
+    switch (error) {
+        case Protocol::COUPON_ALREADY_CLAIMED_ERROR:
+            CouponNotes().Remove(claim);
+            return Show({.desc = Localized("coupon_redeemed")});
+        case Protocol::COUPON_NOT_EXISTS_ERROR:
+        case Protocol::COUPON_EXPIRE_ERROR:
+            CouponNotes().Remove(claim);
+            return Show({.desc = Localized("coupon_over")});
+        case Protocol::COUPON_NO_MORE_ERROR:  // It may be given out again another day. The player hears of it once.
+            if (CouponNotes().Get(claim) != AnswerTold) Show({.desc = Localized("coupon_over")});
+            return CouponNotes().Set(claim, AnswerTold);
+        default: TryAgainLater();
+    }
 }
 
 // One timer for all codes: each try claims them all, so a timer for each would multiply.
@@ -112,15 +127,19 @@ void DeepLinkModel::Pay(const std::string& code, const Protocol::Coupon& coupon)
     const ResList rewards = data.Rewards();
     if (rewards.empty()) return;
     CouponNotes().Remove(CouponClaim + code);
-    if (!CouponNotes().TryAdd(CouponPaid + code, "")) return;
+    if (!CouponNotes().TryAdd(CouponPaid + code, "")) return Show({.desc = Localized("coupon_redeemed")});
 
     ItemChangeReasonArgs reason(Protocol::ITEM_CHANGE_REASON_EMAIL_READ);
     reason.data1 = code;
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
     UserData::Instance().AddRes(rewards, reason);
     StorageManager::Instance().SaveAndWait();
-    CouponList->push_back(std::move(data));
-    couponClaimed.Raise();
+    Show(std::move(data));
+}
+
+void DeepLinkModel::Show(CouponData coupon) {
+    CouponList->push_back(std::move(coupon));
+    couponAnswered.Raise();
 }
 
 bool DeepLinkModel::GiveCoupon() {

@@ -2,7 +2,7 @@
 // Redeems the coupons that links bring: orchard://open?route=coupon&couponId=HARVEST. The code waits in the preferences
 // for a player in the game, and then in their save until the server has accepted it or refused it for good. So a claim
 // whose answer was lost is repeated, for the same player. The rewards are paid as the answer arrives; CouponList holds
-// what the player has not been shown yet.
+// what the player has not been shown yet. A coupon that brings nothing is in it too, with the reason and no rewards.
 #include <deque>
 #include <set>
 #include <string>
@@ -16,6 +16,7 @@
 
 namespace Protocol {
 class Coupon;
+enum ErrorCode : int;
 }
 namespace Sdk {
 struct DeepLinkEvent;
@@ -40,13 +41,15 @@ public:
     bool GiveCoupon();      // takes the first coupon off the list; returns false if there is none
 
     OfPlayer<std::deque<CouponData>> CouponList;
-    CallbackList<> couponClaimed;
+    CallbackList<> couponAnswered;  // the list has grown
 
 private:
     static void TakeWaitingCode();
     void Claim(const std::string& code);
+    void OnRefused(const std::string& code, Protocol::ErrorCode error);
     void TryAgainLater();
     void Pay(const std::string& code, const Protocol::Coupon& coupon);
+    void Show(CouponData coupon);
 
     OfPlayer<std::set<std::string>> codesInFlight;
     TimerHandle nextTry;

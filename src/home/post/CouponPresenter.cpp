@@ -26,9 +26,11 @@ void CouponPresenter::ShowWhenFree() {
 
     const CouponData coupon = model.CouponList->front();
     model.GiveCoupon();
-    Callback<> showRewards{this, [rewards = coupon.Rewards()] {
-                               CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone, {});
-                           }};
+    const ResList rewards = coupon.Rewards();
+    if (rewards.empty())
+        return CommonUtils::OpenCommonConfirmWindow({.TitleString = coupon.title, .DescString = coupon.desc});
+    Callback<> showRewards{
+        this, [rewards] { CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone, {}); }};
     CommonUtils::OpenCommonConfirmWindow({.TitleString = coupon.title,
                                           .DescString = coupon.desc,
                                           .OKCallback = showRewards,

@@ -108,7 +108,7 @@ void AddPost(Feature& feature) {
         FetchPost();
     });
     Sdk::EventManager::Subscribe<Sdk::DeepLinkEvent>(OnDeepLink);
-    DeepLinkModel::Instance().couponClaimed.Add([] { CouponPresenter::Instance().ShowWhenFree(); });
+    DeepLinkModel::Instance().couponAnswered.Add([] { CouponPresenter::Instance().ShowWhenFree(); });
 
     feature.ScriptKey("mails", [] { return MailDataModel::Instance().Mails().Count(); });
     feature.ScriptKey("announcement", [] { return AnnouncementState::Get().IsReadyToShow(); });

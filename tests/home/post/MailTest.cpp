@@ -188,6 +188,36 @@ TEST_F(PostTest, ACouponPaysOnceAndIsShown) {
     EXPECT_FALSE(Preferences::Has(DeepLinkModel::QueryKey));
 }
 
+TEST_F(PostTest, ACouponThatBringsNothingSaysWhyOnce) {
+    auto open = [this](const std::string& code) {
+        Play("option coupon " + code, "until window Common/UIPopupNotice");
+        const std::string text = TextOf(UINotice, "Root/MiddleGroup/TextHint");
+        Press(UINotice, "Root/ButtonGroup/ButtonNew");
+        Play("run 2");
+        EXPECT_FALSE(IsOpen(UINotice));
+        EXPECT_FALSE(IsOpen(UIPopupReward));
+        return text;
+    };
+    const std::string over = Localized("coupon_over"), redeemed = Localized("coupon_redeemed");
+    EXPECT_EQ(open("LASTYEAR"), over);
+    EXPECT_EQ(open("NOSUCH"), over);
+
+    const int before = Gems();
+    Server().Add({.path = "/api/coupon", .times = 2, .error = Protocol::COUPON_NO_MORE_ERROR});
+    EXPECT_EQ(open("HARVEST"), over);
+    DeepLinkModel::Instance().TryClaimCoupon();  // as on each way home
+    Play("run 2");
+    EXPECT_FALSE(IsOpen(UINotice));
+    DeepLinkModel::Instance().TryClaimCoupon();
+    Play("until node Common/UIPopupNotice Root/ButtonGroup/ButtonNew");
+    EXPECT_EQ(Gems(), before + CouponGems);
+    Press(UINotice, "Root/ButtonGroup/ButtonNew");
+    Press(UIPopupReward, "Root/getRward");
+    Play("run 2");
+    EXPECT_EQ(open("HARVEST"), redeemed);
+    EXPECT_EQ(Gems(), before + CouponGems);
+}
+
 TEST_F(PostTest, ACouponWhoseAnswerWasLostArrivesOnce) {
     const int before = Gems();
     Server().Add({.path = "/api/coupon", .loseAnswer = true});
