@@ -206,7 +206,7 @@ PaidPrize MelonEvent::PayForNewKind(const ResList& rewards) {
     for (const ResData& reward : rewards) Report(edition.reports.prizeWon, reward.id, std::to_string(reward.count));
     ReportPieces(rewards);
     return PaidPrize(rewards, edition.event.endReason,
-                     Unowned([this](const ResData& reward) { return PutIntoBasket(reward); }));
+                     Unowned([this](const ResData& reward) { return PutIntoBasket(reward); }), TitleKey());
 }
 
 const TableMergeItem* MelonEvent::GetMergeItemConfig(int level) const {

@@ -139,6 +139,8 @@ private:
     ResList GiftIn(StorageWatermelonBase& record) const;
     ResList TakeGift(StorageWatermelonBase& record) const;
     PaidPrize PayGift(int packageId);
+    // Of its reward windows: the melon events share the reasons for what they pay.
+    std::string TitleKey() const { return std::string(edition.event.key) + "_title"; }
     bool IsForLater(const ResData& gift) const;  // has no use between two runs
     void ReportPieces(const ResList& won) const;
 

@@ -184,7 +184,7 @@ PaidPrize MelonEvent::PayGift(int packageId) {
     GameBIManager::Instance().SendMergeEvent(gift, edition.reports.itemWon);
     ItemChangeReasonArgs reason = edition.event.endReason;
     reason.data1 = StepId(packageId, 1);
-    return PaidPrize(gift, reason, BasketForPacks());
+    return PaidPrize(gift, reason, BasketForPacks(), TitleKey());
 }
 
 bool MelonEvent::PurchaseSuccess(const Deal& deal) {

@@ -21,6 +21,10 @@ constexpr RewardTitle titles[] = {
     {ITEM_CHANGE_REASON_IAP, "UI_reward_bought", Honey},
     {ITEM_CHANGE_REASON_RESCURC_POP_BUY, "UI_reward_bought", Honey},
     {ITEM_CHANGE_REASON_ENERGY_PACKAGE_BUY, "UI_reward_bought", Honey},
+    {ITEM_CHANGE_REASON_MERGEACT_PACKAGE_SUCCESS, "UI_reward_bought", Honey},
+    {ITEM_CHANGE_REASON_PACKAGE_LINK_GET, "UI_reward_bought", Honey},
+    {ITEM_CHANGE_REASON_SUMMER_FOUR_BUNDLE_GET, "UI_reward_bought", Honey},
+    {ITEM_CHANGE_REASON_SUMMER_SIX_BUNDLE_GET, "UI_reward_bought", Honey},
     {ITEM_CHANGE_REASON_LIKE_US, "UI_reward_thanks", Apple},
     {ITEM_CHANGE_REASON_DECORATE_CHEST, "UI_reward_mended", Leaf},
     {ITEM_CHANGE_REASON_BP1, "UI_reward_season", Leaf},
@@ -74,6 +78,7 @@ constexpr RewardTitle titles[] = {
     {ITEM_CHANGE_REASON_THEME_DECORATION_GET, "parlour_title", Apple},
     {ITEM_CHANGE_REASON_TREASUREHUNT_GET, "key_hunt_title", Honey},
 
+    {ITEM_CHANGE_REASON_CARDGIFT_GET, "card_bundle_title", Leaf},
     {ITEM_CHANGE_REASON_CONTINUOUS_SALE_GET, "three_mornings_title", Sky},
     {ITEM_CHANGE_REASON_DAILE_PACKAGE_BUY, "daily_deals_title", Plum},
     {ITEM_CHANGE_REASON_DAILY_GIFT_PACK_GET, "elevenses_title", Leaf},
@@ -86,6 +91,9 @@ constexpr RewardTitle titles[] = {
     {ITEM_CHANGE_REASON_ONE_AND_FOUR_GET, "one_and_four_title", Leaf},
     {ITEM_CHANGE_REASON_WEEKREWARD_GET, "bread_week_title", Honey},
 
+    {NoReason, "melon2_title", Honey},
+    {NoReason, "melon3_title", Leaf},
+    {NoReason, "melon5_title", Leaf},
     {NoReason, "order_line_title", Plum},
     {NoReason, "wedding_title", Plum},
 };

@@ -10,8 +10,9 @@
 
 namespace Game {
 
-PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason, const Query<bool, const ResData&>& keep)
-    : why(reason.reason) {
+PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason, const Query<bool, const ResData&>& keep,
+                     std::string title)
+    : why(reason.reason), title(std::move(title)) {
     ResList granted;
     for (const ResData& reward : won) {
         const bool isKept = keep && keep(reward);
@@ -48,7 +49,7 @@ void PaidPrize::Show(Callback<> landed, Callback<> collected, ShowRewardType box
         return landed();
     }
     CommonRewardManager::Instance().PopReward(rewards, Grant::Arrived, box, why, std::move(landed),
-                                              {&CurrencyGroupManager::Instance(), release});
+                                              {&CurrencyGroupManager::Instance(), release}, title);
 }
 
 }

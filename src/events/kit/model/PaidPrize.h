@@ -7,6 +7,7 @@
 //   co_await Seconds(4);
 //   prize.Show();
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "game/economy/ResData.h"
@@ -19,8 +20,10 @@ namespace Game {
 
 class PaidPrize {
 public:
-    // `keep` puts a reward where the event keeps its own items and returns true; the player gets all others.
-    PaidPrize(ResList rewards, const ItemChangeReasonArgs& reason, const Query<bool, const ResData&>& keep = {});
+    // `keep` puts a reward where the event keeps its own items and returns true; the player gets all others. The reward
+    // window takes its title from the reason, unless that stands for several events.
+    PaidPrize(ResList rewards, const ItemChangeReasonArgs& reason, const Query<bool, const ResData&>& keep = {},
+              std::string title = {});
 
     void Add(const PaidPrize& other);  // shows both together
 
@@ -36,6 +39,7 @@ private:
 
     ResList rewards;
     Protocol::ItemChangeReason why;
+    std::string title;
     std::shared_ptr<Withheld> withheld = std::make_shared<Withheld>();
 };
 

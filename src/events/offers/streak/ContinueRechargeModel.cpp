@@ -164,7 +164,8 @@ void ContinueRechargeModel::ContinueRechargeGetReward(int index, const Pack* sho
     MoveOn(1);
     ItemChangeReasonArgs reason{Protocol::ITEM_CHANGE_REASON_PACKAGE_LINK_GET};
     reason.data1 = std::to_string(pack.Id);
-    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought, reason, {}, AnnounceCollected(index));
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Bought, reason, {}, AnnounceCollected(index),
+                                                    "three_mornings_title");
 }
 
 Callback<> ContinueRechargeModel::AnnounceCollected(int index) {
