@@ -10,8 +10,10 @@ struct CityExpressPreheatConfig {
     Field<int> PreheatTime{"PreheatTime"};  // hours
 };
 
-// One race. They are run in the order of their ids, from 1 on.
+// One race. After each comes the one with the next id; if there is none, the regatta is over.
 struct CityExpressRoundConfig {
+    static constexpr int FirstId = 1;
+
     Field<int> Id{"Id"};
     Field<int> MaxScore{"MaxScore"};               // the pennants that win
     Field<Ints> RobotConfigId{"RobotConfigId"};    // one boat each
@@ -48,8 +50,6 @@ public:
     Table<CityExpressRobotNameConfig> CityExpressRobotNameConfigList{"cityexpressrobotnameconfig"};
 
     void Check(Game::SheetCheck& check);
-    const CityExpressRoundConfig* RaceAfter(int round) const;   // null after the last one
-    int NumberOf(int round) const;                              // among all, from 1
     Game::ResList GetRewardsByRank(int round, int rank) const;  // Ranks count from 1.
 };
 

@@ -147,7 +147,8 @@ bool CityExpressModel::IsRacing() const {
 
 bool CityExpressModel::IsAllDone() const {
     const StorageCityExpressRound* round = CurRound();
-    return round && round->isFinish && !RegattaSheets().RaceAfter(Storage().currencyRoundIndex);
+    return round && round->isFinish &&
+           !RegattaSheets().CityExpressRoundConfigList.Find(Storage().currencyRoundIndex + 1);
 }
 
 int CityExpressModel::MyRank() const {
@@ -155,8 +156,7 @@ int CityExpressModel::MyRank() const {
 }
 
 std::string CityExpressModel::GetRoundString() const {
-    return Format("{0}/{1}", RegattaSheets().NumberOf(Storage().currencyRoundIndex),
-                  RegattaSheets().CityExpressRoundConfigList.Count());
+    return Format("{0}/{1}", Storage().currencyRoundIndex.Get(), RegattaSheets().CityExpressRoundConfigList.Count());
 }
 
 Progress CityExpressModel::ToTarget() const {
@@ -165,9 +165,9 @@ Progress CityExpressModel::ToTarget() const {
 
 bool CityExpressModel::CreateRound() {
     StorageCityExpress& week = Storage();
-    const auto* row = RegattaSheets().RaceAfter(week.currencyRoundIndex);
+    const int number = week.currencyRoundIndex + 1;
+    const auto* row = RegattaSheets().CityExpressRoundConfigList.Find(number);
     if (!IsRunning() || !row || (CurRound() && !CurRound()->isFinish)) return false;
-    const int number = row->Id;
     auto round = std::make_shared<StorageCityExpressRound>();
     round->roundConfigId = number;
     round->startTime = Now();

@@ -3,7 +3,6 @@
 
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
-#include "events/kit/SheetTexts.h"
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressModel.h"
 #include "game/economy/UserData.h"
@@ -182,16 +181,6 @@ TEST_F(CityExpressTest, ARaceThatNewSheetsAddFollowsTheLastOne) {
     EXPECT_TRUE(Race().ShowEntrance());
     Race().StartRound();
     EXPECT_TRUE(Race().IsRacing());
-}
-
-TEST_F(CityExpressTest, ARaceThatIsMissingDoesNotEndTheRegatta) {
-    auto& sheets = Config::CityExpressConfigManager::Instance();
-    sheets.CityExpressRoundConfigList.Read(R"([{"Id": 1, "MaxScore": 5}, {"Id": 3, "MaxScore": 5}])");
-    EXPECT_EQ(SheetTexts::SlipIn(sheets), "");
-    EXPECT_EQ(sheets.RaceAfter(0)->Id, 1);
-    EXPECT_EQ(sheets.RaceAfter(1)->Id, 3);
-    EXPECT_EQ(sheets.NumberOf(3), 2);
-    EXPECT_EQ(sheets.RaceAfter(3), nullptr);
 }
 
 TEST_F(CityExpressTest, TheGoodbyeComesByItselfAndEndsNothingThatIsProlonged) {
