@@ -62,6 +62,7 @@ void CoinRaceRacingModel::OnSheets() {
 }
 
 void CoinRaceRacingModel::FollowSheets() {
+    if (HasJoined() && !CurRacing()) Storage().curRacingIndex = chain.IdOfRound(Storage().runRounds);
     if (CurRacing()) Race().FollowTarget(DashSheets().CoinRaceRacingScoreList, RobotPlans());
 }
 

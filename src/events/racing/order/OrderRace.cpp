@@ -27,7 +27,7 @@ void JoinNextRound() {
 // Joins the next round if none is under way, and reports served orders until the player has crossed the pond.
 ResList WinNextRound() {
     if (Race().CanJoin() || Race().HasResultWaiting()) JoinNextRound();
-    while (Race().IsRunning() && !Race().Storage().isDone) {
+    while (Race().ShowEntrance() && !Race().Storage().isDone) {
         Race().AutoNextProgress();
         EventEnum::CompleteOrder.Raise();
     }

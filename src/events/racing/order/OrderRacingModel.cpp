@@ -83,6 +83,10 @@ void OrderRacingModel::OnSheets() {
     chain = {OrderSheets().OrderRacingRewardList, record.groupId, OrderSheets().OrderRacingGlobalList[0].OpenCycle};
 }
 
+void OrderRacingModel::FollowSheets() {
+    if (HasJoined() && !CurRacing()) Storage().curRacingIndex = chain.IdOfRound(Storage().runRounds);
+}
+
 void OrderRacingModel::OnScheduled() {
     CrossIfNoStageIsLeft();
     PassIfNoOrderIsLeft();

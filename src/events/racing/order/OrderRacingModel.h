@@ -76,6 +76,7 @@ private:
     static constexpr std::string_view coolTimeKey = "OrderRacing";
 
     void OnSheets() override;
+    void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageOrderRacing& record) override;
     void OnProlonged(StorageOrderRacing& record, int64_t lastEnd) override;

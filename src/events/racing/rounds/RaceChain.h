@@ -30,6 +30,14 @@ public:
         return nullptr;
     }
 
+    // The id of the race that comes as that round, from 1 on. Sheets that take the place of the built-in ones during a
+    // run may lack the player's race; this one stands in for it.
+    int IdOfRound(int round) const {
+        const auto place = static_cast<size_t>(std::max(round, 1));
+        if (place <= normal.size()) return normal[place - 1]->Id;
+        const Rows& rest = cycle.empty() ? normal : cycle;
+        return rest.empty() ? 0 : int{rest.back()->Id};
+    }
     // Returns the race that follows a win.
     const Row* After(const Row& won) const {
         const Rows& stage = IsOfCycle(won) ? cycle : normal;

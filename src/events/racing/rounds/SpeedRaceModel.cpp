@@ -31,6 +31,8 @@ void SpeedRaceModel::OnScheduled() {
 }
 
 void SpeedRaceModel::FollowSheets() {
+    Record& record = Storage();
+    if (record.curRacingIndex > 0 && !CurRacing()) record.curRacingIndex = Sheets().IdOfRound(record.runRounds);
     if (CurRacing()) Race().FollowTarget(Sheets().ScoreList, Sheets().PlansOf(*CurRacing()));
 }
 

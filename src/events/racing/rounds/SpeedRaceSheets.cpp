@@ -79,6 +79,11 @@ const SpeedRaceReward* SpeedRaceSheets::GetNextConfig(const SpeedRaceReward& con
     return next ? next : FindRace(SpeedRaceReward::CycleStage, 1);
 }
 
+int SpeedRaceSheets::IdOfRound(int round) const {
+    const SpeedRaceReward* race = FindRace(SpeedRaceReward::NormalStage, round);
+    return (race ? race : FindRace(SpeedRaceReward::CycleStage, 1))->Id;
+}
+
 std::function<RobotPlan(int)> SpeedRaceSheets::PlansOf(const SpeedRaceReward& race) const {
     return [robots = RobotList.Find(race.Id)](int seat) { return robots->PlanOf(seat); };
 }

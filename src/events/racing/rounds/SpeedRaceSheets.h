@@ -107,6 +107,7 @@ public:
 
     const SpeedRaceReward* RaceWithId(int id) const { return RewardList.Find(id); }
     const SpeedRaceReward* GetNextConfig(const SpeedRaceReward& config) const;  // the race after a win
+    int IdOfRound(int round) const;  // stands in for a race that is missing, as in a RaceChain
     // Says how the robots of a race play.
     std::function<RobotPlan(int seat)> PlansOf(const SpeedRaceReward& race) const;
     // The chests of a group in their order.

@@ -70,6 +70,7 @@ void SoloRacingModel::OnSheets() {
 }
 
 void SoloRacingModel::FollowSheets() {
+    if (HasJoined() && !CurRacing()) Storage().curRacingIndex = chain.IdOfRound(Storage().runRounds);
     if (CurRacing()) Race().FollowTarget(SoloSheets().SoloRacingScoreList, RobotPlans());
 }
 

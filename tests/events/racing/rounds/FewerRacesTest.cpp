@@ -1,0 +1,43 @@
+#include <string>
+
+#include "GameTest.h"
+#include "events/kit/EventTrial.h"
+#include "events/kit/SheetTexts.h"
+#include "events/racing/coin/CoinRaceRacingModel.h"
+#include "events/racing/solo/SoloRacingModel.h"
+
+using namespace Game;
+
+namespace {
+
+template <class Model>
+void JoinNext() {
+    Model::Instance().TakeResult();
+    Model::Instance().JoinOrInitRacing();
+}
+
+// The server's first text had a slip, so the run began with the built-in sheets. The mended one has fewer races.
+TEST_F(GameTest, WhoeverIsInARaceThatANewTextLacksGoesOnInTheLastOne) {
+    GoToBoard();
+    const struct {
+        const char *event, *races;
+        void (*joinNext)();
+    } cases[] = {
+        {"coin_race", "Configs/CoinRaceRacing/coinraceracing/coinraceracingreward", JoinNext<CoinRaceRacingModel>},
+        {"solo_race", "Configs/SoloRacing/soloracing/soloracingreward", JoinNext<SoloRacingModel>}};
+    for (const auto& [event, races, joinNext] : cases) {
+        SCOPED_TRACE(event);
+        const auto& [race, trial] = EventTrials::Find(event);
+        EventTrials::RaiseLevelFor(*race);
+        EventTrials::Schedule(*race, {});
+        for (int won = 0; won < 2; ++won) ASSERT_FALSE(trial.earn().empty());
+        joinNext();
+        JsonValue sheets = SheetTexts::LoadBuiltIn(*race);
+        while (sheets[races].Count() > 2) sheets = SheetTexts::Slip(sheets, races, sheets[races].Count() - 1, "");
+        EventTrials::Schedule(*race, {.end = 7200, .config = SheetTexts::ToText(sheets)});
+        ASSERT_EQ(SheetTexts::FindOther(sheets), "");
+        EXPECT_FALSE(trial.earn().empty());
+    }
+}
+
+}
