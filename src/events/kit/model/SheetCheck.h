@@ -134,6 +134,8 @@ public:
     // The numbers of this column, or in its lists, stand there only once, or once for each group.
     template <class Row, class Column, class... Groups>
     void Once(const Config::Table<Row>& sheet, Column column, Groups... groups) {
+        if (sizeof...(groups) > 0 && !sheet.IsEmpty())
+            NoteGroups(&sheet, &sheet[0], Platform::fieldType<Row>, &std::invoke(column, sheet[0]));
         std::set<std::pair<std::vector<Config::Ints>, int>> known;
         Each(sheet, column, "there only once", [&](const Row& row) {
             const std::vector<Config::Ints> group{NumbersIn(std::invoke(groups, row))...};

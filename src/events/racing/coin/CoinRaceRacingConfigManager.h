@@ -30,7 +30,7 @@ public:
     void Check(Game::SheetCheck& check) {
         check.HasRows(CoinRaceRacingGlobalList);
         check.Counted(CoinRaceRacingRewardList, &CoinRaceRacingReward::Order, &CoinRaceRacingReward::GroupId);
-        check.Rising(CoinRaceRacingRewardList, &CoinRaceRacingReward::Id, &CoinRaceRacingReward::GroupId);
+        check.Once(CoinRaceRacingRewardList, &CoinRaceRacingReward::Id, &CoinRaceRacingReward::GroupId);
         Game::CheckRaces(check, CoinRaceRacingRewardList);
         Game::CheckRobots(check, CoinRaceRacingRobotList, CoinRaceRacingScoreList);
         check.Names(CoinRaceRacingRewardList, &CoinRaceRacingReward::RobotId, CoinRaceRacingRobotList);

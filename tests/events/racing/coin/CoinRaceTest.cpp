@@ -74,9 +74,10 @@ TEST_F(CoinRaceTest, WhoeverHasNoRacesOfTheirGroupRunsThoseOfAnother) {
     for (int group : {0, 1, 2}) EXPECT_TRUE(RaceChain(sheets.CoinRaceRacingRewardList, group).Find(1)) << group;
     sheets.CoinRaceRacingRewardList.Read(
         R"([{"Id": 1, "GroupId": 1, "RobotId": 1, "Order": 1, "Collect": 90, "RewardRank": 3},
-            {"Id": 2, "GroupId": 2, "RobotId": 1, "Order": 1, "Collect": 90, "RewardRank": 3}])");
-    EXPECT_EQ(SheetTexts::SlipIn(sheets), "") << "an id that stands once in the whole sheet is sound";
-    EXPECT_EQ(RaceChain(sheets.CoinRaceRacingRewardList, 2).First()->Id, 2);
+            {"Id": 4, "GroupId": 2, "RobotId": 1, "Order": 1, "Collect": 90, "RewardRank": 3},
+            {"Id": 1, "GroupId": 2, "RobotId": 1, "Order": 2, "Collect": 90, "RewardRank": 3}])");
+    EXPECT_EQ(SheetTexts::SlipIn(sheets), "") << "only within a group each race needs an id of its own";
+    EXPECT_EQ(RaceChain(sheets.CoinRaceRacingRewardList, 2).First()->Id, 4);
     sheets.CoinRaceRacingRewardList.Read("[]");
     EXPECT_EQ(SheetTexts::SlipIn(sheets), "coinraceracingreward has no rows");
 }
