@@ -57,10 +57,13 @@ const TableBattlePassTask* BattlePassTaskModel::GetTaskConfig(int id) const {
 
 // --- The day
 
+// Sheets that take the place of the built-in ones during a season may have none of the day's tasks.
 void BattlePassTaskModel::InitTask() {
-    if (Storage().refreshTime.Get() > 0) return;
-    Storage().refreshTime = NextMidnight();
-    Storage().getRewardTime = Storage().refreshTime;
+    if (Storage().refreshTime.Get() > 0 && !drawn.empty()) return;
+    if (Storage().refreshTime.Get() == 0) {
+        Storage().refreshTime = NextMidnight();
+        Storage().getRewardTime = Storage().refreshTime;
+    }
     DrawAll();
 }
 
