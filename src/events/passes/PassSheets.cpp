@@ -8,6 +8,11 @@ namespace Game {
 
 namespace {
 
+// Both belong to the levels of somebody's season then.
+bool ShareAPlayer(const Ints& range, const Ints& other) {
+    return range.size() < 2 || other.size() < 2 || (range[0] <= other[1] && other[0] <= range[1]);
+}
+
 // One that nobody can finish would keep the challenges locked.
 bool CanBeDone(const TableBattlePassTask& task) {
     switch (TaskType{task.type}) {
@@ -45,12 +50,25 @@ void PassSheets::Check(SheetCheck& check) {
     for (auto upgrade : {&Season::ultimateShopId, &Season::ultimateShopId2})
         check.Each(Configs, upgrade, "a shop row of this season", isSold);
 
-    check.Rising(Levels, &Level::exchangeItemNum, &Level::levelRange);
+    for (TableBattlePassLoopRewardConfig& box : LoopRewards) PackRows::LeaveOutUnknown(box.rewardId, box.rewardNum);
+    check.Each(Configs, &Season::loopRewardList, "boxes with a number above 0 for each reward", [this](const Season&) {
+        return std::ranges::all_of(LoopRewards, [](const TableBattlePassLoopRewardConfig& box) {
+            return PackRows::HaveCounts(box.rewardId, box.rewardNum);
+        });
+    });
+
+    check.Sorted(Levels, &Level::exchangeItemNum, &Level::levelRange);
+    check.Each(Levels, &Level::exchangeItemNum, "above those that come before it for a player",
+               [this](const Level& level) {
+                   return std::all_of(Levels.begin(), &level, [&level](const Level& before) {
+                       return before.exchangeItemNum < level.exchangeItemNum ||
+                              !ShareAPlayer(before.levelRange, level.levelRange);
+                   });
+               });
     check.Rewards(Levels, &Level::normalRewardId, &Level::normalRewardNum);
     check.Rewards(Levels, &Level::keyRewardId, &Level::keyRewardNum);
     check.AboveZero(Tasks, &Task::number);
     check.Each(Tasks, &Task::mergeid, "what can be done", CanBeDone);
-    for (TableBattlePassLoopRewardConfig& box : LoopRewards) PackRows::LeaveOutUnknown(box.rewardId, box.rewardNum);
 }
 
 }

@@ -477,6 +477,25 @@ TEST_F(BattlePassTest, ATextWithATaskThatNobodyCanDoIsRefused) {
     }
 }
 
+TEST_F(BattlePassTest, ATextWithTwoTracksForOnePlayerOrABoxWithoutNumbersIsRefused) {
+    const std::pair<std::string, std::string> slips[] = {
+        {R"("exchangeItemNum": 0)", R"("exchangeItemNum": 100, "levelRange": [1, 13])"},
+        {R"("rewardNum": [300])", R"("rewardNum": [])"}};
+    for (const auto& [sound, slip] : slips) {
+        std::string season = SmallSeason;
+        season.replace(season.find(sound), sound.size(), slip);
+        EXPECT_FALSE(Pass().Info().loadSheets(season)) << slip;
+    }
+}
+
+// A mended text that comes while the season runs with the built-in sheets.
+TEST_F(BattlePassTest, ATextWithoutTheDaysTasksBringsItsOwn) {
+    EventTrials::Schedule(Pass(), {.id = "on", .end = RunSeconds});
+    EventTrials::Schedule(Pass(), {.id = "on", .end = RunSeconds + 1, .config = SmallSeason});
+    ASSERT_TRUE(Pass().Tasks().NextTask());
+    EXPECT_EQ(Pass().Tasks().NextTask()->id, 7777);
+}
+
 TEST_F(BattlePassTest, ATaskThatBecomesEasierIsFinishedByWhatWasDone) {
     auto askFor = [](const std::string& orders) {
         std::string season = SmallSeason;
