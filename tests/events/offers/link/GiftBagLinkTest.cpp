@@ -67,6 +67,13 @@ TEST_F(GiftBagLinkTest, ATailRepeatsPastTheStepsInSight) {
     EXPECT_EQ(PackIds(), (std::vector{11, 12}));
 }
 
+TEST_F(GiftBagLinkTest, ATailOfFreePacksAloneIsRefused) {
+    StartWith("12,13,14", /*repeat=*/2);
+    EXPECT_FALSE(Config::GiftBagLinkConfigManager::Instance().ConfigFromRemote);
+    Schedule("12,13,14", /*repeat=*/1, "next");
+    EXPECT_TRUE(Config::GiftBagLinkConfigManager::Instance().ConfigFromRemote);
+}
+
 TEST_F(GiftBagLinkTest, AFreeStepIsTakenOnceAndInItsTurn) {
     StartWith("11, 14, 15, 11");
     const int gems = Gems();
@@ -147,7 +154,7 @@ TEST_F(GiftBagLinkTest, TheGroupIsChosenAtTheUnlockLevelAndKeptForTheRun) {
 }
 
 TEST_F(GiftBagLinkTest, TheCardsMoveUpAndIgnoreTapsMeanwhile) {
-    StartWith("11, 14", 0);
+    StartWith("11, 14, 12", 0);
     UIGiftBagLinkController::Open(Path());
     Run(1);
     const Vec3 first = Find(UINameConst::UIGiftBagLink, Card(1)).LocalPosition();
