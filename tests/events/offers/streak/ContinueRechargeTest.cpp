@@ -82,11 +82,13 @@ TEST_F(ContinueRechargeTest, APaidPackWaitsForMidnightAndAFreeOneOnlyForItsTurn)
     EXPECT_FALSE(Model().CanShowBuyAll());
 }
 
-TEST_F(ContinueRechargeTest, ATextWithAPaidPackThatCannotBeSoldIsRefused) {
-    std::string sheets = Sheets();
-    sheets.replace(sheets.find("6902"), 4, "1");
+TEST_F(ContinueRechargeTest, ATextWithAPaidPackThatCannotBeSoldOrAMissingPackForAllIsRefused) {
     StartGame();
-    EXPECT_FALSE(LoadSheets<Config::ContinueRechargeConfigManager>(sheets));
+    for (const std::string sound : {"6902", R"("BuyAll": 9)"}) {
+        std::string sheets = Sheets();
+        sheets.replace(sheets.find(sound) + sound.size() - 1, 1, "8");
+        EXPECT_FALSE(LoadSheets<Config::ContinueRechargeConfigManager>(sheets)) << sound;
+    }
 }
 
 TEST_F(ContinueRechargeTest, TheDayIsThatOfTheDeviceAlsoWhenTheClocksChange) {
