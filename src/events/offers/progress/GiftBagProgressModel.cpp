@@ -237,10 +237,11 @@ void GiftBagProgressModel::PushCompletedTask(const Task& task) {
         if (Storage().limitOrderPushed.Contains(task.Id)) return;
         Storage().limitOrderPushed.Add(task.Id);
     }
-    auto tell = [this,
-                 news = FinishedGrowingTask{&task, std::max(0, task.CollectCount - lastAddValue), task.CollectCount}] {
-        if (IsOpenPrivate() && !IsClaimed(*news.task))
-            IsTextAnim = UIManager::Open<UIPopupGiftBagProgressTaskCompletedController>(news) != nullptr;
+    auto tell = [this, id = int{task.Id}, gain = lastAddValue] {
+        const Task* done = GrowingSheets::Instance().GiftBagProgressTaskConfigList.Find(id);
+        if (!done || !IsOpenPrivate() || IsClaimed(*done)) return;
+        IsTextAnim = UIManager::Open<UIPopupGiftBagProgressTaskCompletedController>(
+                         {done, std::max(0, done->CollectCount - gain), done->CollectCount}) != nullptr;
     };
     if (lastAddValue > 0)
         tell();
