@@ -16,8 +16,10 @@ namespace {
 
 // Every period counts from the start of the last sale.
 int64_t LeftOfPeriod(int minutes) {
-    int64_t end = EnergyGiftPackageModel::Storage().lastInCdTime + int64_t{minutes} * 60'000;
-    return std::max<int64_t>(end - Shop::ServerMs(), 0);
+    auto& start = EnergyGiftPackageModel::Storage().lastInCdTime;
+    const int64_t now = Shop::ServerMs();
+    if (start > now) start = now;  // the clock was ahead and has been put right
+    return std::max<int64_t>(start + int64_t{minutes} * 60'000 - now, 0);
 }
 
 void ReportCount(Protocol::GameEventType event, int count) {

@@ -90,6 +90,16 @@ TEST_F(EnergyShopTest, EachEditOfTheCoolDownCountsFromItsRealStart) {
     EXPECT_FALSE(EnergyGiftPackageModel::Instance().IsCanShow());
 }
 
+TEST_F(EnergyShopTest, ASaleThatBeganWhileTheClockWasAheadLastsNoLongerThanOthers) {
+    GoToBoard();
+    Play("option level 11");
+    ASSERT_TRUE(Decline());
+    EnergyGiftPackageModel::Storage().lastInCdTime += 10 * 86'400'000LL;
+    EXPECT_TRUE(EnergyGiftPackageModel::Instance().IsCanShow());
+    Clock::PassPaused(31 * 60.0);
+    EXPECT_FALSE(EnergyGiftPackageModel::Instance().IsCanShow());
+}
+
 TEST_F(EnergyShopTest, ABoughtPackEndsTheSale) {
     OpenShop();
     Play("option level 11", "option energy 0");
