@@ -51,7 +51,11 @@ void UIBuyEnergyController::OnOpen() {
     Child(GemOffer).SetActive(dailyShop != nullptr);
     if (!dailyShop) return;
     Child(GemOffer).Child<Text>("NumText").SetText(Format("+{0:N0}", dailyShop->ItemCount));
-    ShowPrice(dailyShop->Price[1] + StoreModel::Instance().GetStorageItem(dailyShop->Id).priceAdd);
+    ShowPrice(PriceOfToday());
+    // The player may put the phone aside here and come back on another day.
+    Every(this, "Price", 1, 1, [this] {
+        if (price > 0 && !IsClosing()) ShowPrice(PriceOfToday());
+    });
 
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (EnergyModel::Instance().EnergyNumber() <= 0 && !guide.isFinished(GuideTriggerPosition::FreeEnergy))
@@ -61,6 +65,10 @@ void UIBuyEnergyController::OnOpen() {
 }
 
 // ---- For gems
+
+int UIBuyEnergyController::PriceOfToday() const {
+    return dailyShop->Price[1] + StoreModel::Instance().GetStorageItem(dailyShop->Id).priceAdd;
+}
 
 void UIBuyEnergyController::ShowPrice(int gems) {
     price = gems;

@@ -28,6 +28,7 @@ private:
     enum class Outcome { Taken, Declined };
 
     void OnOpen() override;
+    int PriceOfToday() const;
     void ShowPrice(int gems);
     void OfferFreeRefill();
     void Buy();

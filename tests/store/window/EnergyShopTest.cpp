@@ -49,7 +49,7 @@ TEST_F(EnergyShopTest, ARefillIsChargedOnceAndGetsDearerUntilTomorrow) {
     EXPECT_TRUE(IsOpen(UINameConst::UIStore) && IsOpen(UIBuyEnergy));
     EXPECT_EQ(Gems(), 10);
     PassDays(1);
-    AskForEnergy();
+    Run(2);
     EXPECT_EQ(Words(UIBuyEnergy, std::string(Refill) + "/Text"), "25");
 }
 
