@@ -34,17 +34,6 @@ void ShowOnSign(const Node& sign, const ResData& amount) {
     sign.Child("Text").Require<LocalizeText>()->SetArtNum(amount.count);
 }
 
-// Adds up what the tasks that are not lost pay in the currency of the first one.
-ResData WholeHarvest() {
-    ResData sum{ShownGift().DailyTaskConfig().front()->RewardId[0], 0};
-    for (const auto* task : ShownGift().DailyTaskConfig()) {
-        if (!ShownGift().IsTaskCanShow(*task) && !ShownGift().IsClaimed(*task)) continue;
-        for (const ResData& reward : GiftBagProgressModel::RewardsOf(*task))
-            if (reward.id == sum.id) sum.count += reward.count;
-    }
-    return sum;
-}
-
 }
 
 bool UIPopupGiftBagProgressTaskController::Open(GrowingGiftSource source) {
@@ -70,6 +59,7 @@ void UIPopupGiftBagProgressTaskController::PrivateAwake() {
     EventGiftBagProgressCompleteTask.Listen(taskChanged);
     Every(this, "Deadlines", 1, 1, [this] {
         for (GiftBagProgressTaskItem* row : rows) row->RefreshTimeGroupShow();
+        ShowHarvest();
     });
 }
 
@@ -97,14 +87,26 @@ void UIPopupGiftBagProgressTaskController::RefreshUI() {
     const ResList contents = pack->AsDeal().goods;
     ShowOnSign(Child("Root/LocalizeSpecialTitie/En"), contents.front());
     ShowOnSign(Child("Root/LocalizeSpecialTitie/Other"), contents.front());
-    ShowOnSign(Child("Root/Harvest"), WholeHarvest());
     Child<RewardRow>("Root/BuyGroup/Rewards").Show(contents, {.isForSale = true});
     Child<Text>("Root/TagGroup/Tag/Text1").SetText(pack->TagText);
     SetBtn();
     CreateRows();
     SortRows();
+    ShowHarvest();
     Child(growingList).SetAnchoredPosition({});
     Child("Root/Pot/Plant").SetLocalScale(PlantScale());
+}
+
+// The sign adds up what the rows pay in the currency of the first one. A task whose deadline has passed has no row.
+void UIPopupGiftBagProgressTaskController::ShowHarvest() {
+    if (rows.empty()) return;
+    ResData sum{rows.front()->Task().RewardId[0], 0};
+    for (const GiftBagProgressTaskItem* row : rows) {
+        if (!row->GetNode().IsActiveSelf()) continue;
+        for (const ResData& reward : GiftBagProgressModel::RewardsOf(row->Task()))
+            if (reward.id == sum.id) sum.count += reward.count;
+    }
+    ShowOnSign(Child("Root/Harvest"), sum);
 }
 
 void UIPopupGiftBagProgressTaskController::SetBtn() {

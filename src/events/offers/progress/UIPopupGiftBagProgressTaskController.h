@@ -24,6 +24,7 @@ private:
     void OnOpen() override;
 
     void RefreshUI();
+    void ShowHarvest();
     void SetBtn();
     void CreateRows();
     std::vector<GiftBagProgressTaskItem*> GetSortList() const;

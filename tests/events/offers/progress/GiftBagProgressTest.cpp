@@ -346,8 +346,10 @@ TEST_F(GrowingGiftTest, TheWindowListsRipeTasksFirstAndDropsAMissedOne) {
     Buy();
     Gift().CollectTaskReward(Task(3));
     EXPECT_THAT(shownRows(), ElementsAre("Task1", "Task2", "Task3"));
+    EXPECT_EQ(TextAt(window, "Root/Harvest/Text"), "<sprite=6><sprite=0>");
     Play("clock +3600", "run 1.1");
     EXPECT_THAT(shownRows(), ElementsAre("Task2", "Task3"));
+    EXPECT_EQ(TextAt(window, "Root/Harvest/Text"), "<sprite=5><sprite=0>") << "the sign promises no more than the rows";
 }
 
 TEST_F(GrowingGiftTest, AClaimedItemFliesToTheQueueAndADoubleTapBringsNoSecondOne) {
