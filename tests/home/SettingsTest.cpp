@@ -98,7 +98,7 @@ TEST_F(SettingsTest, AHeadIsSavedOnlyWhenConfirmedAndItsDotGoesWhenSeen) {
 }
 
 TEST_F(SettingsTest, OnlyAnotherLanguageBuildsTheGameAnew) {
-    OpenSettings();
+    OpenSettings(Network::LocalServers);
     auto choose = [this](const std::string& locale) {
         TapSetting("MiddleButtonGroup/LanguageButton");
         TapAndWait(UINameConst::UIPopupLanguage, "Root/UI/Middle/Scroll View/Viewport/Content/" + locale);
@@ -111,6 +111,7 @@ TEST_F(SettingsTest, OnlyAnotherLanguageBuildsTheGameAnew) {
     Tap(UINameConst::UILogin, "PlayButton");
     Play("until state Home", "run 1");
     EXPECT_EQ(Find(UINameConst::UIMainHome, "Root/BottomGroup/Middle/Play").Child<Text>("Text").GetText(), "Spielen");
+    Play("option coupon HARVEST", "until texts has Erntekorb");  // The server has heard of it, too.
     RestartGame();
     EXPECT_EQ(LocalizationManager::Instance().GetCurrentLocale(), "de");
 }

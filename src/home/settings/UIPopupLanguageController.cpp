@@ -4,6 +4,7 @@
 #include "home/settings/UIPopupSetController.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
+#include "sdk/storage/Changes.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LanguageModel.h"
 #include "services/localization/LocaleConfigManager.h"
@@ -64,6 +65,7 @@ void UIPopupLanguageController::Choose(const std::string& locale, UIPopupLanguag
 
 void UIPopupLanguageController::Confirm() {
     if (!LocalizationManager::Instance().SetCurrentLocale(curentLocale)) return OnCloseClicked();
+    Sdk::storageChanges.syncForceRemote = true;  // The server writes in the language of the save that it has.
     SceneFsm::Get()->BackToLogin();
     CloseNow();
 }
