@@ -8,6 +8,7 @@
 #include "platform/scene/Stage.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "tutorial/GuideMask.h"
 #include "tutorial/GuideRoom.h"
 #include "tutorial/GuideSubSystem.h"
 #include "tutorial/UIGuidePortraitController.h"
@@ -37,6 +38,14 @@ const UIWindow* WindowBelow(const UIWindow& lesson) {
     return below;
 }
 
+// The factor of the step's row suits buttons. It makes the light of a whole row wider than the row's window.
+bool ShinesPastWindow(const UIWindow& lesson, const Node* target) {
+    const auto masks = lesson.GetNode().GetInChildren<GuideMask>();
+    if (!target || masks.empty()) return false;
+    const float window = GuideRoom(lesson.GetNode(), target).Window().width;
+    return masks.front()->AreaOf(*target).width <= window && masks.front()->Hole().size.x > window;
+}
+
 }
 
 std::vector<std::string> FindLessonFaults() {
@@ -51,6 +60,8 @@ std::vector<std::string> FindLessonFaults() {
     };
     std::vector<Word> words;
     std::vector<std::string> faults;
+    if (ShinesPastWindow(*lesson, target))
+        faults.push_back(Format("the light on {0} is wider than its window", target->Path()));
     Rect subject;
     bool isBehind = window != nullptr;
     for (const DrawItem& item : Stage::All()) {
