@@ -1,6 +1,7 @@
 #include "GameTest.h"
 #include "game/economy/Shorthands.h"
 #include "platform/device/DeviceSystem.h"
+#include "platform/scene/Screen.h"
 #include "platform/widgets/InputField.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/OutsideServices.h"
@@ -68,6 +69,17 @@ TEST_F(SettingsTest, TheNameIsKeptUnlessItIsEmptyAndSurvivesQuitting) {
     Home().avatarData->userName = "Player 2b7e151628aed2a6";  // the one that older versions gave to everybody
     RestartGame();
     EXPECT_EQ(SavedName(), "");
+}
+
+TEST_F(SettingsTest, TheWholeWindowStaysInSightHoweverTheGameIsResized) {
+    OpenSettings();
+    for (auto [width, height] : {std::pair(1600, 900), {768, 1366}, {1366, 1024}}) {
+        Screen::SetSize(width, height);
+        Run(0.1);
+        Vec3 corners[4];
+        Setting("").GetWorldCorners(corners);
+        for (const Vec3& corner : corners) EXPECT_TRUE(Screen::SafeArea().Contains(WorldToScreen(corner))) << width;
+    }
 }
 
 TEST_F(SettingsTest, ASwitchReactsToEveryTap) {

@@ -1,6 +1,7 @@
 #include "common/view/ScreenShape.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
@@ -64,6 +65,19 @@ void ScreenShape::StayBelowCounters(Node& window) {
     Node& root = window.Child("Root");
     const Vec2 lower{0, down / 2 / window.LocalScale().y};
     root.SetOffsets(root.OffsetMin() - lower, root.OffsetMax() - lower);
+}
+
+void ScreenShape::FitPopUp(Node& view) {
+    auto fit = [&view, margin = Vec2{}]() mutable {
+        constexpr float onTablets = 0.8f, tallest = 1280;
+        const Vec2 room = Screen::CanvasSize();
+        const float usual = IsLE_16_10() ? onTablets : 1, scale = std::min(usual, room.y / tallest);
+        const Vec2 before = std::exchange(margin, scale < usual ? (room / scale - room) / 2 : Vec2{});
+        view.SetLocalScale(scale);
+        view.SetOffsets(view.OffsetMin() + before - margin, view.OffsetMax() - before + margin);  // still covers it all
+    };
+    Screen::Changed().Add({&view, fit});
+    fit();
 }
 
 Node* ScreenShape::GetParObjByPlatform(Node& uiObj, const char* objNamePad, const char* objName) {

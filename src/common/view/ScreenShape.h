@@ -26,6 +26,8 @@ public:
     // For a window that stands right below the counters, which a notch pushes down: its "Root" moves with them, and the
     // view shrinks as far as it must to keep its lower edge on the screen.
     static void StayBelowCounters(Node& window);
+    // Pop-ups are smaller on a tablet, and in a wide window as small as it takes to show them whole.
+    static void FitPopUp(Node& view);
     // Shows whichever of the two children suits this screen, and returns it.
     static Node* GetParObjByPlatform(Node& uiObj, const char* objNamePad, const char* objName);
 };

@@ -9,7 +9,7 @@
 namespace Game {
 
 void PrivacyPolicyController::PrivateAwake() {
-    if (ScreenShape::IsLE_16_10()) Child("PrivacyPolicy").SetLocalScale(0.8f);
+    ScreenShape::FitPopUp(Child("PrivacyPolicy"));
     BindClick("PrivacyPolicy/UI/AgreeButton", [this] { Agree(); });
     BindClick("PrivacyPolicy/UI/BtnPrivacyPolicy", [] { UIManager::Open<UIPopupPolicyController>(Policy::Privacy); });
     BindClick("PrivacyPolicy/UI/BtnTermsOfService", [] { UIManager::Open<UIPopupPolicyController>(Policy::Terms); });

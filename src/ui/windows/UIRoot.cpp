@@ -83,9 +83,8 @@ UIWindow* UIRoot::CreateWindow(const std::string& windowName) {
         view->Destroy();
         return nullptr;
     }
-    // Pop-ups are smaller on a tablet. One that fits itself to the screen has found its scale already.
-    bool isPlainPopUp = windowName.find("UIPopup") != std::string::npos && !view->Get<FitScreen>();
-    if (isPlainPopUp && ScreenShape::IsLE_16_10()) view->SetLocalScale(0.8f);
+    // One that fits itself to the screen has found its scale already.
+    if (windowName.find("UIPopup") != std::string::npos && !view->Get<FitScreen>()) ScreenShape::FitPopUp(*view);
     for (Button* button : view->GetInChildren<Button>()) button->GetNode().Require<ShieldButtonOnClick>();
     return window;
 }
