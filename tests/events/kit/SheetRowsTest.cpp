@@ -111,6 +111,24 @@ TEST_F(GameTest, ARunKeepsItsOwnTextWhenTheNextOneIsRefused) {
     EXPECT_EQ(SheetTexts::FindOther(refused[1]), "") << "another run may have fewer rows";
 }
 
+TEST_F(GameTest, ATextThatHasLostOneOfTwoGroupsOfPlayersIsRefused) {
+    StartGame();
+    TimedEvent& jig = *EventTrials::Find("combo").model;
+    EventTrials::RaiseLevelFor(jig);
+    const std::string lines = "Configs/ComboPlay/comboplay/comboplaystage";
+    const JsonValue forOne = SheetTexts::LoadBuiltIn(jig);
+    JsonValue forTwo = forOne, both = forOne[lines];
+    for (const auto& row : forOne[lines]) {
+        JsonValue second = row.value;
+        second.Set("GroupId", 2);
+        both.Add(std::move(second));
+    }
+    forTwo.Set(lines, both);
+    EventTrials::Schedule(jig, {.end = 7200, .config = SheetTexts::ToText(forTwo)});
+    EventTrials::Schedule(jig, {.end = 7300, .config = SheetTexts::ToText(forOne)});
+    EXPECT_EQ(SheetTexts::FindOther(forTwo), "");
+}
+
 // An update may add a sheet to the built-in ones and take rows away, while a run goes on that began with the old ones.
 TEST_F(GameTest, ARunWhoseOldSheetsAreOfNoUseGoesOnWithTheNewOnes) {
     StartGame();

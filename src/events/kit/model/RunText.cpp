@@ -30,8 +30,8 @@ std::string PathOf(std::string_view event) {
     return Format("{0}-{1}", SharedPathOf(event), StorageManager::GetStorage<StorageCommon>().playerId.Get());
 }
 
-// Tells of each row the name of its sheet and its id.
-bool ReadRows(const std::string& text, std::set<std::string>& rows) {
+// Tells of each row the name of its sheet and its id, which each group of players may have again.
+bool ReadRows(const std::string& text, std::multiset<std::string>& rows) {
     JsonValue sheets;
     if (!ReadJson(text, sheets, {.source = "the server's text for a run"})) return false;
     for (const auto& [sheet, list] : sheets)
@@ -56,11 +56,11 @@ RunText RunText::Read(std::string_view event) {
 
 bool RunText::KeepsRowsOf(const RunText& last) const {
     if (last.text.empty() || last.run != run || last.text == text || (last.isBuiltIn && !isBuiltIn)) return true;
-    std::set<std::string> rows, before;
+    std::multiset<std::string> rows, before;
     if (!ReadRows(last.text, before)) return true;
     if (text.empty() || !ReadRows(text, rows)) return false;
     for (const std::string& row : before) {
-        if (rows.contains(row)) continue;
+        if (rows.count(row) >= before.count(row)) continue;
         Log::Warning("[sheets] a text for the run {0} is refused: it has lost {1}", run, row);
         return false;
     }
