@@ -82,7 +82,7 @@ void UIThemeDecorationShopController::OnOpen() {
 void UIThemeDecorationShopController::MakeShelf(const ThemeDecorationModel::Shelf& shelf) {
     Node& model = Child(ShelfTemplate);
     Node& group = *Node::Copy(model, model.Parent());
-    group.SetActive(true);
+    group.SetActive(!shelf.StoreItemList.empty());
     group.Child<Text>("Title/Text").SetText(Localized("parlour_level", Utils::FormatNumber(shelf.Id)));
     Node& card = group.Child("ItemGroup/Item");
     card.SetActive(false);
@@ -164,8 +164,8 @@ float UIThemeDecorationShopController::PlaceOf(int shelf) const {
     float place = 0;
     for (const auto& each : Config::ThemeDecorationConfigManager::Instance().StoreLevelList) {
         if (each.Id >= shelf) break;
-        const auto count = static_cast<int>(each.StoreItemList.size());
-        place += title + row * static_cast<float>((count + thingsInRow - 1) / thingsInRow);
+        const int rows = (static_cast<int>(each.StoreItemList.size()) + thingsInRow - 1) / thingsInRow;
+        if (rows > 0) place += title + row * static_cast<float>(rows);
     }
     return std::clamp(place, 0.f, std::max(0.f, Child(Shelves).Size().y - Child(Viewport).Size().y));
 }
