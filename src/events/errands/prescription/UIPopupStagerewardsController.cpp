@@ -82,12 +82,15 @@ void UIPopupStagerewardsController::ShowStage(int stage) {
 
 // What the day's bottle holds, as large as the list above leaves room.
 void UIPopupStagerewardsController::ShowPrizes(float spareRoom) {
-    constexpr float height = 98, gap = 14, largest = 1.9f;
+    constexpr float height = 98, gap = 14, largest = 1.9f, width = 560;
     Node& prizes = Child("Root/Prizes");
     const float room = height + std::max(spareRoom - gap, 0.f);
     prizes.SetSizeDelta({prizes.Size().x, room});
-    prizes.Child("Rewards").SetLocalScale(std::min(room / height, largest));
-    prizes.Child<RewardRow>("Rewards").Show(Model().GetCurrentRewards(shownStage));
+    const float scale = std::min(room / height, largest);
+    Node& row = prizes.Child("Rewards");
+    row.SetLocalScale(scale);
+    row.SetSizeDelta({width / scale, row.Size().y});
+    row.Require<RewardRow>()->Show(Model().GetCurrentRewards(shownStage));
     prizes.Child("Done").SetActive(Model().IsGetReward(shownStage));
 }
 
