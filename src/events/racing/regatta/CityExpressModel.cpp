@@ -75,11 +75,15 @@ void CityExpressModel::OnSheets() {
     *names = NamePool(RegattaSheets().CityExpressRobotNameConfigList);
 }
 
-// The target of the open race and a prize that waits are those of the sheets.
+// The target of the open race and a prize that waits are those of the sheets. If these lack the race, their last one
+// stands in for it.
 void CityExpressModel::FollowSheets() {
     StorageCityExpressRound* round = CurRound();
-    const auto* row = round ? RegattaSheets().CityExpressRoundConfigList.Find(round->roundConfigId) : nullptr;
-    if (!row || round->isFinish) return;
+    if (!round || round->isFinish) return;
+    const auto& races = RegattaSheets().CityExpressRoundConfigList;
+    const auto* row = races.Find(round->roundConfigId);
+    if (!row) row = races.end() - 1;
+    round->roundConfigId = int{row->Id};
     if (!IsComplete(*round)) {
         round->maxScore = int{row->MaxScore};
         round->score = std::min<int>(round->score, row->MaxScore);
@@ -156,7 +160,8 @@ int CityExpressModel::MyRank() const {
 }
 
 std::string CityExpressModel::GetRoundString() const {
-    return Format("{0}/{1}", Storage().currencyRoundIndex.Get(), RegattaSheets().CityExpressRoundConfigList.Count());
+    return Format("{0}/{1}", CurRound() ? CurRound()->roundConfigId.Get() : 0,
+                  RegattaSheets().CityExpressRoundConfigList.Count());
 }
 
 Progress CityExpressModel::ToTarget() const {

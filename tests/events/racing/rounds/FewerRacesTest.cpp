@@ -4,6 +4,7 @@
 #include "events/kit/EventTrial.h"
 #include "events/kit/SheetTexts.h"
 #include "events/racing/coin/CoinRaceRacingModel.h"
+#include "events/racing/regatta/CityExpressModel.h"
 #include "events/racing/solo/SoloRacingModel.h"
 
 using namespace Game;
@@ -16,6 +17,11 @@ void JoinNext() {
     Model::Instance().JoinOrInitRacing();
 }
 
+void StartNextRegatta() {
+    CityExpressModel::Instance().CollectRound();
+    CityExpressModel::Instance().StartRound();
+}
+
 // The server's first text had a slip, so the run began with the built-in sheets. The mended one has fewer races.
 TEST_F(GameTest, WhoeverIsInARaceThatANewTextLacksGoesOnInTheLastOne) {
     GoToBoard();
@@ -24,7 +30,8 @@ TEST_F(GameTest, WhoeverIsInARaceThatANewTextLacksGoesOnInTheLastOne) {
         void (*joinNext)();
     } cases[] = {
         {"coin_race", "Configs/CoinRaceRacing/coinraceracing/coinraceracingreward", JoinNext<CoinRaceRacingModel>},
-        {"solo_race", "Configs/SoloRacing/soloracing/soloracingreward", JoinNext<SoloRacingModel>}};
+        {"solo_race", "Configs/SoloRacing/soloracing/soloracingreward", JoinNext<SoloRacingModel>},
+        {"regatta", "Configs/CityExpress/cityexpress/cityexpressroundconfig", StartNextRegatta}};
     for (const auto& [event, races, joinNext] : cases) {
         SCOPED_TRACE(event);
         const auto& [race, trial] = EventTrials::Find(event);
