@@ -8,6 +8,7 @@
 #include "platform/App.h"
 #include "platform/core/Number.h"
 #include "platform/time/Durations.h"
+#include "platform/time/Timers.h"
 #include "ui/widgets/AnimControlManager.h"
 
 namespace Game {
@@ -52,8 +53,11 @@ std::vector<CurrencyGroupManager::Expected> CurrencyGroupManager::Expect(const R
 
 void CurrencyGroupManager::Arrive(const ResData& gain) {
     HoldBackTime(gain.id, (*expected)[gain.id] -= gain.count);
-    if (currencyController) currencyController->UpdateUI();
-    if (storeBar) storeBar->UpdateUI();
+    // Whoever lets go of a gain may hand it on to a flight in the same step.
+    After(this, 0, [this] {
+        if (currencyController) currencyController->UpdateUI();
+        if (storeBar) storeBar->UpdateUI();
+    });
 }
 
 int CurrencyGroupManager::GetShown(int resId) const {

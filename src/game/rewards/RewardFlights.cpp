@@ -56,7 +56,10 @@ public:
     void Release() const { expected->reset(); }
     void CountOn(UICurrencyGroupController* bar, float seconds, Callback<> done = {}) const {
         Release();
-        Bars().UpdateText(bar, res.id, res.count, Bars().GetShown(res.id), seconds, std::move(done));
+        // Whoever has seen the gain on the counter already does not see it taken back.
+        const UICurrencyGroupController* counting = bar ? bar : Bars().Bar();
+        const int owned = Bars().GetShown(res.id), seen = counting ? counting->NumberOf(res.id) : owned;
+        Bars().UpdateText(bar, res.id, std::clamp(owned - seen, 0, res.count), owned, seconds, std::move(done));
     }
 
     ResData res;

@@ -117,6 +117,11 @@ void UICurrencyGroupController::InitText(int resId, int money) {
     Write(resId, counter->goal = std::max(money, 0));
 }
 
+int UICurrencyGroupController::NumberOf(int resId) const {
+    const Counter* counter = counters.Find(resId);
+    return counter ? counter->shown : 0;
+}
+
 void UICurrencyGroupController::CountTo(int resId, int amount, float seconds) {
     Counter& counter = *counters.Find(resId);
     counter.goal = amount;

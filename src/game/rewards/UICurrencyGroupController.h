@@ -26,6 +26,7 @@ public:
     // Counts from `resNum - subNum` to `resNum`. Calls back at once for a resource that is not on the bar.
     void UpdateText(int resId, int subNum, int resNum, float time, Callback<> callBack = {});
     void InitText(int resId, int money);
+    int NumberOf(int resId) const;              // what the counter says now; 0 without one
     Node* GetIconTransform(int resId) const;    // returns null for a resource that is not on the bar
     Vec3 GetResourcePosition(int resId) const;  // returns where the icon rests, also while the bar slides
     void PlayShakeAnim(int resId);

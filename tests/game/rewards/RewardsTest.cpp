@@ -59,6 +59,30 @@ TEST_F(RewardsTest, TheBarCountsWhenTheGainLands) {
     EXPECT_EQ(Coins(), "1,000");
 }
 
+TEST_F(RewardsTest, ACounterNeitherRunsAheadOfTheFlightNorFallsBackWhenItLands) {
+    auto& bars = CurrencyGroupManager::Instance();
+    auto fly = [&] {
+        FlyObjectManager::Instance().FlyCurrency(bars.Bar(), {UserData::Coin, 500}, {}, {});
+        Run(0.7);
+    };
+    auto withheld = bars.Expect({UserData::Coin, 500});
+    Data().AddRes(UserData::Coin, 500, why);
+    Run(0.5);
+    withheld.reset();  // a window hands it on to the flight
+    fly();
+    EXPECT_EQ(Coins(), "0");
+    Run(2);
+    EXPECT_EQ(Coins(), "500");
+
+    Data().AddRes(UserData::Coin, 500, why);  // paid while the player was away
+    Run(0.5);
+    fly();
+    for (int i = 0; i < 10; ++i) {
+        EXPECT_EQ(Coins(), "1,000");
+        Run(0.1);
+    }
+}
+
 TEST_F(RewardsTest, AListOfAnyLengthIsGrantedWholeAndShownEightAtATime) {
     ResList rewards;
     for (int i = 1; i <= 19; ++i) rewards.push_back({UserData::Coin, i});
