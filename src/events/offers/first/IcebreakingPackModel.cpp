@@ -63,10 +63,12 @@ StorageIceBreakPack& IcebreakingPackRemoveAdsModel::packData() const {
     return *StorageManager::GetStorage<StorageHome>().iceBreakPackRemoveAdsData;
 }
 
+// The ads may have gone by another purchase, or by a restored one. Nobody pays for their end twice.
 std::vector<const Ad::IceBreakPack*> IcebreakingPackRemoveAdsModel::GetIceBreakingPacks() const {
+    const bool hasNoAds = StorageManager::GetStorage<StorageHome>().shopData->gotNoAds;
     std::vector<const Ad::IceBreakPack*> rows;
     for (const Ad::IceBreakPack& row : AdConfigHandle::Instance().GetIceBreakRemoveAdsPacks())
-        if (row.Type == packType) rows.push_back(&row);
+        if (row.Type == packType && !(hasNoAds && row.RemoveAds == 1)) rows.push_back(&row);
     return rows;
 }
 

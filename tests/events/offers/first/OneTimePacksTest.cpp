@@ -227,6 +227,16 @@ TEST_F(OneTimePacksTest, TheFirstAdBreakOffersQuietInPlaceOfTheCrate) {
     Play("expect no-ads = true");
 }
 
+TEST_F(OneTimePacksTest, QuietLeavesWhenTheAdsHaveGoneByAnotherPurchase) {
+    StartWithAds();
+    ASSERT_TRUE(UIPopupIcebreakingPackRemoveAdsController::CanShowUI());
+    Play("run 2");
+    ASSERT_TRUE(IsOpen(QuietPath));
+    Play("server billing accept", "option buy 99", "until no-ads = true", "run 2");
+    EXPECT_FALSE(IsOpen(QuietPath));
+    EXPECT_EQ(Quiet().GetPackCoolTime(), 0);  // so its icon hides
+}
+
 TEST_F(OneTimePacksTest, TheBasketStartsWhenARefillIsDeclinedAndReturnsOnlyAtItsLevel) {
     GoToBoard();
     SetLevel(5);
