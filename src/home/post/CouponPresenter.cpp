@@ -29,8 +29,10 @@ void CouponPresenter::ShowWhenFree() {
     const ResList rewards = coupon.Rewards();
     if (rewards.empty())
         return CommonUtils::OpenCommonConfirmWindow({.TitleString = coupon.title, .DescString = coupon.desc});
-    Callback<> showRewards{
-        this, [rewards] { CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone, {}); }};
+    Callback<> showRewards{this, [this, rewards, withheld = coupon.withheld] {
+                               CommonRewardManager::Instance().PopCommonReward(
+                                   rewards, Grant::AlreadyDone, {}, {}, {this, [withheld] { withheld->clear(); }});
+                           }};
     CommonUtils::OpenCommonConfirmWindow({.TitleString = coupon.title,
                                           .DescString = coupon.desc,
                                           .OKCallback = showRewards,

@@ -181,6 +181,9 @@ TEST_F(PostTest, ACouponPaysOnceAndIsShown) {
     EXPECT_EQ(Gems(), before + CouponGems);
     Press(UINotice, "Root/ButtonGroup/ButtonNew");
     EXPECT_TRUE(IsOpen(UIPopupReward));
+    EXPECT_EQ(CurrencyGroupManager::Instance().GetShown(UserData::Diamond), before);
+    Play("run 3", "back", "run 3");
+    EXPECT_EQ(CurrencyGroupManager::Instance().GetShown(UserData::Diamond), before + CouponGems);
 
     Play("option coupon HARVEST", "run 1");
     EXPECT_EQ(Server().CountRequests("/api/coupon"), 2);
