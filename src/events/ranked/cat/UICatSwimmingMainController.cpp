@@ -64,6 +64,11 @@ void UICatSwimmingMainController::Climb(int level) {
                                                         }});
 }
 
+// The prizes fly when the cat has arrived, so nobody leaves before.
+void UICatSwimmingMainController::OnBusy(bool isBusy) {
+    for (const char* way : {"Root/Button", "Root/CloseButton"}) Child(way).SetActive(!isBusy);
+}
+
 // The first lesson leads on to the play button.
 void UICatSwimmingMainController::Teach() {
     using enum GuideTriggerPosition;

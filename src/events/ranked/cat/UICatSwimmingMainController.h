@@ -11,6 +11,7 @@ class UICatSwimmingMainController : public RankedWindow {
     void PlaceFigure(int level) override;
     void Climb(int level) override;
     void Teach() override;
+    void OnBusy(bool isBusy) override;
     void ShowStream();
 };
 
