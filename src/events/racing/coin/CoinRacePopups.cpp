@@ -54,10 +54,8 @@ void UIPopupCoinRaceRacingStartController::OnCloseWindow(bool /*destroy*/) {
 
 void UIPopupCoinRaceRacingEndController::OnOpen() {
     ShowDashRank(*this);
-    const auto& places = CoinRaceRacingModel::Instance().Storage().rewardList;
     std::vector<int> looks;
-    for (int race = 1; race <= static_cast<int>(places.Count()); ++race)
-        if (places.ContainsKey(race)) looks.push_back(places.Get(race));
+    for (const auto& [race, place] : CoinRaceRacingModel::Instance().Storage().rewardList) looks.push_back(place);
     ShowRosettes(*this, looks);
 }
 

@@ -118,12 +118,13 @@ TEST_F(CoinRaceTest, TheLastWinEndsTheRacesButNotTheLeaderBoard) {
     Dash().AddScore(5);
     EXPECT_EQ(Dash().LeaderBoard().Current()->starCount, coins + 5);
 
+    Record().rewardList.Add(9, 1);  // Races need not count from 1.
     Dash().TryOpenMain();
     Run(0.5);
     int rosettes = 0;
     for (const Node* child : Find(UINameConst::UICoinRaceRacingEnd, "Root/RewardGroup/1-6").Children())
         rosettes += child->IsActive() && child->Child("1").IsActive();
-    EXPECT_EQ(rosettes, 4);
+    EXPECT_EQ(rosettes, 5);
 }
 
 TEST_F(CoinRaceTest, ThePrizeSurvivesAKillAtAnyStepOfTheEnding) {
