@@ -42,7 +42,8 @@ public:
     const Row* After(const Row& won) const {
         const Rows& stage = IsOfCycle(won) ? cycle : normal;
         if (std::cmp_less(int{won.Order}, stage.size())) return stage[static_cast<size_t>(won.Order)];
-        return cycle.empty() ? &won : cycle.front();
+        if (!cycle.empty()) return cycle.front();
+        return normal.empty() ? &won : normal.back();  // `won` may be of another group
     }
     bool EndsWith(int id) const { return cycle.empty() && !normal.empty() && normal.back()->Id == id; }
 
