@@ -270,6 +270,8 @@ bool CityExpressModel::CanShowUnCollectRewardsUI() {
 }
 
 void CityExpressModel::CompletedStorageActivity(std::string_view week) {
+    // The server may have prolonged the run while its goodbye was open.
+    if (week == ActivityId && IsRunning() && !IsAllDone()) return;
     if (auto record = StorageManager::GetStorage<StorageHome>().cityExpress.Get(std::string(week)))
         record->isFinish = true;
 }

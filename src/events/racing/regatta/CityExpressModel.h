@@ -57,7 +57,7 @@ public:
     bool CanAutoShowStartPopup();
     bool CanShowUnCollectRewardsUI();  // says goodbye after the end
     bool ShowEntrance() const { return !Storage().isFinish; }
-    static void CompletedStorageActivity(std::string_view week);  // the player has seen its end
+    void CompletedStorageActivity(std::string_view week);  // the player has seen its end
 
     // Where the boats lay when the main window was last open: for each seat the buoy, and the player's last.
     struct Berths {

@@ -114,7 +114,7 @@ void UIPopupCityExpressEndController::OnOpen() {
 }
 
 void UIPopupCityExpressEndController::OnCloseWindow(bool /*destroy*/) {
-    CityExpressModel::CompletedStorageActivity(args.week);
+    CityExpressModel::Instance().CompletedStorageActivity(args.week);
 }
 
 }

@@ -191,6 +191,12 @@ TEST_F(CityExpressTest, TheGoodbyeComesByItselfAndEndsNothingThatIsProlonged) {
     EXPECT_FALSE(Race().CanShowUnCollectRewardsUI());
     Schedule(100);
     EXPECT_TRUE(Race().IsRacing() && Race().ShowEntrance());
+
+    Race().SetTempEndTime(-1);
+    Play("until window Activity/CityExpress/UIPopupCityExpressEnd 5", "run 1");
+    Schedule(100);
+    Play("back", "run 1");
+    EXPECT_TRUE(Race().IsRacing() && Race().ShowEntrance());
 }
 
 TEST_F(CityExpressTest, ARaceThatIsWonJustBeforeTheEndIsToldWithItsPlace) {
