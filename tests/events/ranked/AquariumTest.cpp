@@ -7,6 +7,7 @@
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "local/Services.h"
 #include "platform/data/Json.h"
+#include "platform/scene/Node.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/windows/UINameConst.h"
@@ -47,6 +48,8 @@ TEST_F(AquariumTest, FishMoveInOneAfterTheOtherAndPayAtOnce) {
     EXPECT_EQ(Aquarium().Storage().totalScore, 135);
     Play("run 0.5", "back", "run 1");
     EXPECT_FALSE(IsOpen(Main)) << "Nobody has to wait for the others.";
+    EXPECT_GT(FlyObjectManager::Instance().EffectRoot().ChildCount(), 0)
+        << "What the second one pays flies to the bar.";
 }
 
 TEST_F(AquariumTest, WhatTheShellsCouldBuyIsPaidWithoutTheSheetsOfTheRun) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "events/kit/guides/WindowLessons.h"
@@ -10,6 +11,7 @@
 #include "events/ranked/aquarium/FishCultureEvents.h"
 #include "events/ranked/aquarium/FishCultureModel.h"
 #include "events/ranked/aquarium/FishNode.h"
+#include "framework/Presence.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Node.h"
@@ -125,10 +127,18 @@ void UIFishCultureMainController::DressFish(const RewardTrack::Step& place, Node
 void UIFishCultureMainController::BuyNext() {
     constexpr double untilRewards = 0.5;
     if (!Aquarium().CanBuy()) return;
-    auto tell = [this, rent = Aquarium().BuyFish()] {
-        After(this, untilRewards, [this, rent] { rent.Show({this, &UIFishCultureMainController::BuyNext}); });
+    untold = Aquarium().BuyFish();
+    auto tell = [this] {
+        After(this, untilRewards, [this] {
+            std::exchange(untold, {})->Show({this, &UIFishCultureMainController::BuyNext});
+        });
     };
     Prizes().MoveTo(Aquarium().CountBought(), {this, tell});
+}
+
+// Whoever leaves while a fish moves in still sees what it pays.
+void UIFishCultureMainController::OnCloseWindow(bool /*destroy*/) {
+    if (untold && Presence::IsThere()) untold->FlyFrom(Tank().GetNode().Position());
 }
 
 // --- The offer

@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "events/kit/model/PaidPrize.h"
 #include "events/kit/model/RewardTrack.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/PrizeList.h"
@@ -16,12 +19,15 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpen() override;
+    void OnCloseWindow(bool destroy) override;
 
     FishNode& Tank() const;
     PrizeList& Prizes() const { return Child<PrizeList>("Root/LevelGroup/Prizes"); }
     void ShowNext();
     void DressFish(const RewardTrack::Step& fish, Node& row);
     void BuyNext();
+
+    std::optional<PaidPrize> untold;  // the rent of the fish that is moving in
 };
 
 // Offers the next fish for its price.
