@@ -237,11 +237,12 @@ void AdSubSystem::PlayRV(std::string_view placement, Payer payer, Outcome done) 
     if (!BeginPlay(AdState::RewardedVideo, placement, done)) return;
     TipRewardModule::Instance().ResetCoolTime();
     skipPauseInt = true;
-    auto onEnd = [this, placement = std::string(placement), payer, done, lock = WaitForReward(*this)](bool watched) {
+    auto onEnd = [this, placement = std::string(placement), payer, done, lock = WaitForReward(*this),
+                  excuse = Callback<>(Presence::Owner(), &AdSubSystem::ExcuseMissingAd)](bool watched) {
         InputLock(lock).Release();
         if (watched) return OnVideoWatched(placement, payer, {this, [done] { done(true); }});
         done(false);
-        ExcuseMissingAd();
+        excuse();
     };
     AdLogicManager::Instance().PlayRV(placement, EndingPlay({this, onEnd}));
 }
@@ -252,7 +253,7 @@ void AdSubSystem::TellNoVideo() {
 
 void AdSubSystem::ExcuseMissingAd() {
     const auto& ads = Bridgekit::SDK::GetInstance().m_AdsManager;
-    if (Presence::IsThere() && !(ads && ads->HasAppeared())) TellNoVideo();
+    if (!ads || !ads->HasAppeared()) TellNoVideo();
 }
 
 void AdSubSystem::OnVideoWatched(std::string_view placement, Payer payer, Callback<> done) {
@@ -266,11 +267,12 @@ void AdSubSystem::OnVideoWatched(std::string_view placement, Payer payer, Callba
 
 void AdSubSystem::PlayActiveIn(std::string_view placement, std::string_view interstitial, Payer payer, Outcome done) {
     SetClickTimeRecord(placement);
-    auto onEnd = [this, placement = std::string(placement), payer, done, lock = WaitForReward(*this)](bool shown) {
+    auto onEnd = [this, placement = std::string(placement), payer, done, lock = WaitForReward(*this),
+                  excuse = Callback<>(Presence::Owner(), &AdSubSystem::ExcuseMissingAd)](bool shown) {
         InputLock(lock).Release();
         if (shown) return ActiveInToRvGet(placement, payer, {this, [done] { done(true); }});
         done(false);
-        ExcuseMissingAd();
+        excuse();
     };
     PlayInterstital(interstitial, {this, onEnd});
 }

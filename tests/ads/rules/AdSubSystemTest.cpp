@@ -144,6 +144,16 @@ TEST_F(AdSubSystemTest, AVideoThatOutlastsItsPlayerPaysNobody) {
     EXPECT_EQ(WriteJson(Show("windows")), R"(["Home/UILogin"])");
 }
 
+TEST_F(AdSubSystemTest, AMissingVideoIsNoNewsForWhoeverHasLoggedInSince) {
+    StartWithAds();
+    Play("server ads late");
+    Ads().PlayRV(RV_GET_COIN, Payer::Caller, Note());
+    Play("option logout", "run 1", "option home");
+    AwaitOutcome();
+    Run(1);
+    EXPECT_EQ(WriteJson(Show("windows")), R"(["Home/UIHomeMain","Common/UICurrencyGroup"])");
+}
+
 TEST_F(AdSubSystemTest, AVideoSurvivesTheBackgroundAndASecondRequest) {
     StartWithAds();
     SettingManager::SetMusicClose(true);
