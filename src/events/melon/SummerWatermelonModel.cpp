@@ -57,11 +57,16 @@ void SummerWatermelonModel::OnNewItem(const CellChange& change) {
     if (found.newLevel > 0 || found.prize) news.Raise(found);
 }
 
+// A large melon of an order or a pack skips levels. Their prizes come with its own, as the chain shows them as grown.
 std::optional<PaidPrize> SummerWatermelonModel::GetFirstTimeReward(const TableMergeItem& item) {
-    if (!Storage().claimedFirstRwards.TryAdd(item.id, true)) return {};
-    const MelonFirstTimeRewardConfig* row = Sheets().FirstPrizeOf(item);
-    if (!row || row->RewardId.empty()) return {};
-    return PayForNewKind(ResData::FromLists(row->RewardId, row->RewardNum));
+    ResList prizes;
+    for (const TableMergeItem* kind : Config::GameConfigManager::GetMergeInLineItems(item.in_line)) {
+        if (kind->level > item.level || !Storage().claimedFirstRwards.TryAdd(kind->id, true)) continue;
+        if (const MelonFirstTimeRewardConfig* row = Sheets().FirstPrizeOf(*kind))
+            for (const ResData& reward : ResData::FromLists(row->RewardId, row->RewardNum)) AddTo(prizes, reward);
+    }
+    if (prizes.empty()) return {};
+    return PayForNewKind(prizes);
 }
 
 bool SummerWatermelonModel::SwitchToBigBoard() {

@@ -161,11 +161,13 @@ TEST_F(SummerWatermelonTest, WhatAnOlderRunStillOwesIsNotTakenFromTheRunThatIsOn
     EXPECT_EQ(Merge().GetBoardItem(7, board)->id, TwoCoins);
 }
 
-TEST_F(SummerWatermelonTest, AMelonSmallerThanTheLargestSoFarBringsNoPrize) {
-    Play("option energy 50");
-    Lay(7, Flower + 1);
+TEST_F(SummerWatermelonTest, ALargeMelonBringsThePrizesOfTheLevelsThatItSkips) {
+    Play("option gems 0", "option coins 0");
+    Lay(7, RoundMelon);
+    EXPECT_EQ(Owned(UserData::Diamond), 3);  // the flower's
+    EXPECT_EQ(Owned(UserData::Coin), 60);
     MergeTwo(Flower - 1);
-    EXPECT_EQ(Owned(UserData::Energy), 50);
+    EXPECT_EQ(Owned(UserData::Diamond), 3) << "paid once";
 }
 
 TEST_F(SummerWatermelonTest, AnUnlockThatWasCutShortIsMadeUpForWhenTheWindowOpens) {
