@@ -27,39 +27,42 @@ public:
     Config::Table<OneAndOneConfig> ConfigList;
     Config::Table<OneAndOneReward> RewardList;
 
-    void Check(SheetCheck& check) { CheckSteps(check, RewardList, ConfigList, product); }
+    void Check(SheetCheck& check);
     // Builds each group's steps after a load. Rows of the same group are joined.
     void Trim();
     const OneAndOneConfig* GetConfig(int userGroup) const;
     const Steps& GetRewards(int userGroup) const;  // empty for an unknown group
 
 protected:
-    OneAndNSheets(const char* configKey, const char* rewardKey, eProductType product)
-        : ConfigList(configKey), RewardList(rewardKey), product(product) {}
+    // `mostSteps` is how many the chain's window shows.
+    OneAndNSheets(const char* configKey, const char* rewardKey, eProductType product, size_t mostSteps)
+        : ConfigList(configKey), RewardList(rewardKey), product(product), mostSteps(mostSteps) {}
 
 private:
     eProductType product;
+    size_t mostSteps;
     std::map<int, Steps> rewardMap;
 };
 
 struct OneAndOneConfigManager : Config::FeatureConfig<OneAndOneConfigManager>, OneAndNSheets {
     static constexpr const char* path = "Configs/OneAndOne/oneandone";
-    OneAndOneConfigManager() : OneAndNSheets("oneandoneconfig", "oneandonereward", eProductType::OneAndOne) {}
+    OneAndOneConfigManager() : OneAndNSheets("oneandoneconfig", "oneandonereward", eProductType::OneAndOne, 2) {}
 };
 
 struct OneAndTwoConfigManager : Config::FeatureConfig<OneAndTwoConfigManager>, OneAndNSheets {
     static constexpr const char* path = "Configs/OneAndTwo/oneandtwo";
-    OneAndTwoConfigManager() : OneAndNSheets("oneandtwoconfig", "oneandtworeward", eProductType::OneAndTwo) {}
+    OneAndTwoConfigManager() : OneAndNSheets("oneandtwoconfig", "oneandtworeward", eProductType::OneAndTwo, 3) {}
 };
 
 struct OneAndThreeConfigManager : Config::FeatureConfig<OneAndThreeConfigManager>, OneAndNSheets {
     static constexpr const char* path = "Configs/OneAndThree/oneandthree";
-    OneAndThreeConfigManager() : OneAndNSheets("oneandthreeconfig", "oneandthreereward", eProductType::OneAndThree) {}
+    OneAndThreeConfigManager()
+        : OneAndNSheets("oneandthreeconfig", "oneandthreereward", eProductType::OneAndThree, 4) {}
 };
 
 struct OneAndFourConfigManager : Config::FeatureConfig<OneAndFourConfigManager>, OneAndNSheets {
     static constexpr const char* path = "Configs/OneAndFour/oneandfour";
-    OneAndFourConfigManager() : OneAndNSheets("oneandfourconfig", "oneandfourreward", eProductType::OneAndFour) {}
+    OneAndFourConfigManager() : OneAndNSheets("oneandfourconfig", "oneandfourreward", eProductType::OneAndFour, 5) {}
 };
 
 }

@@ -1,6 +1,5 @@
 #include "events/offers/one_and_n/UIPopupOneAndOneController.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "events/kit/packs/OfferButton.h"
@@ -66,7 +65,7 @@ void UIPopupOneAndOneController::GetLevelReward(int index) {
 
 void UIPopupOneAndOneController::PurchseRefresh() {
     ShowSteps();
-    if (Chain().GetCurIndex() >= std::min(std::ssize(LevelGroups), std::ssize(Chain().GetRewards()))) AnimCloseWindow();
+    if (!Chain().HasPacks()) AnimCloseWindow();
 }
 
 void UIPopupOneAndOneController::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
