@@ -13,7 +13,7 @@ void DropPanel::Bind(Setup setup) {
 }
 
 void DropPanel::OnFrame() {
-    if (!area || !openers.IsPressedBeside(*area)) return;
+    if (!area || !openers.IsDismissed(*area)) return;
     if (close)
         close();
     else

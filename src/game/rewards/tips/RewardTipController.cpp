@@ -81,7 +81,7 @@ void RewardTipController::FitIntoScreen() {
 }
 
 void RewardTipController::OnFrame() {
-    if (!AllTipAnchors::Instance().rewardTips.IsPressedBeside(Child("Root"))) return;
+    if (!AllTipAnchors::Instance().rewardTips.IsDismissed(Child("Root"))) return;
     Log::Debug("=================RewardTipController  点击关闭");
     AnimCloseWindow();
 }

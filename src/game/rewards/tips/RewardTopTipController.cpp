@@ -41,7 +41,7 @@ void RewardTopTipController::ShowRewards(const ResList& rewards) {
 }
 
 void RewardTopTipController::OnFrame() {
-    if (AllTipAnchors::Instance().topTips.IsPressedBeside(Child("Root/BG"))) CloseTipWindows();
+    if (AllTipAnchors::Instance().topTips.IsDismissed(Child("Root/BG"))) CloseTipWindows();
 }
 
 }

@@ -4,6 +4,7 @@
 
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
+#include "platform/widgets/ScrollView.h"
 #include "ui/windows/UIRoot.h"
 
 namespace Game {
@@ -17,7 +18,12 @@ void TipAnchors::Remove(const Node& button) {
     if (auto found = std::ranges::find(buttons, &button, &Ref<Node>::Get); found != buttons.end()) buttons.erase(found);
 }
 
-bool TipAnchors::IsPressedBeside(const Node& bubble) const {
+bool TipAnchors::IsDismissed(const Node& bubble) const {
+    auto isScrolled = [](const Ref<Node>& button) {
+        auto* list = button ? button->GetInParents<ScrollView>() : nullptr;
+        return list && list->IsDragged();
+    };
+    if (std::ranges::any_of(buttons, isScrolled)) return true;
     Vec2 where;
     if (!Input::WentDown(&where)) return false;
     const UIRoot& root = UIRoot::Instance();

@@ -18,8 +18,9 @@ class TipAnchors {
 public:
     void Add(Node& button);
     void Remove(const Node& button);
-    // Returns whether a press began in this frame outside the bubble and outside every button.
-    bool IsPressedBeside(const Node& bubble) const;
+    // Returns whether a press began in this frame outside the bubble and outside every button, or a finger scrolls one
+    // of them away.
+    bool IsDismissed(const Node& bubble) const;
 
 private:
     std::vector<Ref<Node>> buttons;

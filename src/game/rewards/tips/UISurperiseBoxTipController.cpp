@@ -15,7 +15,7 @@ void UISurperiseBoxTipController::OnOpen() {
 }
 
 void UISurperiseBoxTipController::OnFrame() {
-    if (TipAnchors().IsPressedBeside(Child("Root"))) AnimCloseWindow();
+    if (TipAnchors().IsDismissed(Child("Root"))) AnimCloseWindow();
 }
 
 }
