@@ -65,7 +65,8 @@ void FishPondCleanupModel::FollowSheets() {
         boards.Add(std::make_shared<StorageFishPondCleanupBoard>());
     for (int level = 0; level < CountPonds(); ++level) {
         StorageFishPondCleanupBoard& board = *boards[static_cast<size_t>(level)];
-        if (Sheets().PondAt(level)->Price() == 0) board.isStart = true;
+        const bool isFree = Sheets().PondAt(level)->Price() == 0;
+        if (isFree || !board.isReveal) board.isStart = isFree;
         for (int cell = 0; cell < PondLines::Cells; ++cell) {
             if (board.items.Count() == static_cast<size_t>(cell))
                 board.items.Add(std::make_shared<StorageFishPondCleanupBoardItem>());

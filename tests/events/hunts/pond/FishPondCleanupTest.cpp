@@ -95,10 +95,12 @@ TEST_F(FishPondCleanupTest, PondsFollowOneAnotherUntilTheLast) {
     EXPECT_TRUE(IsOpen(UINameConst::UIPopupFishPondCleanupEnd)) << "also for whoever has left the pond at once";
 }
 
-std::string SheetsWith(int ponds, int item) {
+// All ponds but the first may have more columns.
+std::string SheetsWith(int ponds, int item, const std::string& later = "") {
     std::string rows, cells;
     for (int level = 0; level < ponds; ++level) {
-        rows += Format(R"({0}{{"Id": {1}, "Level": {2}}})", level > 0 ? "," : "", level + 1, level);
+        rows += Format(R"({0}{{{1} "Id": {2}, "Level": {3}}})", level > 0 ? "," : "", level > 0 ? later : "", level + 1,
+                       level);
         for (int cell = 0; cell < PondLines::Cells; ++cell)
             cells += Format(R"({0}{{"Id": {1}, "Level": {2}, "Index": {3}, "ItemId": {4}, "Fishpondtoken": 2}})",
                             cells.empty() ? "" : ",", level * PondLines::Cells + cell + 1, level, cell, item);
@@ -112,7 +114,7 @@ TEST_F(FishPondCleanupTest, PadsFollowTheSheetsOfARunThatChanges) {
     UserData::Instance().AddRes(Lily, 10, {});
     const int item = Pond().ItemOf(0);
     Pond().TurnIn(0, true);
-    EventTrials::Schedule(Pond(), {.end = 3600, .config = SheetsWith(2, other)});
+    EventTrials::Schedule(Pond(), {.end = 3600, .config = SheetsWith(2, other, R"("UnlockConsume": [101, 5],)")});
     EXPECT_EQ(Pond().ItemOf(0), item) << "it is tidy";
     EXPECT_EQ(Pond().ItemOf(1), other);
     EXPECT_EQ(Pond().CountPonds(), 2);
@@ -121,6 +123,8 @@ TEST_F(FishPondCleanupTest, PadsFollowTheSheetsOfARunThatChanges) {
     EXPECT_TRUE(IsOpen(UINameConst::UIFishPondCleanupMain));
     TidyAllBut({1});
     EXPECT_TRUE(Pond().TurnIn(1, true)->isPondTidy);
+    Pond().RevealBoard();
+    EXPECT_FALSE(Pond().IsOpen(0)) << "the next pond was free before";
 }
 
 TEST_F(FishPondCleanupTest, OnlyWhatTheQuestionHasShownIsHandedIn) {
@@ -143,10 +147,8 @@ TEST_F(FishPondCleanupTest, OnlyWhatTheQuestionHasShownIsHandedIn) {
 // The first pays for no line, and the window stays open between the two.
 TEST_F(FishPondCleanupTest, ThePrizesOfTheNextPondShow) {
     const std::string window(UINameConst::UIFishPondCleanupMain), prize = "Root/RewardGroup/1";
-    std::string text = SheetsWith(2, 11405);
-    const std::string second = R"("Level": 1})";
-    text.replace(text.find(second), second.size(), R"("Level": 1, "RowReward": [201], "RowRewardCount": [1]})");
-    EventTrials::Schedule(Pond(), {.end = 3600, .config = text});
+    const std::string prizes = R"("RowReward": [201], "RowRewardCount": [1],)";
+    EventTrials::Schedule(Pond(), {.end = 3600, .config = SheetsWith(2, 11405, prizes)});
     UserData::Instance().AddRes(Lily, 2, {});
     TidyAllBut({0});
     Pond().OpenMainPopup();
