@@ -96,7 +96,8 @@ void UIPopupLimitOrderLineController::AnimCloseWindow(Callback<> closeCall, Clos
     auto showPrize = [closeCall, prize = std::exchange(prizeToShow, {}), onItsWay = std::exchange(args.onItsWay, {})] {
         if (closeCall) closeCall();
         if (!prize.empty())
-            CommonRewardManager::Instance().PopCommonReward(prize, Grant::AlreadyDone, {}, {}, {}, "order_line_title");
+            CommonRewardManager::Instance().PopCommonReward(prize, Grant::AlreadyDone, {}, {}, Unowned([onItsWay] {}),
+                                                            "order_line_title");
     };
     EventWindow::AnimCloseWindow({&LimitOrderLineModel::Instance(), showPrize}, mode);
 }

@@ -126,8 +126,8 @@ Routine UICrazeOrderMainController::LayTable() {
     ShowReached(LaidBy(Wedding().AnimStage()));
     busy.reset();
     if (Wedding().IsComplete())
-        CommonRewardManager::Instance().PopCommonReward(Wedding().FinalRewards(), Grant::AlreadyDone, {}, {}, {},
-                                                        "wedding_title");
+        CommonRewardManager::Instance().PopCommonReward(Wedding().FinalRewards(), Grant::AlreadyDone, {}, {},
+                                                        Unowned([onItsWay = args.onItsWay] {}), "wedding_title");
     args.onItsWay.clear();
 }
 
