@@ -90,16 +90,15 @@ std::vector<const TableBattlePassReward*> BattlePassModel::LevelsFor(int playerL
     return levels.Where([&](const Level& level) { return level.levelRange == nearest->levelRange; });
 }
 
-// The player's level when the season began. A saved season may lack it: then the levels that it has copied tell the
-// range.
+// The player's level when the season began. It stays in the range of the levels that the season has copied: another
+// text may have moved the ranges, and a saved season may lack the level.
 int BattlePassModel::StartLevel() const {
     const Record& record = Storage();
-    if (record.startLevel > 0) return record.startLevel;
-    const int now = ExperenceModel::Instance().GetLevel();
+    const int start = record.startLevel > 0 ? int{record.startLevel} : ExperenceModel::Instance().GetLevel();
     for (const auto& saved : record.reward)
         if (const Level* level = Sheets().Levels.Find(saved->id); level && level->levelRange.size() > 1)
-            return std::max(level->levelRange[0], std::min(now, level->levelRange[1]));
-    return now;
+            return std::max(level->levelRange[0], std::min(start, level->levelRange[1]));
+    return start;
 }
 
 void BattlePassModel::OnSheets() {

@@ -519,6 +519,26 @@ TEST_F(BattlePassTest, ASavedSeasonWithoutAStartLevelKeepsItsTrack) {
     EXPECT_EQ(Pass().BattlePassRewardConfig(), track);
 }
 
+// Otherwise, all prizes could be taken once more on the other track.
+TEST_F(BattlePassTest, ATextThatMovesTheRangesLeavesAPlayerTheirTrack) {
+    auto schedule = [this](const std::string& lastOfFirst, const std::string& firstOfSecond) {
+        std::string season = SmallSeason;
+        const std::string first = R"("battlepassrewardmaxlevel": [)";
+        season.replace(season.find(first), season.find("}]", season.find(first)) - season.find(first),
+                       first + R"({"id": 1, "normalRewardId": [201], "normalRewardNum": [5], "levelRange": [1, )" +
+                           lastOfFirst + R"(]}, {"id": 2, "normalRewardId": [201], "normalRewardNum": [5],
+                           "levelRange": [)" +
+                           firstOfSecond + ", 60]");
+        EventTrials::Schedule(Pass(), {.config = season});
+        Run(1);  // a new text comes into force with new times
+    };
+    schedule("15", "16");
+    EXPECT_TRUE(Pass().GetReward(2, PassSide::Normal));
+    schedule("20", "21");
+    EXPECT_EQ(Pass().CanGetRewardCount(), 0);
+    EXPECT_TRUE(Pass().IsGetReward(2, PassSide::Normal));
+}
+
 // A text may leave a gap between the ranges, or end below the highest players.
 TEST_F(BattlePassTest, APlayerOutsideAllRangesHasTheTrackOfTheNearest) {
     std::string season = SmallSeason;
