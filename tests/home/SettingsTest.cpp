@@ -72,6 +72,7 @@ TEST_F(SettingsTest, TheNameIsKeptUnlessItIsEmptyAndSurvivesQuitting) {
 }
 
 TEST_F(SettingsTest, TheWholeWindowStaysInSightHoweverTheGameIsResized) {
+    Screen::SetSize(1600, 900);
     OpenSettings();
     for (auto [width, height] : {std::pair(1600, 900), {768, 1366}, {1366, 1024}}) {
         Screen::SetSize(width, height);
@@ -79,6 +80,8 @@ TEST_F(SettingsTest, TheWholeWindowStaysInSightHoweverTheGameIsResized) {
         Vec3 corners[4];
         Setting("").GetWorldCorners(corners);
         for (const Vec3& corner : corners) EXPECT_TRUE(Screen::SafeArea().Contains(WorldToScreen(corner))) << width;
+        Find(UINameConst::UIPopupSet, "").GetWorldCorners(corners);
+        EXPECT_NEAR(WorldToScreen(corners[0]).x, 0, 1) << "the view itself fills the screen";
     }
 }
 

@@ -1,7 +1,6 @@
 #include "common/view/ScreenShape.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
@@ -68,13 +67,13 @@ void ScreenShape::StayBelowCounters(Node& window) {
 }
 
 void ScreenShape::FitPopUp(Node& view) {
-    auto fit = [&view, margin = Vec2{}]() mutable {
+    auto fit = [&view] {
         constexpr float onTablets = 0.8f, tallest = 1280;
         const Vec2 room = Screen::CanvasSize();
         const float usual = IsLE_16_10() ? onTablets : 1, scale = std::min(usual, room.y / tallest);
-        const Vec2 before = std::exchange(margin, scale < usual ? (room / scale - room) / 2 : Vec2{});
+        const Vec2 beyond = scale < usual ? (room / scale - room) / 2 : Vec2{};
         view.SetLocalScale(scale);
-        view.SetOffsets(view.OffsetMin() + before - margin, view.OffsetMax() - before + margin);  // still covers it all
+        view.SetOffsets(-beyond, beyond);  // still covers it all
     };
     Screen::Changed().Add({&view, fit});
     fit();
