@@ -187,9 +187,9 @@ Routine UIPopupStagerewardsController::OpenBottle(int stage, Prize content, Priz
     const double standing = slots.PopIn(0) + look;
     co_await Seconds(standing);
 
+    content.expected.clear();
     Task<> landed;
     FlyObjectManager::Instance().FlyObject(slots.Slots(), CurrencyGroupManager::Instance().Bar(), Completing(landed));
-    content.expected.clear();  // the flights hold the counters back from here on
     co_await landed;
     bottle.Child("RewardGroup").SetActive(false);
     CommonRewardManager::Instance().PopupCacheReward();

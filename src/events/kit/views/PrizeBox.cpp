@@ -70,7 +70,7 @@ void PrizeBox::Collect() {
         collected();
         CommonRewardManager::Instance().PopupCacheReward();
     };
-    const auto expected = std::move(args.expected);  // until the flights hold the counters back
+    args.expected.clear();
     FlyObjectManager::Instance().FlyObject(Child<RewardRow>("Root/Reward").Slots(),
                                            CurrencyGroupManager::Instance().Bar(), {this, landed});
 }
