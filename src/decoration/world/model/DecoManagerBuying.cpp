@@ -50,7 +50,7 @@ void DecoManager::SelectNode(DecoNode& node) {
         if (node.IsOwned())
             node.World().Select(&node, 0, !node.IsFinish());
         else
-            EventEnum::SHOW_NODE_BUY.Post();
+            EventEnum::SHOW_NODE_BUY.Raise();  // at once, or the player may leave in between
     };
     currentWorld->LookAtSuggestNodeBySpeed(&node, Animate::Yes, currentWorld->Graphic().CameraScale(), CameraSpeed,
                                            Want({&node, onArrival}));
