@@ -11,9 +11,9 @@
 
 namespace Game {
 
-// All things keep their proportions to each other.
+// All things keep their proportions to each other. Many of them are smaller and stand closer together.
 void DigShelf::Show(const Lawn& lawn, const GardenTreasureModel& dig) {
-    constexpr float largestCell = 46;
+    constexpr float largestCell = 46, widestGap = 40;
     const Node& pattern = Child("Places/Place");
     Node& row = Child("Places");
     for (const Ref<Node>& place : places)
@@ -25,9 +25,17 @@ void DigShelf::Show(const Lawn& lawn, const GardenTreasureModel& dig) {
         columns += thing.columns;
         rows = std::max(rows, thing.rows);
     }
-    float gaps = row.Child<HorizontalLayout>("").GetRules().spacing.x * static_cast<float>(lawn.things.size() - 1);
-    float cell = std::min(
-        {largestCell, row.Size().y / static_cast<float>(rows), (row.Size().x - gaps) / static_cast<float>(columns)});
+    float cell = std::min(largestCell, row.Size().y / static_cast<float>(rows));
+    auto& layout = row.Child<HorizontalLayout>("");
+    LayoutGroup::Rules rules = layout.GetRules();
+    rules.spacing.x = widestGap;
+    const float length =
+        cell * static_cast<float>(columns) + rules.spacing.x * static_cast<float>(lawn.things.size() - 1);
+    if (const float share = row.Size().x / length; share < 1) {
+        cell *= share;
+        rules.spacing.x *= share;
+    }
+    layout.SetRules(rules);
     for (int i = 0; i < std::ssize(lawn.things); ++i) {
         const BuriedThing& thing = lawn.things[static_cast<size_t>(i)];
         Node* place = Node::Copy(pattern, &row);

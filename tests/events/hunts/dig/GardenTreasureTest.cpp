@@ -240,6 +240,25 @@ TEST_F(GardenTreasureTest, ATextWithALawnThatCannotBePlayedIsRefused) {
     EXPECT_THAT(sheets.GetBoardData(1)->things.front().cells, ElementsAre(89, 99));
 }
 
+TEST_F(GardenTreasureTest, TheShelfHoldsWhateverALargeLawnHides) {
+    constexpr const char* window = "Activity/GardenTreasure/UIGardenTreasureMain";
+    std::string lawn = R"("1010")";
+    for (int row = 0; row < 10; ++row)
+        for (int column : {0, 5}) lawn += Format(R"(, "12;{0}:{1};{0}:{2}")", row, column, column + 1);
+    GardenTreasureConfigManager::Instance().GardenTreasureBoardConfigList.Read(R"([{"Id": 1, "LevelConfig": [)" + lawn +
+                                                                               "]}]");
+    DealTwoSticks();
+    Play(Format("option open {0}", window), "run 1");
+    const Node& shelf = Find(window, "Root/Treasure/Places");
+    const float left = shelf.LocalRect().x, right = left + shelf.Size().x;
+    for (const Node* place : shelf.Children()) {
+        if (!place->IsActiveSelf()) continue;
+        EXPECT_GT(place->Size().x, 15);
+        EXPECT_GE(place->LocalPosition().x, left);
+        EXPECT_LE(place->LocalPosition().x, right);
+    }
+}
+
 // Only a later version knows the first prize.
 TEST_F(GardenTreasureTest, AnUnknownPrizeCostsNoLawn) {
     auto sheets = GardenTreasureConfigManager::Instance();
