@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "GameTest.h"
 #include "events/errands/combo/ComboManager.h"
 #include "events/errands/combo/ComboPlayModel.h"
@@ -16,13 +18,18 @@ namespace {
 
 class ComboPlayTest : public GameTest {
 protected:
+    static constexpr const char* threeLines = R"(
+        {"Id": 1, "GroupId": 1, "Order": 1, "ScoreNum": 30, "RewardId": 101, "RewardNum": 1},
+        {"Id": 2, "GroupId": 1, "Order": 2, "ScoreNum": 40, "RewardId": -1, "RewardNum": 2},
+        {"Id": 3, "GroupId": 1, "Order": 3, "ScoreNum": 50, "RewardId": 101, "RewardNum": 100})";
+
     static ComboPlayModel& Jig() { return ComboPlayModel::Instance(); }
     static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
     static void Merge() { BoardHooks::Instance().merged.RaiseRange(MergedOrder::Combo, MergedOrder::Combo, 0, 0, {}); }
 
     // A merge has 10 points, the second of a row 13 and all later ones 20. The lines take 30, 40 and 50 points, and pay
     // 1 gem, two minutes of double production and 100 gems.
-    void Begin() {
+    void Begin(const std::string& lines = threeLines) {
         StartGame();
         EventTrials::RaiseLevelFor(Jig());
         EventTrials::Schedule(Jig(), {.config = R"({
@@ -30,10 +37,7 @@ protected:
             "comboplaycombo": [{"Id": 1, "ComboCount": 1, "Time": 9, "ScoreMultiples": 1},
                                {"Id": 2, "ComboCount": 2, "Time": 5, "ScoreMultiples": 1.25},
                                {"Id": 3, "ComboCount": 3, "Time": 2, "ScoreMultiples": 2}],
-            "comboplaystage": [
-                {"Id": 1, "GroupId": 1, "Order": 1, "ScoreNum": 30, "RewardId": 101, "RewardNum": 1},
-                {"Id": 2, "GroupId": 1, "Order": 2, "ScoreNum": 40, "RewardId": -1, "RewardNum": 2},
-                {"Id": 3, "GroupId": 1, "Order": 3, "ScoreNum": 50, "RewardId": 101, "RewardNum": 100}]})"});
+            "comboplaystage": [)" + lines + "]}"});
         Play("option gems 0");
     }
 };
@@ -109,6 +113,27 @@ TEST_F(ComboPlayTest, AfterALoginTheStaveStillTellsThatEverythingComesTwice) {
     const Node& badge = Find(UINameConst::MergeMain, "Root/ComboGroup/Middle/DoubleGroup");
     EXPECT_TRUE(badge.IsActive());
     EXPECT_FLOAT_EQ(badge.LocalScale().x, 1);
+}
+
+TEST_F(ComboPlayTest, ALongTuneOpensAtTheLineInPlay) {
+    std::string lines;
+    for (int i = 1; i <= 12; ++i) {
+        const std::string id = std::to_string(i);
+        lines += (i > 1 ? ", " : "") + (R"({"Id": )" + id + R"(, "Order": )" + id);
+        lines += R"(, "GroupId": 1, "ScoreNum": 30, "RewardId": 101, "RewardNum": 1})";
+    }
+    Begin(lines);
+    GoToBoard();
+    Jig().Join();
+    Jig().AddPoints(30 * 8, 0, {});
+    Play("run 2", "tap Merge/MergeMain Root/ComboGroup/Middle", "run 1");
+    const Node& list = Find(UINameConst::MergeMain, "Root/ComboGroup/Middle/ComboTip/Scroll View/Viewport");
+    const auto rows = list.Child("Content").Children();
+    const auto current = std::ranges::find_if(rows, [](const Node* row) { return row->Child("OnBG").IsActive(); });
+    ASSERT_NE(current, rows.end());
+    const float place = list.ToLocal((*current)->Position()).x;
+    EXPECT_GT(place, list.LocalRect().x);
+    EXPECT_LT(place, list.LocalRect().Right());
 }
 
 TEST_F(ComboPlayTest, WhoDancedIsThankedAlsoIfTheRunEndsDuringTheJig) {

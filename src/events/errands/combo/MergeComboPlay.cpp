@@ -17,6 +17,7 @@
 #include "game/rewards/RewardData.h"
 #include "platform/animation/Animator.h"
 #include "platform/core/Format.h"
+#include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
@@ -224,10 +225,10 @@ void MergeComboPlay::ShowDoubleHint() {
 void MergeComboPlay::ShowStages() {
     Child(stageList).SetActive(true);
     DressStages();
-    // The list takes its length from its rows, which stand in their places one frame later.
     After(this, 0, [this] {
         auto current = std::ranges::find_if(rows, [](const Ref<Node>& row) { return row->Child("OnBG").IsActive(); });
         auto& list = Child<ScrollView>(std::string(stageList) + "/Scroll View");
+        RebuildNow(*list.Content());  // it takes its length from its rows
         if (current != rows.end()) CommonUtils::ScrollViewMoveTarget(list, **current, *list.Viewport(), {}, 0.3f, 50);
     });
 }
