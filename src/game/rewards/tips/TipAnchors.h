@@ -18,8 +18,8 @@ class TipAnchors {
 public:
     void Add(Node& button);
     void Remove(const Node& button);
-    // Returns whether a press began in this frame outside the bubble and outside every button, or a finger scrolls one
-    // of them away.
+    // Returns whether a press began in this frame outside the bubble and outside every button, or one of them is
+    // scrolled away.
     bool IsDismissed(const Node& bubble) const;
 
 private:
