@@ -53,18 +53,24 @@ void SummerWatermelonModel::OnNewItem(const CellChange& change) {
         found.newLevel = record.maxUnlockLevel = item->level;
         if (item->next_level < 1) GameBIManager::Instance().SendGameEvent(Edition().reports.lastGrown);
     }
-    if (found.newLevel > 0 || (IsOwnItem(item->id) && !IsMelon(item->id))) found.prize = GetFirstTimeReward(*item);
+    if (IsOwnItem(item->id)) found.prize = GetFirstTimeReward(*item);
     if (found.newLevel > 0 || found.prize) news.Raise(found);
 }
 
-// A large melon of an order or a pack skips levels. Their prizes come with its own, as the chain shows them as grown.
-std::optional<PaidPrize> SummerWatermelonModel::GetFirstTimeReward(const TableMergeItem& item) {
+ResList SummerWatermelonModel::FirstPrizesOf(const TableMergeItem& item) const {
     ResList prizes;
     for (const TableMergeItem* kind : Config::GameConfigManager::GetMergeInLineItems(item.in_line)) {
-        if (kind->level > item.level || !Storage().claimedFirstRwards.TryAdd(kind->id, true)) continue;
-        if (const MelonFirstTimeRewardConfig* row = Sheets().FirstPrizeOf(*kind))
-            for (const ResData& reward : ResData::FromLists(row->RewardId, row->RewardNum)) AddTo(prizes, reward);
+        const MelonFirstTimeRewardConfig* row = Sheets().FirstPrizeOf(*kind);
+        if (!row || kind->level > item.level || Storage().claimedFirstRwards.ContainsKey(kind->id)) continue;
+        for (const ResData& reward : ResData::FromLists(row->RewardId, row->RewardNum)) AddTo(prizes, reward);
     }
+    return prizes;
+}
+
+std::optional<PaidPrize> SummerWatermelonModel::GetFirstTimeReward(const TableMergeItem& item) {
+    const ResList prizes = FirstPrizesOf(item);
+    for (const TableMergeItem* kind : Config::GameConfigManager::GetMergeInLineItems(item.in_line))
+        if (kind->level <= item.level) Storage().claimedFirstRwards.TryAdd(kind->id, true);
     if (prizes.empty()) return {};
     return PayForNewKind(prizes);
 }

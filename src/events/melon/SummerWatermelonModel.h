@@ -39,6 +39,9 @@ public:
     // did. The window calls it at its place in the story, and an opening makes up for one that was interrupted.
     bool SwitchToBigBoard();
 
+    // What the player has not had yet for that kind and the smaller ones of its line: a melon of a large order or a
+    // pack skips levels, and the chain shows them as grown.
+    ResList FirstPrizesOf(const TableMergeItem& item) const;
     void OnNewItem(const CellChange& change);
     CallbackList<const MelonNews&> news;
 

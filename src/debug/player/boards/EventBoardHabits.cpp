@@ -142,9 +142,8 @@ std::optional<Booking> BookButterfly(int itemId) {
 // --- The melon events
 
 Booking BookMelon(const SummerWatermelonModel& model, int madeId) {
-    const MelonFirstTimeRewardConfig* row = model.Sheets().FirstTimeRewardList.Find(madeId);
-    if (!row || model.Storage().claimedFirstRwards.ContainsKey(madeId)) return {};
-    return {.change = CountRewards(ResData::FromLists(row->RewardId, row->RewardNum))};
+    if (!model.IsOwnItem(madeId)) return {};
+    return {.change = CountRewards(model.FirstPrizesOf(*RowOf(madeId)))};
 }
 
 std::optional<Booking> BookTreasure(int itemId) {
@@ -204,13 +203,8 @@ void AddMelonPlay(Feature& feature, SummerWatermelonModel& model) {
 // A melon brings the prizes of all levels that the player has skipped.
 Booking BookPatchMelon(int itemId) {
     const SummerWatermelonOneModel& model = SummerWatermelonOneModel::Instance();
-    const TableMergeItem* melon = RowOf(itemId);
-    if (!melon || !model.IsOwnItem(itemId)) return {};
-    ResList prizes;
-    for (const MelonFirstTimeRewardConfig& row : model.Sheets().FirstTimeRewardList)
-        if (row.Level > model.Storage().maxUnlockLevel && row.Level <= melon->level)
-            for (const ResData& prize : ResData::FromLists(row.RewardId, row.RewardNum)) prizes.push_back(prize);
-    return {.change = CountRewards(prizes)};
+    if (!model.IsOwnItem(itemId)) return {};
+    return {.change = CountRewards(model.PrizesUpTo(RowOf(itemId)->level))};
 }
 
 void AddPatchPlay(Feature& feature) {
