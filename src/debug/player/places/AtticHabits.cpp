@@ -38,8 +38,7 @@ Vec2 LocatePiece(int which) {
 }
 
 bool HasWork() {
-    return Attic().IsOpened() && Attic().IsShowStart() && !Attic().IsFinishAllNode() &&
-           (Attic().GetKnifeCount() > 0 || Attic().GetOpeningBox() > 0);
+    return Attic().IsEarningSaws() && (Attic().GetKnifeCount() > 0 || Attic().GetOpeningBox() > 0);
 }
 
 // The next piece may reach a box.

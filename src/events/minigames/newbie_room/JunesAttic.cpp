@@ -81,13 +81,12 @@ void AddNewbieRoom(Feature& feature) {
                                   .redDot = saws,
                                   .timeText = [] { return Attic().GetLeftTimeString(); },
                                   .tokens = {UserData::NewbieRoomExp, UserData::NewbieRoomKnife}});
-    event.Entry<Game_NewbieRoom>(
-        {.key = Dc_GameNewbieRoom,
-         .view = "Prefabs/NewbieRoom/DynamicGame_NewbieRoom",
-         .open = Game_NewbieRoom::Open,
-         .isShown = [] { return Attic().IsOpened() && Attic().IsShowStart() && !Attic().IsFinishAllNode(); },
-         .redDot = saws,
-         .tokens = {UserData::NewbieRoomExp, UserData::NewbieRoomKnife}});
+    event.Entry<Game_NewbieRoom>({.key = Dc_GameNewbieRoom,
+                                  .view = "Prefabs/NewbieRoom/DynamicGame_NewbieRoom",
+                                  .open = Game_NewbieRoom::Open,
+                                  .isShown = [] { return Attic().IsEarningSaws(); },
+                                  .redDot = saws,
+                                  .tokens = {UserData::NewbieRoomExp, UserData::NewbieRoomKnife}});
     feature.Add(
         EventGuide{.event = GuidedEvent::NewbieRoom,
                    .isRunning = [] { return Attic().IsOpened() && Attic().IsShowStart(); },

@@ -210,7 +210,8 @@ Routine NewbieRoom::PlacePiece() {
     window->PlaySliderAni();
     co_await Seconds(UINewbieRoomMainController::barSeconds);
 
-    if (Attic().GetKnifeCount() < 1) guide.Trigger(GuideTriggerPosition::NewbieRoomEnterGame);
+    if (Attic().GetKnifeCount() < 1 && Attic().IsEarningSaws())
+        guide.Trigger(GuideTriggerPosition::NewbieRoomEnterGame);
     if (paid)
         NewbieRoomModel::ClaimBox(*paid, {this, &NewbieRoom::CheckEnd});
     else if (lock.IsHeld())

@@ -139,8 +139,7 @@ int64_t NewbieRoomModel::Deadline() const {
 // --- Experience and saws
 
 void NewbieRoomModel::OnProduct(const EnergyTap& tap) {
-    if (!IsOpened() || !IsShowStart() || IsFinishAllNode()) return;
-    Gain(1 << tap.doublings, tap.position, Protocol::ITEM_CHANGE_REASON_NEWBIEROOM_CUTTER_GET);
+    if (IsEarningSaws()) Gain(1 << tap.doublings, tap.position, Protocol::ITEM_CHANGE_REASON_NEWBIEROOM_CUTTER_GET);
 }
 
 void NewbieRoomModel::AddExp(int count) {

@@ -68,6 +68,7 @@ public:
 
     // --- Experience and saws
 
+    bool IsEarningSaws() const { return IsOpened() && IsShowStart() && !IsFinishAllNode(); }
     int GetExp() const { return Storage().exp; }
     int GetKnifeCount() const { return Storage().knifeCount; }
     void AddKnifeCount(int count) { Storage().knifeCount += count; }

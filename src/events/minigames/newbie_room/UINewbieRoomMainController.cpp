@@ -149,8 +149,10 @@ void UINewbieRoomMainController::HandleInactivity() {
     if (windows.empty() || windows.back() != this || guide.IsShowingGuide() ||
         !guide.isFinished(GuideTriggerPosition::NewbieRoomEnterGame))
         return;
-    guide.Trigger(Attic().GetKnifeCount() > 0 ? GuideTriggerPosition::NewbieRoomKnife2
-                                              : GuideTriggerPosition::NewbieRoomEnterGame2);
+    if (Attic().GetKnifeCount() > 0)
+        guide.Trigger(GuideTriggerPosition::NewbieRoomKnife2);
+    else if (Attic().IsEarningSaws())  // the time may be up behind the open window
+        guide.Trigger(GuideTriggerPosition::NewbieRoomEnterGame2);
 }
 
 }
