@@ -332,9 +332,11 @@ bool BattlePassModel::IsOver(const Record& season) const {
     return IsLocalActivityEnd(season) || (!ActivityId.empty() && &season != &Storage());
 }
 
-// A season that the player has never met ends without a word. It has nothing to pay, either.
-bool BattlePassModel::IsSeen(const Record& season) {
-    return season.isShowStart || season.isPurchase || season.activityScore > 0;
+// Whoever has neither met a season nor done anything for it hears nothing of its end. Tasks count from its first
+// minute, also on the board, where it does not introduce itself.
+bool BattlePassModel::IsSeen(const Record& season) const {
+    const bool hasDoneTasks = edition.hasFace && !season.battlePassTask->completeDatas.IsEmpty();
+    return season.isShowStart || season.isPurchase || season.activityScore > 0 || hasDoneTasks;
 }
 
 // Every prize of a side that is open to the player. The boxes belong to the golden one.

@@ -139,8 +139,8 @@ private:
     int StartLevel() const;
     std::vector<const Level*> LevelsFor(int playerLevel) const;
 
-    static bool IsSeen(const Record& season);
     static bool IsLocalActivityEnd(const Record& season);
+    bool IsSeen(const Record& season) const;
     bool IsOver(const Record& season) const;
     static int WithBonus(const Record& season, int score);
     const std::vector<ResList>& BoxesOf(const Record& season) const;

@@ -654,6 +654,16 @@ TEST_F(BattlePassTest, AWrongDateEndsNoSeasonBeforeTheServerHasAnswered) {
     EXPECT_NE(Count(), before) << "the date was right";
 }
 
+TEST_F(BattlePassTest, TasksThatWereDoneBeforeTheSeasonHasIntroducedItselfPayAtItsEnd) {
+    Begin("unmet", false, NoLevel);
+    Pass().Tasks().CompleteAll();
+    const Amounts before = Count();
+    const Amounts due = PrizesUpTo(Pass().Tasks().Waiting(*Pass().Storage().battlePassTask), PassSide::Normal);
+    End();
+    EXPECT_EQ(Sum(Count(), before, -1), due);
+    EXPECT_NE(Pass().GetRewardData(), nullptr) << "the player hears what they are for";
+}
+
 // Nobody sees the second season, so it must not speak or pay at its end.
 TEST_F(BattlePassTest, TheUnseenSeasonEndsQuietly) {
     BattlePassModel& quiet = BattlePassSeason<2>::Instance();
