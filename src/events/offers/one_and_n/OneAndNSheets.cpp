@@ -4,22 +4,13 @@
 
 namespace Game {
 
-// Nobody could take a step that the window does not show, and the icon would lead to it until the end of the run.
-void OneAndNSheets::Check(SheetCheck& check) {
-    CheckSteps(check, RewardList, ConfigList, product);
-    check.Each(ConfigList, &OneAndOneConfig::ListData, "what the window has room for", [this](const auto& row) {
-        size_t steps = 0;
-        for (const OneAndOneConfig& each : ConfigList)
-            if (each.UserGroup == row.UserGroup) steps += each.ListData.size();
-        return steps <= mostSteps;
-    });
-}
-
 void OneAndNSheets::Trim() {
     rewardMap.clear();
-    for (const OneAndOneConfig& row : ConfigList)
+    for (const OneAndOneConfig& row : ConfigList) {
+        Steps& steps = rewardMap[row.UserGroup];
         for (const OneAndOneReward* step : RowsNamed(RewardList, row.ListData))
-            rewardMap[row.UserGroup].push_back(step);
+            if (steps.size() < mostSteps) steps.push_back(step);
+    }
 }
 
 const OneAndOneConfig* OneAndNSheets::GetConfig(int userGroup) const {

@@ -27,8 +27,9 @@ public:
     Config::Table<OneAndOneConfig> ConfigList;
     Config::Table<OneAndOneReward> RewardList;
 
-    void Check(SheetCheck& check);
-    // Builds each group's steps after a load. Rows of the same group are joined.
+    void Check(SheetCheck& check) { CheckSteps(check, RewardList, ConfigList, product); }
+    // Builds each group's steps after a load. Rows of the same group are joined. What the window has no room for can't
+    // be taken, so the chain ends before it.
     void Trim();
     const OneAndOneConfig* GetConfig(int userGroup) const;
     const Steps& GetRewards(int userGroup) const;  // empty for an unknown group

@@ -147,11 +147,13 @@ TEST_F(OneAndNTest, ATextWithAPaidStepThatCannotBeSoldIsRefused) {
     EXPECT_FALSE(OneAndFourConfigManager::Instance().ConfigFromRemote);
 }
 
-TEST_F(OneAndNTest, ATextWithMoreStepsThanItsWindowShowsIsRefused) {
-    Schedule(Group(1, "1, 2, 3") + "," + Group(1, "2, 3"), "full");
+TEST_F(OneAndNTest, AChainEndsWithTheLastStepThatItsWindowShows) {
+    Schedule(Group(1, "1, 2, 3") + "," + Group(1, "2, 3, 2"));
     EXPECT_TRUE(OneAndFourConfigManager::Instance().ConfigFromRemote);
-    Schedule(Group(1, "1, 2, 3") + "," + Group(1, "2, 3, 2"), "too long");
-    EXPECT_FALSE(OneAndFourConfigManager::Instance().ConfigFromRemote);
+    Pay(7900);
+    for (int index : {1, 2, 3, 4}) Ducks().GiftBagSendOneGetReward(index);
+    EXPECT_EQ(Gems(), 1 + 10 + 100 + 10 + 100);
+    EXPECT_FALSE(Ducks().IsOnOffer());
 }
 
 TEST_F(OneAndNTest, ItPopsUpOnceADay) {
