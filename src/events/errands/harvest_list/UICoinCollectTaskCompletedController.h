@@ -18,7 +18,8 @@ struct FinishedHarvestTask {
 
 class UICoinCollectTaskCompletedController : public Window<FinishedHarvestTask> {
 public:
-    void OnHide() override { untold.clear(); }  // the back key or a change of scene may cut the notice short
+    void OnHide() override { untold.clear(); }  // a change of scene may cut the notice short
+    bool OnBack() override { return false; }    // it is for what lies below
 
 private:
     void OnOpen() override;
