@@ -56,10 +56,10 @@ public:
     void Release() const { expected->reset(); }
     void CountOn(UICurrencyGroupController* bar, float seconds, Callback<> done = {}) const {
         Release();
-        // Whoever has seen the gain on the counter already does not see it taken back.
+        // From what the counter says now: it may have told the gain already, or still be telling the one before.
         const UICurrencyGroupController* counting = bar ? bar : Bars().Bar();
         const int owned = Bars().GetShown(res.id), seen = counting ? counting->NumberOf(res.id) : owned;
-        Bars().UpdateText(bar, res.id, std::clamp(owned - seen, 0, res.count), owned, seconds, std::move(done));
+        Bars().UpdateText(bar, res.id, owned - seen, owned, seconds, std::move(done));
     }
 
     ResData res;
