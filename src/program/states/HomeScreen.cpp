@@ -1,5 +1,6 @@
 #include "program/states/HomeScreen.h"
 
+#include "common/events/EventEnum.h"
 #include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
 #include "home/window/UIHomeMainController.h"
@@ -57,7 +58,7 @@ void HomeScreen::SlideOutForBoard() {
     AnimControlManager& groups = AnimControlManager::Instance();
     if (IsWorldMode() && groups.IsShow(AnimKey::World_BuyNode)) {
         UIHomeMainController::HideUI(HomeMotion::Immediate);
-        HideGroups({AnimKey::World_Top, AnimKey::World_BuyNode});
+        EventEnum::HIDE_NODE_BUY.Raise();  // or the panel would wait unseen and take the first tap after the way home
     }
     if (groups.IsShow(AnimKey::Der_Select)) {
         UIHomeMainController::HideUI(HomeMotion::Immediate);
