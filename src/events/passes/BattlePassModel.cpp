@@ -90,15 +90,16 @@ std::vector<const TableBattlePassReward*> BattlePassModel::LevelsFor(int playerL
     return levels.Where([&](const Level& level) { return level.levelRange == nearest->levelRange; });
 }
 
-// The player's level when the season began. It stays in the range of the levels that the season has copied: another
-// text may have moved the ranges, and a saved season may lack the level.
+// The player's level when the season began. A saved season may lack it: then the levels that it has copied tell the
+// range.
 int BattlePassModel::StartLevel() const {
     const Record& record = Storage();
-    const int start = record.startLevel > 0 ? int{record.startLevel} : ExperenceModel::Instance().GetLevel();
+    if (record.startLevel > 0) return record.startLevel;
+    const int now = ExperenceModel::Instance().GetLevel();
     for (const auto& saved : record.reward)
         if (const Level* level = Sheets().Levels.Find(saved->id); level && level->levelRange.size() > 1)
-            return std::max(level->levelRange[0], std::min(start, level->levelRange[1]));
-    return start;
+            return std::max(level->levelRange[0], std::min(now, level->levelRange[1]));
+    return now;
 }
 
 void BattlePassModel::OnSheets() {
@@ -107,14 +108,19 @@ void BattlePassModel::OnSheets() {
 }
 
 // The season keeps a copy of its levels and boxes. So it can still be settled when the next one has brought sheets of
-// its own.
+// its own. Another text may move the ranges of players, or number the levels in another way than the built-in sheets
+// did. On a track that has none of the old levels, each takes the place of the old one there, so that nothing is paid
+// twice.
 void BattlePassModel::FollowSheets() {
     Record& record = Storage();
     const TableBattlePassConfig& config = BattlePassActiveConfig();
     if (!edition.isEarly) record.startLevel = StartLevel();
     std::vector<std::shared_ptr<SavedLevel>> levels;
+    const bool isSameTrack =
+        std::ranges::any_of(track, [&](const Level* level) { return Find(record, level->id) != nullptr; });
     for (const Level* level : track) {
         auto saved = Find(record, level->id);
+        if (!isSameTrack && levels.size() < record.reward.Count()) saved = record.reward[levels.size()];
         if (!saved) saved = std::make_shared<SavedLevel>();
         saved->id = level->id;
         saved->unlockScore = level->exchangeItemNum;

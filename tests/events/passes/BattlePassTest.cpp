@@ -519,8 +519,8 @@ TEST_F(BattlePassTest, ASavedSeasonWithoutAStartLevelKeepsItsTrack) {
     EXPECT_EQ(Pass().BattlePassRewardConfig(), track);
 }
 
-// Otherwise, all prizes could be taken once more on the other track.
-TEST_F(BattlePassTest, ATextThatMovesTheRangesLeavesAPlayerTheirTrack) {
+// The player comes to the other track, on which the first level is not paid again.
+TEST_F(BattlePassTest, ATextThatMovesTheRangesPaysNoLevelTwice) {
     auto schedule = [this](const std::string& lastOfFirst, const std::string& firstOfSecond) {
         std::string season = SmallSeason;
         const std::string first = R"("battlepassrewardmaxlevel": [)";
@@ -536,7 +536,7 @@ TEST_F(BattlePassTest, ATextThatMovesTheRangesLeavesAPlayerTheirTrack) {
     EXPECT_TRUE(Pass().GetReward(2, PassSide::Normal));
     schedule("20", "21");
     EXPECT_EQ(Pass().CanGetRewardCount(), 0);
-    EXPECT_TRUE(Pass().IsGetReward(2, PassSide::Normal));
+    EXPECT_TRUE(Pass().IsGetReward(1, PassSide::Normal));
 }
 
 // A text may leave a gap between the ranges, or end below the highest players.
