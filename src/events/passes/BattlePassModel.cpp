@@ -77,16 +77,19 @@ const StorageDictionary<std::string, StorageBattlePass>& BattlePassModel::Season
 
 // --- The season
 
-// A text may leave a gap between the ranges, or end below the highest players. They play in the nearest one.
+// A text may leave a gap between the ranges, or end below the highest players. They play in the nearest one. Those
+// whose level belongs to two tracks play the first.
 std::vector<const TableBattlePassReward*> BattlePassModel::LevelsFor(int playerLevel) const {
     const auto& levels = Sheets().Levels;
     auto distance = [playerLevel](const Level& level) {
         const Ints& range = level.levelRange;
         return range.size() < 2 ? 0 : std::max({range[0] - playerLevel, playerLevel - range[1], 0});
     };
+    const auto mine = levels.Where([&](const Level& level) { return distance(level) == 0; });
+    auto points = [](const Level* level) { return int{level->exchangeItemNum}; };
+    const bool isOneTrack = std::ranges::adjacent_find(mine, std::ranges::greater_equal(), points) == mine.end();
+    if (isOneTrack && !mine.empty()) return mine;
     const Level* nearest = std::ranges::min_element(levels, {}, distance);
-    if (nearest == levels.end() || distance(*nearest) == 0)
-        return levels.Where([&](const Level& level) { return distance(level) == 0; });
     return levels.Where([&](const Level& level) { return level.levelRange == nearest->levelRange; });
 }
 

@@ -8,11 +8,6 @@ namespace Game {
 
 namespace {
 
-// Both belong to the levels of somebody's season then.
-bool ShareAPlayer(const Ints& range, const Ints& other) {
-    return range.size() < 2 || other.size() < 2 || (range[0] <= other[1] && other[0] <= range[1]);
-}
-
 // One that nobody can finish would keep the challenges locked.
 bool CanBeDone(const TableBattlePassTask& task) {
     switch (TaskType{task.type}) {
@@ -57,14 +52,7 @@ void PassSheets::Check(SheetCheck& check) {
         });
     });
 
-    check.Sorted(Levels, &Level::exchangeItemNum, &Level::levelRange);
-    check.Each(Levels, &Level::exchangeItemNum, "above those that come before it for a player",
-               [this](const Level& level) {
-                   return std::all_of(Levels.begin(), &level, [&level](const Level& before) {
-                       return before.exchangeItemNum < level.exchangeItemNum ||
-                              !ShareAPlayer(before.levelRange, level.levelRange);
-                   });
-               });
+    check.Rising(Levels, &Level::exchangeItemNum, &Level::levelRange);
     check.Rewards(Levels, &Level::normalRewardId, &Level::normalRewardNum);
     check.Rewards(Levels, &Level::keyRewardId, &Level::keyRewardNum);
     check.AboveZero(Tasks, &Task::number);

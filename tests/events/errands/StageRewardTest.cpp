@@ -20,8 +20,8 @@ protected:
     static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
 
     // Day n pays 10^(n-1) gems, and the soup 10,000. Each day has one task. They ask for coins, gems, coins and a card
-    // of level 2, always one more than a day before.
-    static std::string Text(const std::string& moreTasks = "") {
+    // of level 2, always one more than a day before. Nothing counts a second task of the first day.
+    static std::string Text() {
         std::string rewards, tasks;
         const int types[] = {4, 7, 4, 102};
         for (int day = 1, gems = 1; day <= 5; ++day, gems *= 10) {
@@ -31,8 +31,8 @@ protected:
                 tasks += Format(R"({0}{{"Id":{1},"GroupId":1,"Stage":{1},"Type":{2},"Number":{1}}})",
                                 day == 1 ? "" : ",", day, types[day - 1]);
         }
-        return Format(R"({{"stagerewardtask":[],"stagerewards":[{0}],"stagerewardtask1":[{1}{2}]}})", rewards, tasks,
-                      moreTasks);
+        tasks += R"(,{"Id":9,"GroupId":1,"Stage":1,"Type":6,"Number":1})";
+        return Format(R"({{"stagerewardtask":[],"stagerewards":[{0}],"stagerewardtask1":[{1}]}})", rewards, tasks);
     }
     void Begin() {
         StartGame();

@@ -2,8 +2,6 @@
 
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
-#include "events/kit/SheetTexts.h"
-#include "events/orders/limittime/LimitTimeOrderConfigManager.h"
 #include "events/orders/limittime/LimitTimeOrderModel.h"
 #include "events/orders/line/LimitOrderLineModel.h"
 #include "events/orders/parcels/ActivitySurpriseBoxModel.h"
@@ -98,17 +96,6 @@ TEST_F(OrderEventsTest, ALevelThatIsTooHighHidesNoRowBehindIt) {
     ScheduleHotOrder("slip", 61, {5, 99, 15});
     ASSERT_TRUE(Hot().TryJoin());
     EXPECT_EQ(Hot().OrderId(), 9003);
-}
-
-// The fourth thing would have no place on the order's card.
-TEST_F(OrderEventsTest, AnOrderForFourThingsIsRefused) {
-    ScheduleHotOrder("sound", 61);
-    auto sheets = Config::LimitTimeOrderConfigManager::Instance();
-    Config::LimitTimeOrderConfig& order = sheets.LimitTimeOrderConfigList.Edit().front();
-    for (const size_t things : {3, 4}) {
-        order.MinDifficulty = order.MaxDifficulty = Config::Ints(things, 9);
-        EXPECT_EQ(SheetTexts::SlipIn(sheets).empty(), things == 3);
-    }
 }
 
 TEST_F(OrderEventsTest, AnOrderThatExpiresAwayFromTheBoardLeavesTheSave) {

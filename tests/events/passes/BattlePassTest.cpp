@@ -477,15 +477,19 @@ TEST_F(BattlePassTest, ATextWithATaskThatNobodyCanDoIsRefused) {
     }
 }
 
-TEST_F(BattlePassTest, ATextWithTwoTracksForOnePlayerOrABoxWithoutNumbersIsRefused) {
-    const std::pair<std::string, std::string> slips[] = {
-        {R"("exchangeItemNum": 0)", R"("exchangeItemNum": 100, "levelRange": [1, 13])"},
-        {R"("rewardNum": [300])", R"("rewardNum": [])"}};
-    for (const auto& [sound, slip] : slips) {
-        std::string season = SmallSeason;
-        season.replace(season.find(sound), sound.size(), slip);
-        EXPECT_FALSE(Pass().Info().loadSheets(season)) << slip;
-    }
+TEST_F(BattlePassTest, ATextWithABoxWithoutNumbersIsRefused) {
+    std::string season = SmallSeason;
+    season.replace(season.find("[300]"), 5, "[]");
+    EXPECT_FALSE(Pass().Info().loadSheets(season));
+}
+
+TEST_F(BattlePassTest, WhoseLevelBelongsToTwoTracksPlaysTheFirst) {
+    std::string season = SmallSeason;
+    const std::string points = R"("exchangeItemNum": 0)";
+    season.replace(season.find(points), points.size(), R"("exchangeItemNum": 100, "levelRange": [1, 16])");
+    EventTrials::Schedule(Pass(), {.config = season});
+    ASSERT_EQ(Pass().BattlePassRewardConfig().size(), 1u);
+    EXPECT_EQ(Pass().BattlePassRewardConfig()[0]->id, 1);
 }
 
 // A mended text that comes while the season runs with the built-in sheets.

@@ -187,6 +187,10 @@ TEST_F(CreatorsTest, ALimitedTimeOrderTakesAnyItemAsALastResortAndEndsItsEvent) 
     EXPECT_THAT(Finish(order), IsEmpty());
     EXPECT_EQ(event.ends, 1);
     EXPECT_EQ(Gems(), 3);
+
+    const std::vector<int> anyDifficulty(4, 20);
+    EXPECT_EQ(CreatorLimitTime::TryCreateOrder({8, anyDifficulty, anyDifficulty})->needItemIds.Count(), 3u)
+        << "its card has no room for a fourth thing";
 }
 
 TEST_F(CreatorsTest, AnOrderLineSurvivesAFollowUpThatFindsNoItem) {

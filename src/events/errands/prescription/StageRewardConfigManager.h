@@ -15,34 +15,14 @@ struct StageRewards {
 };
 
 struct StageRewardTask1 {
-    // What a task counts. Tasks of the same type share one count.
-    enum class TaskEnum : int {
-        OrderType = 1,
-        MergeType,
-        EnergyType,
-        GoldType,     // coins earned
-        StarType,     // wishing stars
-        RabbitType,   // nothing counts it
-        DiamondType,  // gems spent, and levels of a treasure hunt
-        ChargeType,   // purchases
-        CardLevel1Type = 101,
-        CardLevel5Type = 105,
-    };
-
     Field<int> Id{"Id"};
     Field<int> GroupId{"GroupId"};
     Field<int> Stage{"Stage"};
     Field<std::string> ContentKey{"ContentKey"};  // {0} is the number, {1} the level of a card
     Field<std::string> TaskImage{"TaskImage"};
     Field<std::string> RewardImage{"RewardImage"};
-    Field<int> Type{"Type"};
+    Field<int> Type{"Type"};  // of StageRewardModel::TaskEnum
     Field<int> Number{"Number"};
-
-    static bool IsTask(int type) {
-        using enum TaskEnum;
-        const auto task = static_cast<TaskEnum>(type);
-        return (task >= OrderType && task <= ChargeType) || (task >= CardLevel1Type && task <= CardLevel5Type);
-    }
 };
 
 class StageRewardConfigManager : public FeatureConfig<StageRewardConfigManager> {
@@ -62,7 +42,6 @@ public:
         check.Rising(StageRewardsList, &StageRewards::Stage, &StageRewards::GroupId);
         check.Rewards(StageRewardsList, &StageRewards::RewardId, &StageRewards::RewardNum);
         check.AboveZero(StageRewardTask1List, &Task::Id, &Task::Number);
-        check.Each(StageRewardTask1List, &Task::Type, "what can be counted", Task::IsTask);
         check.Each(StageRewardTask1List, &Task::Stage, "a stage with tasks",
                    [](int stage) { return stage >= 1 && stage <= StageCount; });
     }

@@ -28,6 +28,14 @@ int GroupIn(const StorageStageReward& record, size_t index) {
     return index < record.groupIds.Count() ? record.groupIds[index] : 0;
 }
 
+// A task that nothing counts would hold up all days behind it.
+bool IsCounted(const StageRewardModel::TaskRow& task) {
+    using enum StageRewardModel::TaskEnum;
+    const auto type = StageRewardModel::TaskEnum{int{task.Type}};
+    return (type >= OrderType && type <= ChargeType && type != RabbitType) ||
+           (type >= CardLevel1Type && type <= CardLevel5Type);
+}
+
 const ItemChangeReasonArgs paidByLists{Protocol::ITEM_CHANGE_REASON_STAGEREWARD_GET};
 
 }
@@ -93,7 +101,7 @@ std::vector<const StageRewardModel::TaskRow*> StageRewardModel::TasksOf(const St
                                                                         int stage) const {
     std::vector<const TaskRow*> tasks;
     for (const TaskRow& task : Sheets().StageRewardTask1List)
-        if (task.GroupId == GroupIn(record, 1) && task.Stage == stage) tasks.push_back(&task);
+        if (task.GroupId == GroupIn(record, 1) && task.Stage == stage && IsCounted(task)) tasks.push_back(&task);
     return tasks;
 }
 

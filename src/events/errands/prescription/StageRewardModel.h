@@ -15,7 +15,20 @@ public:
     using TaskRow = Config::StageRewardTask1;
     static constexpr int StageCount = Config::StageRewardConfigManager::StageCount;
     static constexpr int FinalStage = Config::StageRewardConfigManager::FinalStage;
-    using TaskEnum = TaskRow::TaskEnum;
+
+    // What a task counts. Tasks of the same type share one count.
+    enum class TaskEnum : int {
+        OrderType = 1,
+        MergeType,
+        EnergyType,
+        GoldType,     // coins earned
+        StarType,     // wishing stars
+        RabbitType,   // nothing counts it
+        DiamondType,  // gems spent, and levels of a treasure hunt
+        ChargeType,   // purchases
+        CardLevel1Type = 101,
+        CardLevel5Type = 105,
+    };
     enum class TaskStateEnum { Normal, Finish, Receive };  // under way, ticked off, ready to be ticked off
 
     StageRewardModel();

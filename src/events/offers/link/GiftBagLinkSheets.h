@@ -1,7 +1,5 @@
 #pragma once
 // The sheets of the two pack chains. Both have the same columns, under keys of their own.
-#include <algorithm>
-
 #include "config/FeatureConfig.h"
 #include "events/offers/kit/ChainStep.h"
 #include "store/model/ProductKind.h"
@@ -17,18 +15,6 @@ struct GiftBagLinkList {
 };
 
 using GiftBagLinkResource = Game::ChainStep;
-
-inline void CheckLinks(Game::SheetCheck& check, const Table<GiftBagLinkList>& chains,
-                       const Table<GiftBagLinkResource>& packs, Game::eProductType product) {
-    Game::CheckSteps(check, packs, chains, product);
-    check.Each(chains, &GiftBagLinkList::RepeatPosition, "a place from which not all packs are free",
-               [&packs](const GiftBagLinkList& chain) {
-                   const Ints& steps = chain.ListData;
-                   return static_cast<size_t>(int{chain.RepeatPosition}) >= steps.size() ||
-                          std::any_of(steps.begin() + chain.RepeatPosition, steps.end(),
-                                      [&packs](int id) { return !packs.Find(id)->IsFree(); });
-               });
-}
 
 using GiftBagLinkTwoList = GiftBagLinkList;
 using GiftBagLinkTwoResource = GiftBagLinkResource;
@@ -47,7 +33,7 @@ public:
 
     GiftBagLinkSheets Sheets() const { return {GiftBagLinkListList, GiftBagLinkResourceList}; }
     void Check(Game::SheetCheck& check) {
-        CheckLinks(check, GiftBagLinkListList, GiftBagLinkResourceList, Game::eProductType::GiftBagLink);
+        Game::CheckSteps(check, GiftBagLinkResourceList, GiftBagLinkListList, Game::eProductType::GiftBagLink);
     }
 };
 
@@ -59,7 +45,7 @@ public:
 
     GiftBagLinkSheets Sheets() const { return {GiftBagLinkTwoListList, GiftBagLinkTwoResourceList}; }
     void Check(Game::SheetCheck& check) {
-        CheckLinks(check, GiftBagLinkTwoListList, GiftBagLinkTwoResourceList, Game::eProductType::GiftBagLinkTwo);
+        Game::CheckSteps(check, GiftBagLinkTwoResourceList, GiftBagLinkTwoListList, Game::eProductType::GiftBagLinkTwo);
     }
 };
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "events/kit/model/SheetRows.h"
+
 namespace Game {
 
 const Config::GiftBagLinkList* GiftBagLinkUtils::GetGiftBagList(int group) const {
@@ -11,26 +13,20 @@ const Config::GiftBagLinkList* GiftBagLinkUtils::GetGiftBagList(int group) const
     return nullptr;
 }
 
+// Free packs alone do not repeat, or they would have no end.
 const GiftBagLinkUtils::Steps* GiftBagLinkUtils::GetGiftBagLinkDataList(int group, int curIndex) {
     const Config::GiftBagLinkList* chain = GetGiftBagList(group);
     if (!chain || sheets.packs.IsEmpty()) return nullptr;
-    auto [entry, isNew] = DataPool.try_emplace(chain);
-    Steps& steps = entry->second;
-    if (isNew) Append(steps, *chain, 0);
+    const Steps once = RowsNamed(sheets.packs, chain->ListData);
+    Steps& steps = DataPool.try_emplace(chain, once).first->second;
 
-    if (chain->RepeatPosition < 0) return &steps;
+    const int tail = chain->RepeatPosition;
+    if (tail < 0 || tail >= std::ssize(once)) return &steps;
+    if (std::all_of(once.begin() + tail, once.end(), [](const auto* pack) { return pack->IsFree(); })) return &steps;
     constexpr int mostSteps = 10000;  // A save may hold any number.
     while (std::ssize(steps) - 1 <= std::min(curIndex, mostSteps) + StepsInSight)
-        if (Append(steps, *chain, static_cast<size_t>(chain->RepeatPosition)) == 0) break;
+        steps.insert(steps.end(), once.begin() + tail, once.end());
     return &steps;
-}
-
-// Appends the chain's steps from that position on, except those without a pack row, and returns their number.
-int GiftBagLinkUtils::Append(Steps& steps, const Config::GiftBagLinkList& chain, size_t from) const {
-    size_t before = steps.size();
-    for (size_t i = from; i < chain.ListData.size(); ++i)
-        if (const Config::GiftBagLinkResource* pack = sheets.packs.Find(chain.ListData[i])) steps.push_back(pack);
-    return static_cast<int>(steps.size() - before);
 }
 
 }

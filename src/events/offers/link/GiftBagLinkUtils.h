@@ -21,8 +21,6 @@ public:
     const Steps* GetGiftBagLinkDataList(int group, int curIndex);
 
 private:
-    int Append(Steps& steps, const Config::GiftBagLinkList& chain, size_t from) const;
-
     const Config::GiftBagLinkSheets sheets;
     std::map<const Config::GiftBagLinkList*, Steps> DataPool;
 };

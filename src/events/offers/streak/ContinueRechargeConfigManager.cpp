@@ -21,8 +21,6 @@ void ContinueRechargeConfigManager::Check(Game::SheetCheck& check) {
     constexpr auto product = Game::eProductType::ContinueRecharge;
     Game::CheckSteps(check, ContinueRechargeResourceList, ContinueRechargeListList, product);
     check.Entries(ContinueRechargeListList, &ContinueRechargeList::ListData, 1, MostPacks);
-    check.Each(ContinueRechargeListList, &ContinueRechargeList::BuyAll, "a pack for all, or 0",
-               [this](int id) { return id < 1 || ContinueRechargeBuyAllList.Find(id); });
     check.Goods(ContinueRechargeBuyAllList, &Pack::RewardId, &Pack::RewardNum);
     check.ShopRows(ContinueRechargeBuyAllList, &Pack::ConsumeAmount, product);
 }

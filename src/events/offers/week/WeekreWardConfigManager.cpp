@@ -1,7 +1,5 @@
 #include "events/offers/week/WeekreWardConfigManager.h"
 
-#include "game/orders/model/OrderEvents.h"
-
 namespace Config {
 
 void WeekreWardConfigManager::Check(Game::SheetCheck& check) {
@@ -20,7 +18,7 @@ void WeekreWardConfigManager::Check(Game::SheetCheck& check) {
     check.Entries(WeekRewardOrderGroupList, &WeekRewardOrderGroup::OrderIds, 1);
     check.Names(WeekRewardOrderGroupList, &WeekRewardOrderGroup::OrderIds, WeekRewardOrderConfigList);
     check.Once(WeekRewardOrderGroupList, &WeekRewardOrderGroup::OrderIds, &WeekRewardOrderGroup::Id);
-    check.Entries(WeekRewardOrderConfigList, &Order::MinDifficulty, 1, Game::BandedOrder::MostItems);
+    check.Entries(WeekRewardOrderConfigList, &Order::MinDifficulty, 1);
     check.Pairs(WeekRewardOrderConfigList, &Order::MinDifficulty, &Order::MaxDifficulty);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
 #include "events/kit/model/SheetCheck.h"
-#include "game/orders/model/OrderEvents.h"
 
 namespace Config {
 
@@ -33,7 +32,7 @@ public:
         check.AboveZero(LimitTimeOrderSettingList, &Setting::OpenTime);
         check.Minutes(LimitTimeOrderSettingList, &Setting::OpenTime);
         check.Sorted(LimitTimeOrderConfigList, &Order::Level);
-        check.Entries(LimitTimeOrderConfigList, &Order::MinDifficulty, 1, Game::BandedOrder::MostItems);
+        check.Entries(LimitTimeOrderConfigList, &Order::MinDifficulty, 1);
         check.Pairs(LimitTimeOrderConfigList, &Order::MinDifficulty, &Order::MaxDifficulty);
         check.Rewards(LimitTimeOrderConfigList, &Order::RewardIds, &Order::RewardNums);
     }

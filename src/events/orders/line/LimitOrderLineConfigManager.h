@@ -1,7 +1,6 @@
 #pragma once
 #include "config/FeatureConfig.h"
 #include "events/kit/model/SheetCheck.h"
-#include "game/orders/model/OrderEvents.h"
 
 namespace Config {
 
@@ -37,7 +36,7 @@ public:
         check.Sorted(TimeOrderLineGroupList, &Chain::Level, &Chain::Group);
         check.AboveZero(TimeOrderLineConfigList, &Order::OpenTime);
         check.Minutes(TimeOrderLineConfigList, &Order::OpenTime);
-        check.Entries(TimeOrderLineConfigList, &Order::MinDifficulty, 1, Game::BandedOrder::MostItems);
+        check.Entries(TimeOrderLineConfigList, &Order::MinDifficulty, 1);
         check.Pairs(TimeOrderLineConfigList, &Order::MinDifficulty, &Order::MaxDifficulty);
         check.Entries(TimeOrderLineGroupList, &Chain::OrderIds, 1, Chain::MostOrders);
         check.Names(TimeOrderLineGroupList, &Chain::OrderIds, TimeOrderLineConfigList);

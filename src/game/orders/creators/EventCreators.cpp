@@ -71,8 +71,9 @@ OrderPtr MakeBandedOrder(const std::optional<BandedOrder>& row, SlotType slot) {
     BaseOrderManager& orders = BaseOrderManager::Instance();
     if (!row || orders.IsFinishOrder(row->Id) || orders.HaveOrder(row->Id)) return nullptr;
     ItemPool pool = CreatorCommon::GetAvailableItems(slot, CreatorCommon::Demand::AllOrders);
+    constexpr size_t mostItems = 3;  // A fourth would have no place on the order's card.
     std::vector<int> items;
-    for (size_t i = 0; i < std::min(row->MinDifficulty.size(), row->MaxDifficulty.size()); ++i)
+    for (size_t i = 0; i < std::min({row->MinDifficulty.size(), row->MaxDifficulty.size(), mostItems}); ++i)
         if (int item = DrawFromBand(pool, {row->MinDifficulty[i], row->MaxDifficulty[i]}, slot)) items.push_back(item);
     if (items.empty()) return nullptr;
     return orders.GenerateOrder(

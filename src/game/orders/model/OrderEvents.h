@@ -11,8 +11,6 @@ namespace Game {
 
 // A row of an event's order sheet. The order asks for one item from each band of difficulty.
 struct BandedOrder {
-    static constexpr int MostItems = 3;  // that its card can show
-
     int Id = 0;
     std::vector<int> MinDifficulty, MaxDifficulty;
     ResList rewards = {};  // only limited-time orders have some

@@ -67,11 +67,9 @@ TEST_F(GiftBagLinkTest, ATailRepeatsPastTheStepsInSight) {
     EXPECT_EQ(PackIds(), (std::vector{11, 12}));
 }
 
-TEST_F(GiftBagLinkTest, ATailOfFreePacksAloneIsRefused) {
-    StartWith("12,13,14", /*repeat=*/2);
-    EXPECT_FALSE(Config::GiftBagLinkConfigManager::Instance().ConfigFromRemote);
-    Schedule("12,13,14", /*repeat=*/1, "next");
-    EXPECT_TRUE(Config::GiftBagLinkConfigManager::Instance().ConfigFromRemote);
+TEST_F(GiftBagLinkTest, ATailOfFreePacksAloneComesOnce) {
+    StartWith("12, 11, 14", 1);
+    EXPECT_EQ(PackIds(), (std::vector{12, 11, 14}));
 }
 
 TEST_F(GiftBagLinkTest, AFreeStepIsTakenOnceAndInItsTurn) {

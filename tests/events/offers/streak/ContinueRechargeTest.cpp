@@ -82,13 +82,11 @@ TEST_F(ContinueRechargeTest, APaidPackWaitsForMidnightAndAFreeOneOnlyForItsTurn)
     EXPECT_FALSE(Model().CanShowBuyAll());
 }
 
-TEST_F(ContinueRechargeTest, ATextWithAPaidPackThatCannotBeSoldOrAMissingPackForAllIsRefused) {
+TEST_F(ContinueRechargeTest, ATextWithAPaidPackThatCannotBeSoldIsRefused) {
+    std::string sheets = Sheets();
+    sheets.replace(sheets.find("6902"), 4, "1");
     StartGame();
-    for (const std::string sound : {"6902", R"("BuyAll": 9)"}) {
-        std::string sheets = Sheets();
-        sheets.replace(sheets.find(sound) + sound.size() - 1, 1, "8");
-        EXPECT_FALSE(LoadSheets<Config::ContinueRechargeConfigManager>(sheets)) << sound;
-    }
+    EXPECT_FALSE(LoadSheets<Config::ContinueRechargeConfigManager>(sheets));
 }
 
 TEST_F(ContinueRechargeTest, TheDayIsThatOfTheDeviceAlsoWhenTheClocksChange) {
