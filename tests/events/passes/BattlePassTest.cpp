@@ -13,6 +13,7 @@
 #include "platform/time/Durations.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
+#include "platform/widgets/ListView.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "protocol/activity.pb.h"
@@ -863,6 +864,29 @@ TEST_F(BattlePassTest, EachPrizeIsTakenOnce) {
     Amounts due = Sum(PrizesUpTo(AllAndThreeBoxes, PassSide::Normal), PrizesUpTo(AllAndThreeBoxes, PassSide::Golden));
     EXPECT_EQ(Sum(Count(), before, -1), Sum(due, Boxes(3)));
     EXPECT_EQ(EnergyModel::Instance().MaxEnergyNum(), 150);
+}
+
+// Without an album, a free pack of cards turns into energy. A golden one waits for the next.
+TEST_F(BattlePassTest, ALevelShowsAllThatItBrings) {
+    std::string season = SmallSeason;
+    const std::string free = R"("normalRewardId": [201], "normalRewardNum": [5])",
+                      golden = R"("keyRewardId": [201], "keyRewardNum": [70])";
+    season.replace(season.find(free), free.size(), R"("normalRewardId": [911], "normalRewardNum": [1])");
+    season.replace(season.find(golden), golden.size(),
+                   R"("keyRewardId": [201, 101, 102, 911, 10303], "keyRewardNum": [70, 20, 30, 1, 2])");
+    Play("server event pass3");
+    EventTrials::Schedule(Pass(), {.id = "on", .end = RunSeconds, .config = season});
+    Pass().RecordShowStart();
+    Play("option open Activity/BattlePassThree/UIBattlePassMain", "run 1");
+    const auto& track = Find(Pass().Edition().names.main, "Root/MiddleGroup/Scroll View").Child<ListView>("");
+    auto amounts = [&track](int level, const char* side) {
+        std::vector<std::string> texts;
+        for (const Node* slot : track.RowOf(level)->Child(side).Child("IconGroup").Children())
+            if (slot->IsActiveSelf()) texts.push_back(slot->Child<Text>("Count").GetText());
+        return texts;
+    };
+    EXPECT_EQ(amounts(0, "Free"), std::vector<std::string>{"10"});
+    EXPECT_EQ(amounts(1, "Vip"), (std::vector<std::string>{"70", "20", "30", "1", "x2"}));
 }
 
 TEST_F(BattlePassTest, ItsOfferInOtherPopUpsGoesWithThePurchase) {

@@ -1,14 +1,10 @@
 #include "events/passes/windows/BattlePassItem.h"
 
 #include <string>
-#include <vector>
 
-#include "game/economy/UserData.h"
-#include "game/merge/popups/MergeInfoView.h"
-#include "game/rewards/Prize.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
-#include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
@@ -19,23 +15,6 @@ namespace Game {
 namespace {
 
 constexpr const char* tips[] = {"UnlockedTips", "ReceiveTips", "NotBuyTips"};
-
-void ShowPrize(Node& cell, const ResData& prize) {
-    cell.SetActive(true);
-    cell.EnsureCreated();
-    cell.Child<Image>("").SetSprite(UserData::GetResourceIcon(prize.id));
-    cell.Child<Text>("Text").SetText(AmountText(prize));
-    const bool isItem = !UserData::IsResource(prize.id);
-    Node& info = cell.Child("TipsBtn");
-    info.SetActive(isItem);
-    auto& clicked = info.Child<Button>("").clicked;
-    clicked.RemoveAll();
-    if (isItem)
-        clicked.Add({&cell, [id = prize.id] {
-                         MergeInfoView::Instance().OpenMergeInfo(
-                             id, {.isShowGetResource = false, .isShowProbability = true});
-                     }});
-}
 
 }
 
@@ -61,21 +40,12 @@ void BattlePassItem::Bind() {
     season->Edition().bus.purchase.Listen({this, [this] { UpdateUI(); }});
 }
 
+// A free pack of cards turns into something else while there is no album for it. A golden one waits for the next.
 void BattlePassItem::ShowPrizes(PassSide side) {
-    const ResList prizes = side == PassSide::Normal ? ResData::FromLists(level->normalRewardId, level->normalRewardNum)
-                                                    : ResData::FromLists(level->keyRewardId, level->keyRewardNum);
-    Node &few = Side(side).Child("IconGroup"), &many = Side(side).Child("Item3");
-    const bool areMany = prizes.size() > 2;
-    few.SetActive(!areMany);
-    many.SetActive(areMany);
-    if (!areMany)
-        for (const Node* first = few.Find("Icon"); first && few.ChildCount() < std::ssize(prizes);)
-            Node::Copy(*first)->SetParent(&few);
-    const std::vector<Node*> cells = (areMany ? many : few).Children();
-    for (size_t i = 0; i < cells.size(); ++i) {
-        cells[i]->SetActive(i < prizes.size());
-        if (i < prizes.size()) ShowPrize(*cells[i], prizes[i]);
-    }
+    const bool isFree = side == PassSide::Normal;
+    const ResList prizes = isFree ? ResData::FromLists(level->normalRewardId, level->normalRewardNum)
+                                  : ResData::FromLists(level->keyRewardId, level->keyRewardNum);
+    Side(side).Child<RewardRow>("IconGroup").Show(prizes, {.alwaysCounts = true, .isForSale = !isFree});
 }
 
 void BattlePassItem::UpdateUI(Motion motion) {
