@@ -609,6 +609,24 @@ TEST_F(BattlePassTest, TheUpgradeShowsOnlyWhatItBrings) {
     EXPECT_EQ(lines, (std::vector<std::string>{"300 points at once", "Task points x1.5"})) << "and no gems";
 }
 
+TEST_F(BattlePassTest, TheUpgradeIsNotOfferedOverAPrize) {
+    Play("server event pass3");
+    Pass().RecordShowStart();
+    Pass().AddScore(FirstFive);
+    Pass().Storage().isPurchase = true;
+    Play("clock +90000", "run 1");
+    const PassNames& names = Pass().Edition().names;
+    UIManager::Instance().OpenHomeWindow(names.main);
+    Run(0.3);
+    EXPECT_TRUE(Pass().GetReward(Pass().BattlePassRewardConfig().front()->id, PassSide::Golden));
+    Run(2);
+    EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(names.upgrade));
+    Play("back", "run 3", "back", "run 1");
+    UIManager::Instance().OpenHomeWindow(names.main);
+    Run(2);
+    EXPECT_TRUE(UIManager::Instance().GetOpenedWindowByPath(names.upgrade)) << "but at the next look";
+}
+
 TEST_F(BattlePassTest, TheTileInTheShopShowsOnlyWhatTheTierBrings) {
     std::string season = SmallSeason;
     const std::string before = R"("ultimateSkipStep")";

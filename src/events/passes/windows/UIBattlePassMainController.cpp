@@ -137,17 +137,12 @@ void UIBattlePassMainController::OnPurchase() {
     UIManager::OpenAt<UIPopupBattlePassBuyNew>(Season().Edition().names.buy);
 }
 
-// The lessons wait for the windows that open over this one, and for the points that these send here. The upgrade is
-// offered after them.
+// The lessons wait until nothing lies over this window any more and the points that came with it have arrived. The
+// upgrade is offered after them, unless the player is busy with something else by then.
 Routine UIBattlePassMainController::GuideLogic() {
     constexpr float pause = 0.5f;
-    const PassNames& names = Season().Edition().names;
     co_await EndOfFrame();
-    auto isAtRest = [this, &names] {
-        const UIManager& windows = UIManager::Instance();
-        return !IsBusy() && !windows.GetOpenedWindowByPath(names.refresh) &&
-               !windows.GetOpenedWindowByPath(names.reward);
-    };
+    auto isAtRest = [this] { return !IsBusy() && UIManager::Instance().ShownWindows().back() == this; };
     co_await Until(isAtRest);
     // The second level in sight, since rows are lent to other levels as the list scrolls.
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::Bp_Reward,
@@ -156,8 +151,7 @@ Routine UIBattlePassMainController::GuideLogic() {
                           GuideTriggerPosition::Bp_PayButton})
         GuideSubSystem::Instance().Trigger(position);
     co_await Seconds(pause);
-    co_await Until(isAtRest);
-    if (!GuideSubSystem::Instance().IsShowingGuide()) UIPopupBattlePassBuyNewUltimate::CanShow(Season());
+    if (isAtRest() && !GuideSubSystem::Instance().IsShowingGuide()) UIPopupBattlePassBuyNewUltimate::CanShow(Season());
 }
 
 // --- The track
