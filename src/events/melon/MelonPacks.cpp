@@ -42,7 +42,8 @@ bool MelonEvent::IsOnSale(const MelonPackageConfig& package) const {
     StorageWatermelonBase& record = Common();
     const StorageWatermelonBoards* later = AsLater(record);
     int64_t sinceStart = NowMs() - record.startActivityTime;
-    if ((package.GiftType == package.pair) != edition.sellsPair() ||
+    if (!PackRows::IsShopRowOf(edition.product, DealOf(package).shopId) ||
+        (package.GiftType == package.pair) != edition.sellsPair() ||
         sinceStart < Milliseconds(package.StartHourCount) || sinceStart >= Milliseconds(package.EndHourCount))
         return false;
     int bought = record.buyPackageShopIdDictionary.Get(package.Id);

@@ -25,8 +25,7 @@ MelonSheets::MelonSheets(const CommonKeys& keys)
       DeleItemList(SheetOrNone<MelonDeleItemConfig>(keys.deletable)),
       OrderRewardList(SheetOrNone<MelonOrderReward>(keys.orderReward)),
       ProductList(SheetOrNone<MelonProductConfig>(keys.product)),
-      ProductAttenuationList(SheetOrNone<MelonProductAttenuationConfig>(keys.attenuation)),
-      sells(keys.sells) {}
+      ProductAttenuationList(SheetOrNone<MelonProductAttenuationConfig>(keys.attenuation)) {}
 
 void MelonSheets::CheckRewards(SheetCheck& check) {
     using First = MelonFirstTimeRewardConfig;
@@ -44,8 +43,6 @@ void MelonSheets::CheckRewards(SheetCheck& check) {
                row.RewardCardNumber.size() >= row.OrderPriceMax.size() && std::ranges::all_of(row.RewardCardId, isCard);
     });
     if (!HaveSteps()) check.Goods(PackageList, &Pack::RewardId, &Pack::RewardNum);
-    check.Each(PackageList, &Pack::RewardId, "sold by a shop row of this event",
-               [this](const Pack& row) { return PackRows::IsShopRowOf(sells, StepsOf(row).front().shopId); });
 }
 
 bool MelonSheets::IsEmptyOrItem(int cell) {
@@ -104,8 +101,8 @@ std::vector<MelonPackStep> MelonSheets::StepsAmong(const Config::Table<MelonPack
 }
 
 MelonBoardSheets::MelonBoardSheets(const Keys& keys)
-    : MelonSheets({keys.sells, keys.firstTime, keys.mergeReward, keys.package, keys.deletable, keys.orderReward,
-                   keys.product, keys.attenuation}),
+    : MelonSheets({keys.firstTime, keys.mergeReward, keys.package, keys.deletable, keys.orderReward, keys.product,
+                   keys.attenuation}),
       ConfigList(keys.config),
       SmallBoardList(keys.smallBoard),
       BigBoardList(keys.bigBoard) {}
@@ -119,8 +116,7 @@ void MelonBoardSheets::Check(SheetCheck& check) {
 }
 
 SummerWatermelonTwoConfigManager::SummerWatermelonTwoConfigManager()
-    : MelonBoardSheets({.sells = eProductType::SummerWatermelonTwo,
-                        .config = "summerwatermelontwoconfig",
+    : MelonBoardSheets({.config = "summerwatermelontwoconfig",
                         .product = "summerwatermelontwoproductconfig",
                         .firstTime = "summerwatermelontwofirsttimerewardconfig",
                         .deletable = "summerwatermelontwodeleitemconfig",
@@ -132,8 +128,7 @@ SummerWatermelonTwoConfigManager::SummerWatermelonTwoConfigManager()
                         .orderReward = "orderreward"}) {}
 
 SummerWatermelonThreeConfigManager::SummerWatermelonThreeConfigManager()
-    : MelonStepSheets({.sells = eProductType::SummerWatermelonThree,
-                       .config = "summerwatermelonthreeconfig",
+    : MelonStepSheets({.config = "summerwatermelonthreeconfig",
                        .product = "summerwatermelonthreeproductconfig",
                        .firstTime = "summerwatermelonthreefirsttimerewardconfig",
                        .deletable = "summerwatermelonthreedeleitemconfig",
@@ -146,8 +141,7 @@ SummerWatermelonThreeConfigManager::SummerWatermelonThreeConfigManager()
                       "summerwatermelonthreepackagereward") {}
 
 SummerWatermelonFiveConfigManager::SummerWatermelonFiveConfigManager()
-    : MelonStepSheets({.sells = eProductType::SummerWatermelonFive,
-                       .config = "summerwatermelonfiveconfig",
+    : MelonStepSheets({.config = "summerwatermelonfiveconfig",
                        .product = "summerwatermelonfiveproductconfig",
                        .firstTime = "summerwatermelonfivefirsttimerewardconfig",
                        .deletable = "summerwatermelonfivedeleitemconfig",

@@ -6,7 +6,6 @@
 #include "events/kit/model/SheetCheck.h"
 #include "game/economy/ResData.h"
 #include "game/merge/model/MergeTypes.h"
-#include "store/model/ProductKind.h"
 
 namespace Config {
 struct TableMergeItem;
@@ -129,7 +128,6 @@ public:
 
 protected:
     struct CommonKeys {
-        eProductType sells;  // is that of its packs' shop rows
         const char *firstTime, *mergeReward, *package, *deletable = nullptr, *orderReward = nullptr, *product = nullptr,
                                                        *attenuation = nullptr;
     };
@@ -149,15 +147,12 @@ protected:
 
 private:
     static bool IsEmptyOrItem(int cell);
-
-    eProductType sells;
 };
 
 // Editions with a small and a large board.
 class MelonBoardSheets : public MelonSheets {
 public:
     struct Keys {
-        eProductType sells;
         const char *config, *product, *firstTime, *deletable, *mergeReward, *attenuation, *package, *smallBoard,
             *bigBoard, *orderReward;
     };

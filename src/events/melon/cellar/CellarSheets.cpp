@@ -3,7 +3,7 @@
 namespace Game {
 
 MelonCellarSheets::MelonCellarSheets(const Keys& keys)
-    : MelonSheets({keys.sells, keys.firstTime, keys.mergeReward, keys.package, keys.deletable, keys.orderReward}),
+    : MelonSheets({keys.firstTime, keys.mergeReward, keys.package, keys.deletable, keys.orderReward}),
       ConfigList(keys.config),
       StageRewardList(keys.stageReward),
       LineRewardList(keys.lineReward),
@@ -26,8 +26,7 @@ void MelonCellarSheets::Check(SheetCheck& check) {
 }
 
 SummerWatermelonFourConfigManager::SummerWatermelonFourConfigManager()
-    : MelonCellarSheets({.sells = eProductType::SummerWatermelonFour,
-                         .config = "summerwatermelonfourconfig",
+    : MelonCellarSheets({.config = "summerwatermelonfourconfig",
                          .firstTime = "summerwatermelonfourfirsttimerewardconfig",
                          .deletable = "summerwatermelonfourdeleitemconfig",
                          .stageReward = "summerwatermelonfourstagerewardconfig",
@@ -39,8 +38,7 @@ SummerWatermelonFourConfigManager::SummerWatermelonFourConfigManager()
                          .orderReward = "orderrewardfour"}) {}
 
 SummerWatermelonSixConfigManager::SummerWatermelonSixConfigManager()
-    : MelonCellarSheets({.sells = eProductType::SummerWatermelonSix,
-                         .config = "summerwatermelonsixconfig",
+    : MelonCellarSheets({.config = "summerwatermelonsixconfig",
                          .firstTime = "summerwatermelonsixfirsttimerewardconfig",
                          .deletable = "summerwatermelonsixdeleitemconfig",
                          .stageReward = "summerwatermelonsixstagerewardconfig",

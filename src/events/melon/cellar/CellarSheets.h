@@ -44,7 +44,6 @@ struct CellarGrid {
 class MelonCellarSheets : public MelonSheets {
 public:
     struct Keys {
-        eProductType sells;
         const char *config, *firstTime, *deletable, *stageReward, *lineReward, *mergeReward, *package, *packageReward,
             *board, *orderReward;
     };

@@ -7,8 +7,7 @@
 namespace Game {
 
 SummerWatermelonConfigManager::SummerWatermelonConfigManager()
-    : MelonSheets({.sells = eProductType::SummerWatermelon,
-                   .firstTime = "summerwatermelonfirsttimerewardconfig",
+    : MelonSheets({.firstTime = "summerwatermelonfirsttimerewardconfig",
                    .mergeReward = "summerwatermelonmergerewardconfig",
                    .package = "summerwatermelonpackageconfig",
                    .product = "summerwatermelonproductconfig",

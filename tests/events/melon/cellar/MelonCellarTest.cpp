@@ -468,14 +468,12 @@ TEST_F(MelonCellarTest, TheAlbumPromisesNothingUnknown) {
     EXPECT_TRUE(Model().ClaimAlbumAward(Sprout));
 }
 
-// Nobody could see what the first one brings, or what the second one costs.
+// Nobody could see what it brings.
 TEST_F(MelonCellarTest, ATextWithAPackThatThisVersionDoesNotKnowIsRefused) {
     const std::string source = SheetNamed("summerwatermelonfourpackagereward");
     const JsonValue sheets = SheetTexts::LoadBuiltIn(Model());
-    for (const auto& [column, value] : {std::pair{"RewardId", "[999999, 101]"}, {"ShopId", "99999"}})
-        EXPECT_FALSE(
-            Model().Info().loadSheets(SheetTexts::ToText(SheetTexts::SetCell(sheets, source, 0, column, Parse(value)))))
-            << column;
+    EXPECT_FALSE(Model().Info().loadSheets(
+        SheetTexts::ToText(SheetTexts::SetCell(sheets, source, 0, "RewardId", Parse("[999999, 101]")))));
 }
 
 }

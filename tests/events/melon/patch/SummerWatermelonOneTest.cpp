@@ -171,12 +171,14 @@ TEST_F(SummerWatermelonOneTest, TheWayBackToTheBoardBelongsToTheLessons) {
     EXPECT_FALSE(guide.InGuideChain);
 }
 
-TEST_F(SummerWatermelonOneTest, APackUnderTheShopRowOfAnotherIsRefused) {
+TEST_F(SummerWatermelonOneTest, APackIsNotOnSaleUnderTheShopRowOfAnother) {
     constexpr int gems = 101, missing = 999999;
+    Play("clock +7200");
+    const MelonPackageConfig* package = Model().GetCurrentPackage();
+    ASSERT_TRUE(package);
     for (int row : {gems, missing}) {
-        SummerWatermelonConfigManager sheets = SummerWatermelonConfigManager::Instance();
-        sheets.PackageList.Edit().front().ShopId = row;
-        EXPECT_THAT(SheetTexts::SlipIn(sheets), testing::HasSubstr("not sold by a shop row of this event")) << row;
+        const_cast<MelonPackageConfig*>(package)->ShopId = row;
+        EXPECT_FALSE(Model().GetCurrentPackage()) << row;
     }
 }
 
