@@ -6,13 +6,13 @@
 #include "events/kit/model/PaidPrize.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/Prize.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
-#include "sdk/core/Utils.h"
 #include "services/localization/LocalizeText.h"
 
 namespace Game {
@@ -21,7 +21,7 @@ void CoinCollectTaskItem::Init(const Config::CoinCollectTaskConfig& config) {
     task = config;
     const ResData prize = WhatArrives(ResData::FromLists(task.RewardId, task.RewardNum)).front();
     Child<Image>("Normal/RewardIcon").SetSprite(UserData::GetResourceIcon(prize.id));
-    Child<Text>("Normal/RewardIcon/Num").SetText(Utils::FormatNumber(prize.count));
+    Child<Text>("Normal/RewardIcon/Num").SetText(AmountText(prize));
     int counted = task.CollectType == CoinCollectModel::AnyCoin ? UserData::Coin : int{task.CollectType};
     for (const char* state : {"Normal", "Complete"}) {
         const Node& face = Child(state);

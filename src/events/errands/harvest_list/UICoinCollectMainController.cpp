@@ -5,12 +5,12 @@
 #include "events/errands/harvest_list/CoinCollectModel.h"
 #include "events/errands/harvest_list/CoinCollectTaskItem.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/Prize.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
-#include "sdk/core/Utils.h"
 
 namespace Game {
 
@@ -26,7 +26,7 @@ void UICoinCollectMainController::OnOpen() {
     Child("Root/Host").SetActive(!model.CanCollect());
     const ResData prize = CoinCollectModel::FinialRewards().front();
     Child<Image>("Root/Slider/Icon").SetSprite(UserData::GetResourceIcon(prize.id));
-    Child<Text>("Root/Slider/Amount").SetText(Utils::FormatNumber(prize.count));
+    Child<Text>("Root/Slider/Amount").SetText(AmountText(prize));
     Child<Text>("Root/Slider/Text").SetText(Format("{0:N0}/{1:N0}", model.Level(), CoinCollectModel::MaxLevel()));
     auto& basket = Child<Slider>("Root/Slider");
     basket.SetMax(static_cast<float>(CoinCollectModel::MaxLevel()));
