@@ -24,6 +24,7 @@
 namespace Game {
 
 void StoryDayCard::OnCreate() {
+    Child<Animator>("").resumes = true;  // on the way back from a room it stays away, if it was
     Child<Button>("Card").clicked.Add({this, &StoryDayCard::ShowNextReward});
     RewardTipController::RegisterTips(Child("Card"));
 }

@@ -110,6 +110,17 @@ TEST_F(NodePanelTest, ADialogueOfTheLaneIsNotToldInTheBarn) {
     Play("until story = true 3");
 }
 
+TEST_F(NodePanelTest, AfterTheLastDayItsCardStaysAwayOnTheWayBackFromARoom) {
+    Arrive(50, 0);
+    Run(1);
+    const float away = Lane().Child("Day/Card").LocalPosition().y;
+    Deco().TransToRoom();
+    Run(1);
+    Deco().TransToWorld();
+    Run(1);
+    EXPECT_FLOAT_EQ(Lane().Child("Day/Card").LocalPosition().y, away);
+}
+
 TEST_F(NodePanelTest, APlayerWithTooFewCoinsIsSentToTheBoard) {
     Arrive(0, 12);
     OpenNext();
