@@ -341,11 +341,12 @@ bool BattlePassModel::IsOver(const Record& season) const {
     return IsLocalActivityEnd(season) || (!ActivityId.empty() && &season != &Storage());
 }
 
-// Whoever has neither met a season nor done anything for it hears nothing of its end. Tasks count from its first
-// minute, also on the board, where it does not introduce itself.
+// Whoever has neither met a season nor won anything in it hears nothing of its end. Tasks count from its first minute,
+// also on the board, where it does not introduce itself.
 bool BattlePassModel::IsSeen(const Record& season) const {
-    const bool hasDoneTasks = edition.hasFace && !season.battlePassTask->completeDatas.IsEmpty();
-    return season.isShowStart || season.isPurchase || season.activityScore > 0 || hasDoneTasks;
+    if (season.isShowStart || season.isPurchase || season.activityScore > 0) return true;
+    const int earned = edition.hasFace ? tasks.Waiting(*season.battlePassTask) : 0;
+    return earned > 0 && !GetDuePrizes(season, PassSide::Normal, earned).empty();
 }
 
 // Every prize of a side that is open to the player. The boxes belong to the golden one.

@@ -687,6 +687,15 @@ TEST_F(BattlePassTest, TasksThatWereDoneBeforeTheSeasonHasIntroducedItselfPayAtI
     EXPECT_NE(Pass().GetRewardData(), nullptr) << "the player hears what they are for";
 }
 
+TEST_F(BattlePassTest, WhoeverHasWonNothingInASeasonTheyNeverMetHearsNothingOfItsEnd) {
+    Begin("unmet", false, NoLevel);
+    taskProgress.Raise(TaskType::Serve, 1, 1);
+    taskProgress.Raise(TaskType::Serve, 1, 1);
+    ASSERT_EQ(Pass().Tasks().Waiting(*Pass().Storage().battlePassTask), 5);
+    End();
+    EXPECT_EQ(Pass().GetRewardData(), nullptr);
+}
+
 // Nobody sees the second season, so it must not speak or pay at its end.
 TEST_F(BattlePassTest, TheUnseenSeasonEndsQuietly) {
     BattlePassModel& quiet = BattlePassSeason<2>::Instance();
