@@ -50,10 +50,9 @@ void Game_Journey::OnBound() {
 }
 
 void Game_Journey::OnRefresh() {
-    bool isOpen = StarJourneyModel::Instance().CanShowGetReward();
-    if (isOpen == isCalling) return;
-    isCalling = isOpen;
-    Child<Animator>("").Play(isOpen ? "appear" : "normal");
+    auto& animator = Child<Animator>("");
+    const std::string_view state = StarJourneyModel::Instance().CanShowGetReward() ? "appear" : "normal";
+    if (animator.CurrentState() != state) animator.Play(state);  // a trip home and a star that lands leave it at rest
 }
 
 Vec2 Game_Journey::ConvertToScreenSpace(const Node& view) {
@@ -98,6 +97,7 @@ void MergeStarJourney::Refresh() {
 }
 
 void MergeStarJourney::OnCreate() {
+    Child<Animator>("Root").resumes = true;
     Child<Button>("").clicked.Add(&StarJourneyModel::OpenStarJourneyPanel);
     EventEnum::STAR_JOURNEY_UPDATE.Listen({this, &MergeStarJourney::UpdateStarJourney});
 }

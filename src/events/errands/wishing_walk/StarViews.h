@@ -23,8 +23,6 @@ public:
 private:
     void OnBound() override;
     void OnRefresh() override;
-
-    bool isCalling = false;
 };
 
 // Takes the place of that icon, on the board's frame, while the player has scrolled it away.
