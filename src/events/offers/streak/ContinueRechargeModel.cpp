@@ -77,8 +77,9 @@ void ContinueRechargeModel::InitBuyAllStorage() const {
     StorageContinueRecharge& record = Storage();
     const Config::ContinueRechargeList* group = StreakSheets().FindGroup(record.groupId);
     const auto* pack = group ? StreakSheets().ContinueRechargeBuyAllList.Find(group->BuyAll) : nullptr;
-    if (!pack) return;
     record.allBuyReward.Clear();
+    record.allBuyShopId = 0;
+    if (!pack) return;
     for (const ResData& reward : ResData::FromLists(pack->RewardId, pack->RewardNum))
         record.allBuyReward.TryAdd(reward.id, reward.count);
     record.allBuyDiscout = pack->Discount;

@@ -173,6 +173,16 @@ TEST_F(ContinueRechargeTest, ThePackForAllFollowsAnotherTextOfItsRun) {
     EXPECT_FALSE(Model().CanShowBuyAll()) << "the run has only two packs now";
 }
 
+TEST_F(ContinueRechargeTest, ATextWithoutAPackForAllTakesItBack) {
+    Begin();
+    std::string sheets = Sheets();
+    sheets.replace(sheets.find(R"("BuyAll": 9)"), 11, R"("BuyAll": 0)");
+    Run(0.1);
+    EventTrials::Schedule(Model(), {.end = 5 * Day, .config = sheets});
+    Wait(6 * Day);
+    EXPECT_FALSE(Model().CanShowBuyAll());
+}
+
 TEST_F(ContinueRechargeTest, TheSheetsOfTheNextRunOweNothingToWhoeverBoughtInTheLast) {
     Begin();
     Pay(FirstDay);
