@@ -126,7 +126,7 @@ void UIFishCultureMainController::DressFish(const RewardTrack::Step& place, Node
 // The rent is paid before the fish swims in, so nothing depends on what the player sees of it.
 void UIFishCultureMainController::BuyNext() {
     constexpr double untilRewards = 0.5;
-    if (!Aquarium().CanBuy()) return;
+    if (untold || !Aquarium().CanBuy()) return;
     untold = Aquarium().BuyFish();
     auto tell = [this] {
         After(this, untilRewards, [this] {
