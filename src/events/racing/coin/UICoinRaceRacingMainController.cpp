@@ -132,7 +132,7 @@ Routine UICoinRaceRacingMainController::DoEndAnim(Ref<UICoinRaceRacingMainContro
                         .openBox = UINameConst::UICoinRaceRacingOpenBox};
     CoinRaceRacingModel* dash = &CoinRaceRacingModel::Instance();
     Callback<> openNext{dash, &CoinRaceRacingModel::TryOpenMain};
-    co_await TellRaceResult(windows, std::move(prize), dash->Events().award, std::move(openNext));
+    co_await TellRaceResult(windows, std::move(prize), dash->Events().award, std::move(openNext), dash->ShowEntrance());
 }
 
 }

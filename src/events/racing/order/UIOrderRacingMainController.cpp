@@ -195,7 +195,7 @@ Routine UIOrderRacingMainController::PlayEnd(Ref<UIOrderRacingMainController> wi
         co_await Seconds(afterLoss);
     }
     EventEnum::ORDER_RACING_AWARD.Post();
-    OfferNextRace({&Model(), &OrderRacingModel::TryOpenMain});
+    OfferNextRace({&Model(), &OrderRacingModel::TryOpenMain}, Model().ShowEntrance());
     if (window) window->CloseNow();
     co_await UntilWindowClosed(UINameConst::UIOrderRacingStart);
 }

@@ -10,7 +10,8 @@
 
 namespace Game {
 
-Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, Event<> told, Callback<> openNext) {
+Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, Event<> told, Callback<> openNext,
+                       bool hasIcon) {
     constexpr double afterLoss = 0.1;
     int stay = SceneFsm::Stay();
     if (prize) {
@@ -25,12 +26,12 @@ Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, E
     if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(windows.main)) main->AnimCloseWindow();
     co_await UntilWindowClosed(windows.main);
     if (stay != SceneFsm::Stay()) co_return;
-    OfferNextRace(openNext);
+    OfferNextRace(openNext, hasIcon);
     co_await UntilWindowClosed(windows.start);
 }
 
-void OfferNextRace(const Callback<>& openNext) {
-    if (!WindowsSinceMerge::Instance().AreEnough()) openNext();
+void OfferNextRace(const Callback<>& openNext, bool hasIcon) {
+    if (!hasIcon || !WindowsSinceMerge::Instance().AreEnough()) openNext();
 }
 
 }

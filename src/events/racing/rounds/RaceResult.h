@@ -15,10 +15,11 @@ struct RaceWindows {
 
 // Opens the prize's box, or the window of a loss if there is none. A win that pays nothing has no box. Then the main
 // window closes, and the next race is offered. Await it in a routine that holds a WindowTurn.
-Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, Event<> told, Callback<> openNext);
+Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, Event<> told, Callback<> openNext,
+                       bool hasIcon = true);
 
 // Opens the next race after the end of one. A player who has seen a few windows since their last merge finds it behind
-// the race's icon.
-void OfferNextRace(const Callback<>& openNext);
+// the race's icon. After the last race that has gone, and the goodbye comes now or never.
+void OfferNextRace(const Callback<>& openNext, bool hasIcon = true);
 
 }

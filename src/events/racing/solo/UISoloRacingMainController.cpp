@@ -172,7 +172,8 @@ Routine UISoloRacingMainController::PlayEnd(Ref<UISoloRacingMainController> wind
         co_await Seconds(0.1);
     }
     EventEnum::SOLO_RACING_AWARD.Post();
-    OfferNextRace({&SoloRacingModel::Instance(), &SoloRacingModel::TryOpenMain});
+    SoloRacingModel& race = SoloRacingModel::Instance();
+    OfferNextRace({&race, &SoloRacingModel::TryOpenMain}, race.ShowEntrance());
     if (window) window->CloseNow();
     co_await UntilWindowClosed(UINameConst::UISoloRacingStart);
 }
