@@ -1,4 +1,6 @@
 // Connects the world with the home screen.
+#include <algorithm>
+
 #include "decoration/world/camera/WorldHost.h"
 #include "decoration/world/model/DecoManager.h"
 #include "decoration/world/model/DecoNode.h"
@@ -28,6 +30,15 @@ bool IsOnDevice(const DecoNode& node) {
     return AreaDownloads::Get().CountMissingBundles(node.Area().Id()) == 0;
 }
 
+// A passing message or the home bars hold nobody back.
+bool IsWindowOpen() {
+    return std::ranges::any_of(UIManager::Instance().ShownWindows(), [](const UIWindow* window) {
+        const UIWindowLayer layer = window->uiWindowLayer;
+        return (layer == UIWindowLayer::Normal || layer == UIWindowLayer::Notice) &&
+               window->m_WindowType != UIWindowType::Fixed;
+    });
+}
+
 class DecorateButton : public HomeWorld {
     void OnDecorate() override {
         DecoManager& deco = DecoManager::Instance();
@@ -42,7 +53,7 @@ class DecorateButton : public HomeWorld {
         // A mended building leads on into its first unfinished room, unless a window has opened on the way.
         auto onArrival = [node] {
             const bool hasOpenDoor = node->IsOwned() && !node->IsBindRoomFinish() && IsOnDevice(*node);
-            if (hasOpenDoor && UIManager::Instance().CanShowOtherWindows()) DecoManager::Instance().EnterRoomOf(*node);
+            if (hasOpenDoor && !IsWindowOpen()) DecoManager::Instance().EnterRoomOf(*node);
         };
         constexpr float scale = 1;
         constexpr int speed = 10;
