@@ -202,6 +202,27 @@ TEST_F(AdOffersTest, OnlyALargeOrderWithTokensBringsATip) {
     EXPECT_TRUE(IsOpen(Tip));
 }
 
+// Both open by themselves while the player is busy on the board.
+TEST_F(AdOffersTest, ATapThatWasMeantForTheBoardStartsNoVideo) {
+    StartWithAds();
+    Segment().LuckyBubblePopup = 1;
+    MakeVideoBubble();
+    BoardHooks::Instance().videoBubbleMade.Raise(Main, Cell);
+    Run(0.25);
+    Tap(UINameConst::UIPopupLuckBubbleRv, "Root/WatchButton");
+    EXPECT_FALSE(Ads().IsPlayingAd());
+    UIManager::Instance().CloseWindow(UINameConst::UIPopupLuckBubbleRv, CloseMode::Destroy);
+
+    TipRewardModule::Instance().IsDebugOpen = true;
+    ASSERT_TRUE(OfferTip(250));
+    Run(0.25);
+    Tap(Tip, "Root/Button");
+    EXPECT_FALSE(Ads().IsPlayingAd());
+    Tap(Tip, "Root/ButtonTake");
+    Run(0.5);
+    EXPECT_TRUE(IsOpen(Tip));
+}
+
 TEST_F(AdOffersTest, ATipIsPaidOnceAndItsWindowAlwaysCloses) {
     StartWithAds();
     TipRewardModule::Instance().IsDebugOpen = true;
@@ -222,7 +243,7 @@ TEST_F(AdOffersTest, ATipIsPaidOnceAndItsWindowAlwaysCloses) {
         const int tokens = Tokens();
         ASSERT_TRUE(OfferTip(250));
         Segment().TipReward = c.mode;
-        Run(0.5);
+        Run(0.7);
         Tap(Tip, c.button);
         if (auto* window = UIManager::Instance().GetOpenedWindowByPath(Tip)) window->OnBack();  // an impatient player
         Run(1);
@@ -241,7 +262,7 @@ TEST_F(AdOffersTest, ATipPromisesAndPaysNoTokensOfAnEndedEvent) {
     ResList running{{UserData::Diamond, 9}};
     ASSERT_TRUE(OfferTip(250, 0, running, Unowned([&running] { return running; })));
     running.clear();
-    Run(0.5);
+    Run(0.7);
     Tap(Tip, "Root/Button");
     Run(1);
     EXPECT_EQ(Get("coins"), 76);
