@@ -87,11 +87,9 @@ std::optional<Deal> EnergyGiftPackageModel::FindDeal(int shopId) const {
     return Deal{.shopId = shopId, .pack = shopId, .goods = ResData::FromLists(pack->itemId, pack->ItemNum)};
 }
 
-std::string EnergyGiftPackageModel::CurrentRound() const {
-    return std::to_string(Storage().lastInCdTime);
-}
-
 bool EnergyGiftPackageModel::PurchaseSuccess(const Deal& deal) {
+    const bool isOfEarlierSale = deal.orderedAt > 0 && deal.orderedAt < Storage().lastInCdTime;
+    if (isOfEarlierSale) return false;
     Storage().isPurchase = true;
     if (auto* popUp = UIManager::Opened<UIPopupEnergyBuyController>()) {
         popUp->TryRecordOperate();

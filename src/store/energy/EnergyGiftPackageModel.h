@@ -29,7 +29,6 @@ public:
     std::optional<Deal> FindDeal(int shopId) const override;
 
 private:
-    std::string CurrentRound() const override;
     bool PurchaseSuccess(const Deal& deal) override;
     void GrantPack(const Deal& deal) override;
 };

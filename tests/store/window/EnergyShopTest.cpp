@@ -155,6 +155,19 @@ TEST_F(EnergyShopTest, APackThatWasPaidForInTheLastSaleLeavesThisOneOpen) {
     EXPECT_TRUE(IsOpen(UIPopupEnergyBuy));
 }
 
+TEST_F(EnergyShopTest, APaymentEndsTheSaleAlsoIfTheClockIsPutRightMeanwhile) {
+    GoToBoard();
+    Play("option level 11");
+    EnergyGiftPackageModel& packs = EnergyGiftPackageModel::Instance();
+    const Config::TableShop& row = *StoreModel::GetShopConfigById(2);
+    ASSERT_TRUE(Decline());
+    EnergyGiftPackageModel::Storage().lastInCdTime += 600'000;  // it began while the clock was ahead
+    packs.NotePurchaseStarted(row);
+    EXPECT_TRUE(packs.IsCanShow());
+    packs.Deliver(row);
+    EXPECT_FALSE(packs.IsCanShow());
+}
+
 TEST_F(EnergyShopTest, TheOfferForMoneyClimbsAndFallsBackToTheShop) {
     GoToBoard();
     Play("option level 9", "option gems 0");
