@@ -17,15 +17,17 @@ const Config::GiftBagLinkList* GiftBagLinkUtils::GetGiftBagList(int group) const
 const GiftBagLinkUtils::Steps* GiftBagLinkUtils::GetGiftBagLinkDataList(int group, int curIndex) {
     const Config::GiftBagLinkList* chain = GetGiftBagList(group);
     if (!chain || sheets.packs.IsEmpty()) return nullptr;
-    const Steps once = RowsNamed(sheets.packs, chain->ListData);
-    Steps& steps = DataPool.try_emplace(chain, once).first->second;
-
-    const int tail = chain->RepeatPosition;
-    if (tail < 0 || tail >= std::ssize(once)) return &steps;
-    if (std::all_of(once.begin() + tail, once.end(), [](const auto* pack) { return pack->IsFree(); })) return &steps;
+    const auto [found, isNew] = DataPool.try_emplace(chain);
+    auto& [steps, tail] = found->second;
+    if (isNew) {
+        steps = RowsNamed(sheets.packs, chain->ListData);
+        const int start = chain->RepeatPosition;
+        if (start >= 0 && start < std::ssize(steps)) tail.assign(steps.begin() + start, steps.end());
+        if (std::ranges::all_of(tail, [](const auto* pack) { return pack->IsFree(); })) tail.clear();
+    }
     constexpr int mostSteps = 10000;  // A save may hold any number.
-    while (std::ssize(steps) - 1 <= std::min(curIndex, mostSteps) + StepsInSight)
-        steps.insert(steps.end(), once.begin() + tail, once.end());
+    while (!tail.empty() && std::ssize(steps) - 1 <= std::min(curIndex, mostSteps) + StepsInSight)
+        steps.insert(steps.end(), tail.begin(), tail.end());
     return &steps;
 }
 

@@ -21,8 +21,12 @@ public:
     const Steps* GetGiftBagLinkDataList(int group, int curIndex);
 
 private:
+    struct Chain {
+        Steps steps, tail;  // what it is extended by; empty if it does not repeat
+    };
+
     const Config::GiftBagLinkSheets sheets;
-    std::map<const Config::GiftBagLinkList*, Steps> DataPool;
+    std::map<const Config::GiftBagLinkList*, Chain> DataPool;
 };
 
 }
