@@ -34,13 +34,13 @@ void WeekRewardBadge::Init(const StorageOrderItem& order) {
     shown = StateOfCard(order);
     const bool isCovered = shown == CardState::Unlocked || shown == CardState::CDTime;
     GetNode().SetActive(shown != CardState::None);
-    Child("WeekreWardTimeGroup").SetActive(shown == CardState::Normal);
     Child("WeekreWardGroup").SetActive(isCovered);
     Child("WeekreWardGroup/UnlockButton").SetActive(shown == CardState::Unlocked);
     Child("WeekreWardGroup/Countdown").SetActive(shown == CardState::CDTime);
     Card().Child("Root/RewardList").SetActive(!isCovered);
     Card().Child("Root/Button/Root").SetActive(!isCovered);
     Card().Child("Root/StartGroup").SetActive(shown != CardState::Unlocked);
+    if (isCovered) Card().Child("Root/TimeGroup").SetActive(false);
     ShowTimes();
 }
 
@@ -54,7 +54,7 @@ void WeekRewardBadge::Refresh(const StorageOrderItem& order) {
 
 void WeekRewardBadge::ShowTimes() {
     const WeekRewardModel& model = WeekRewardModel::Instance();
-    if (shown == CardState::Normal) Child<Text>("WeekreWardTimeGroup/TimeText").SetText(model.GetJoinEndTimeString());
+    if (shown == CardState::Normal) Card().ShowCountdown(model.GetJoinLeftTime());
     if (shown == CardState::CDTime)
         Child<Text>("WeekreWardGroup/Countdown/TimeGroup/TimeText").SetText(model.GetCountDownTimeString());
 }

@@ -202,6 +202,7 @@ TEST_F(WeekRewardTest, OrdersComeInAChainThenRestAndLeaveWithTheWeek) {
     ASSERT_TRUE(badge);
     EXPECT_TRUE(badge->Find("WeekreWardGroup/Countdown")->IsActive());
     EXPECT_FALSE(badge->Parent()->Find("RewardList")->IsActive());
+    EXPECT_FALSE(badge->Parent()->Find("TimeGroup")->IsActive());
     EXPECT_FALSE(badge->Parent()->Find("Button")->IsActive()) << "a resting card is not ready, whatever is at hand";
 
     Pass(6 * Hour);
@@ -209,6 +210,7 @@ TEST_F(WeekRewardTest, OrdersComeInAChainThenRestAndLeaveWithTheWeek) {
     EXPECT_TRUE(BaseOrderManager::MayBeServed(*Order()));
     EXPECT_FALSE(badge->Find("WeekreWardGroup/Countdown")->IsActive());
     EXPECT_TRUE(badge->Parent()->Find("RewardList")->IsActive());
+    EXPECT_TRUE(badge->Parent()->Find("TimeGroup")->IsActive()) << "the badges of other events leave room for it";
     EXPECT_TRUE(badge->Parent()->Find("Button/Root")->IsActive());
 
     Pass(7 * Day);
