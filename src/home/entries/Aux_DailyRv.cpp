@@ -22,6 +22,8 @@ void Aux_DailyRv::UpdateUI() {
     shop.UpdateRVShopState();
     bool isVisible = shop.IsRVShopOpen() && FunctionUnlock::IsOpen(FuncUnlockType::DailyRv);
     GetNode().SetActive(isVisible);
+    Child("FreeTag").SetActive(shop.IsNextFree());
+    Child("Price").SetActive(!shop.IsNextFree());
 
     bool model = AdConfigHandle::Instance().GetDailyRvShowModel() != 0;
     if (showModel != model)

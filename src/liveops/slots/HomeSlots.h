@@ -28,6 +28,7 @@ class DailyRvEntrance : public Replaceable<DailyRvEntrance> {
 public:
     virtual void UpdateRVShopState() {}
     virtual bool IsRVShopOpen() const { return false; }
+    virtual bool IsNextFree() const { return true; }  // a video costs nothing either
 };
 
 // A pack with a countdown: feature.Add(HomePack{.kind = HomePack::NewbieGift, .isOpen = ..., ...}).

@@ -28,6 +28,10 @@ class VideoShopInStrip : public DailyVideoShop {
 class VideoShopAtHome : public DailyRvEntrance {
     void UpdateRVShopState() override { DailyRVModel::Instance().UpdateRVShopState(); }
     bool IsRVShopOpen() const override { return DailyRVModel::Instance().IsRVShopOpen(); }
+    bool IsNextFree() const override {
+        const DailyRVModel::Item* next = DailyRVModel::Instance().CurrentTicket().item;
+        return next && (next->ConsumeType == DailyRVModel::Free || next->ConsumeType == DailyRVModel::Video);
+    }
 };
 
 }

@@ -2,6 +2,7 @@
 #include "ads/AdsTest.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
+#include "home/window/UIHomeMainController.h"
 #include "platform/widgets/ScrollView.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Shop.h"
@@ -77,6 +78,21 @@ TEST_F(ShopVideosTest, TheVideoShopMovesOnForAWatchedVideoOnly) {
     Watch(UINameConst::UIDailyRV, button);
     Run(3);
     EXPECT_EQ(Get("coins"), coins + 60);
+}
+
+TEST_F(ShopVideosTest, TheIconOfTheVideoShopSaysFreeOnlyUntilThePackIsNext) {
+    StartWithAds();
+    SetLevel(12);
+    DailyRVModel& shop = DailyRVModel::Instance();
+    shop.LevelPassed4RVShop();
+    Play("back", "until state BackHome", "until idle");
+    Node& icon = UIManager::Opened<UIHomeMainController>()->Child(
+        "Root/Views/MainGroup/RightGroup/Viewport/Content/ButtonDailyRv");
+    EXPECT_TRUE(icon.Child("FreeTag").IsActive());
+    for (int item = 0; !shop.IsLastIndexInCurRVShopList(item); ++item) shop.RVShopFinishItem(item);
+    Run(1.1);
+    EXPECT_TRUE(icon.IsActive());
+    EXPECT_FALSE(icon.Child("FreeTag").IsActive());
 }
 
 TEST_F(ShopVideosTest, TheVideoShopOpensByItselfOnlyWithAListThatThePlayerHasNotSeen) {
