@@ -479,18 +479,25 @@ protected:
         return packs;
     }
 
-    void BeginRun(const Shop& shop) { EventTrials::Schedule(*shop.event, {.id = "run" + std::to_string(++runs)}); }
+    void BeginRun(const Shop& shop) {
+        // The trial begins any other offer anew.
+        if (shop.event) EventTrials::Schedule(*shop.event, {.id = "run" + std::to_string(++runs)});
+    }
     std::vector<ShownPack> Look(const Shop& shop) {
         CloseWindows();
         Play("option open " + shop.window, "run 1");
         const UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(shop.window);
         return window ? PacksIn(*window) : std::vector<ShownPack>();
     }
-    void Press(const Node& button) {
+    void Tap(const Node& button) {
         const Vec2 at = ScriptWorld::Middle(button);
         Input::Feed(0, TouchPhase::Began, at);
-        Run(0.2);
+        Run(0.1);
         Input::Feed(0, TouchPhase::Ended, at);
+        Run(0.1);
+    }
+    void Press(const Node& button) {
+        Tap(button);
         Run(1);
     }
     // Makes the device remember that somebody else went to pay for what is being bought.
@@ -550,6 +557,46 @@ protected:
         }
         EXPECT_THAT(unsold, testing::IsEmpty());
     }
+    struct Sale {
+        Amounts gain;
+        std::vector<ShownPack> nextOffer;
+
+        bool operator==(const Sale&) const = default;
+        friend void PrintTo(const Sale& sale, std::ostream* out) {
+            *out << testing::PrintToString(sale.gain) << ", then " << testing::PrintToString(sale.nextOffer);
+        }
+    };
+    // What can come in between: the game's clock is ahead until the next answer, the player taps twice, leaves the
+    // game while the sheet is open, and the window while the payment is verified.
+    enum class Buyer { Calm, Restless };
+    // Buys that pack in a fresh run. Returns nothing if there is none, or its turn has not come.
+    std::optional<Sale> Buy(const Shop& shop, size_t place, Buyer buyer) {
+        const bool isRestless = buyer == Buyer::Restless;
+        BeginRun(shop);
+        constexpr uint64_t ahead = 600'000;
+        if (isRestless) APIManager::Instance().SaveServerTime(APIManager::Instance().GetServerTime() + ahead);
+        AskForSale(TrialOf(shop.kind));
+        const std::vector<ShownPack> packs = Look(shop);
+        const Amounts before = Count();
+        if (place < packs.size()) {
+            const Ref<Node> button = packs[place].button;
+            for (int taps = isRestless ? 2 : 1; taps > 0 && button; --taps) Tap(*button);
+            Run(1);
+        }
+        std::optional<Sale> sale;
+        if (IsOpen("Shop/UIPaymentSheet")) {
+            if (isRestless) Play("pause", "clock +120", "resume", "run 1");
+            LocalServers::Get().Add({.path = "/api/payment/verify", .delayMs = 3000});
+            Play("tap Shop/UIPaymentSheet Root/Pay", "run 1");
+            if (isRestless) Play("back", "run 0.5", "back");
+            Play("until paying = false 60", "until unconfirmed = 0 600");
+            CloseWindows();
+            sale = Sale{GainSince(before), Look(shop)};
+        }
+        CloseWindows();
+        return sale;
+    }
+
     // A week runs on in the next run, and the cards are sold to each player only once.
     static bool OutlastsItsRun(eProductType kind, Verified when) {
         return kind == eProductType::WeekReward || (kind == eProductType::CardPack && when == Verified::InTheNextRun);
@@ -561,6 +608,24 @@ private:
 
 TEST_F(ShownPacks, AskForTheirPriceAndBringTheirGoods) {
     BuyWhatIsShown(Verified::AtOnce);
+}
+
+TEST_F(ShownPacks, AreSoldInTheSameWayToARestlessPlayer) {
+    constexpr size_t mostTried = 3;
+    std::vector<Shop> shops = Shops();
+    for (auto [kind, window] : {std::pair(eProductType::NewDailyPack, UINameConst::UINewDailyGift),
+                                std::pair(eProductType::IceBreakPack, UINameConst::UIPopupIcebreakingPack),
+                                std::pair(eProductType::NewbieGift, UINameConst::UIPopupNewbieGift),
+                                std::pair(eProductType::EnergyPack, UINameConst::UIPopupEnergyBuy)})
+        if (IsTried(kind)) shops.push_back({nullptr, kind, std::string(window)});
+    Play("server billing ask", "option pay-level 2");  // What they spend must not change the prices.
+    for (const Shop& shop : shops)
+        for (size_t place = 0; place < mostTried; ++place) {
+            SCOPED_TRACE(Format("{0}, pack {1}", shop.window, place + 1));
+            const std::optional<Sale> usual = Buy(shop, place, Buyer::Calm);
+            if (!usual) break;
+            EXPECT_EQ(Buy(shop, place, Buyer::Restless), usual);
+        }
 }
 
 TEST_F(ShownPacks, LeaveTheNextRunsOfferAloneWhenTheyAreVerifiedInIt) {
