@@ -36,6 +36,11 @@ StorageMysteryGift& MysteryGiftModel::Storage() {
     return *StorageManager::GetStorage<StorageGame>().mysteryGift;
 }
 
+void MysteryGiftModel::BeginWait() {
+    MysteryGiftShowTime = static_cast<int>(Clock::RealTime());
+    isShowReward = false;
+}
+
 int MysteryGiftModel::TakeDueGift() {
     if (!AdConfigHandle::Instance().IsAdGroup() || !FunctionUnlock::IsOpen(FuncUnlockType::MysteryGift)) return 0;
     StorageMysteryGift& saved = Storage();

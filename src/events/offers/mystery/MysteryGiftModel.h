@@ -16,6 +16,7 @@ class MysteryGiftModel : public Singleton<MysteryGiftModel> {
 public:
     static StorageMysteryGift& Storage();
 
+    void BeginWait();  // when a player comes: what the one before has been shown does not count
     // Returns the item to offer now and counts the showing, or returns 0.
     int TakeDueGift();
 
@@ -23,12 +24,13 @@ public:
     // `title` is the text key of the reward window. The usual one thanks for watching.
     static void GrantGift(int itemId, std::string_view title = {});
 
-    int MysteryGiftShowTime = 0;  // seconds from the program's start to the last time at which a gift was due
+    // Seconds from the program's start to the last time at which a gift was due, at first to the player's coming.
+    int MysteryGiftShowTime = 0;
 
 private:
     bool IsDue() const;
 
-    bool isShowReward = false;  // a gift has been shown since the program's start
+    bool isShowReward = false;  // a gift has been shown since the player came
 };
 
 }

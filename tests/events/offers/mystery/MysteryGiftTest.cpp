@@ -60,7 +60,7 @@ TEST_F(MysteryGiftTest, OrdersOrTimeBringAGiftWithinTheLimitsOfADay) {
     Play("option level 9");
     EXPECT_FALSE(ShowsAfter(7));
     EXPECT_EQ(Saved().mysteryGiftCompTaskCount, 7);
-    Play("option MysteryGiftShowTime -1200");  // the first wait counts from the program's start
+    Play("option MysteryGiftShowTime -1200");  // the first wait counts from the login
     EXPECT_TRUE(ShowsAfter(0));
 
     EXPECT_FALSE(ShowsAfter(8));
@@ -77,6 +77,15 @@ TEST_F(MysteryGiftTest, OrdersOrTimeBringAGiftWithinTheLimitsOfADay) {
     Saved().mysteryGiftShowCount = 0;
     Saved().mysteryGiftGetCount = 1;
     EXPECT_FALSE(ShowsAfter(8));
+}
+
+TEST_F(MysteryGiftTest, TheNextPlayerWaitsAsLongForTheFirstGift) {
+    Play("option MysteryGiftShowTime -1200");
+    EXPECT_TRUE(ShowsAfter(0));
+    Play("option MysteryGiftShowTime -1200", "option logout");
+    StorageBase::Clear(Saved());
+    Play("option board", "option order 11007");
+    EXPECT_FALSE(ShowsAfter(0));
 }
 
 // The items 11002 to 11007 are worth 1, 1, 2, 4, 9 and 20 gems; 11001 has no price.
