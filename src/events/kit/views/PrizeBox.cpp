@@ -1,5 +1,6 @@
 #include "events/kit/views/PrizeBox.h"
 
+#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -20,6 +21,10 @@ void ShowLook(Node& group, int look) {
     for (int i = 1; Node* child = group.Find(std::to_string(i)); ++i) child->SetActive(i == look);
 }
 
+void ShowBox(Node& group, int place) {
+    ShowLook(group, std::min(place, static_cast<int>(group.Children().size())));
+}
+
 void PrizeBox::PrivateAwake() {
     CommonUtils::SetShieldButUnEnable(  // an early tap must not swallow the one that counts
         BindClick("Root/ButtonClose", [this] { OnPress(); }));
@@ -27,7 +32,7 @@ void PrizeBox::PrivateAwake() {
 
 void PrizeBox::OnOpen() {
     constexpr double beforeFirstPress = 0.5;
-    if (args.look > 0) ShowLook(Child("Root/BoxGroup/Position"), args.look);
+    if (args.look > 0) ShowBox(Child("Root/BoxGroup/Position"), args.look);
     EventEnum::REWARD_POPUP.Raise();
     After(this, beforeFirstPress, [this] { takesPress = true; });
 }

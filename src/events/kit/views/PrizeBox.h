@@ -17,7 +17,7 @@ namespace Game {
 
 struct PrizeBoxArgs {
     ResList rewards;
-    int look = 0;               // which child of "Root/BoxGroup/Position" shows; with 0 they stay as the view has them
+    int look = 0;               // see ShowBox; with 0 the boxes stay as the view has them
     Callback<> opened = {};     // The prize lies open.
     Callback<> collected = {};  // It has landed, and the window has closed.
     std::vector<CurrencyGroupManager::Expected> expected = {};  // keeps the prize off the bar until it flies
@@ -48,5 +48,7 @@ private:
 
 // Shows only that one of a group's children "1", "2", "3" and so on.
 void ShowLook(Node& group, int look);
+// The same for boxes. The last one serves all places from its own on.
+void ShowBox(Node& group, int place);
 
 }

@@ -13,7 +13,7 @@ void UIBalloonRacingRewardController::PrivateAwake() {
 }
 
 void UIBalloonRacingRewardController::OnOpen() {
-    ShowLook(Child("Root/Box"), args.place);
+    ShowBox(Child("Root/Box"), args.place);
     ShowSpeedRacePlace(*this, args.place);
     AudioManager::PlaySound(SoundId::GrandPrize);
 }

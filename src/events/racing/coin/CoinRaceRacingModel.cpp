@@ -62,7 +62,7 @@ void CoinRaceRacingModel::OnSheets() {
 }
 
 void CoinRaceRacingModel::FollowSheets() {
-    if (HasJoined() && !CurRacing()) Storage().curRacingIndex = chain.IdOfRound(Storage().runRounds);
+    if (HasJoined() && !CurRacing()) chain.StandIn(Storage());
     if (CurRacing()) Race().FollowTarget(DashSheets().CoinRaceRacingScoreList, RobotPlans());
 }
 

@@ -84,7 +84,7 @@ void OrderRacingModel::OnSheets() {
 }
 
 void OrderRacingModel::FollowSheets() {
-    if (HasJoined() && !CurRacing()) Storage().curRacingIndex = chain.IdOfRound(Storage().runRounds);
+    if (HasJoined() && !CurRacing()) chain.StandIn(Storage());
 }
 
 void OrderRacingModel::OnScheduled() {

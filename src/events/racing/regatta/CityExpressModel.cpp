@@ -75,13 +75,18 @@ void CityExpressModel::OnSheets() {
     *names = NamePool(RegattaSheets().CityExpressRobotNameConfigList);
 }
 
-// The target of the open race and a prize that waits are those of the sheets. If these lack the race, their last one
-// stands in for it.
+// The target of the open race and a prize that waits are those of the sheets. If these lack the race, it goes, or their
+// last one stands in for it if the boats have set off.
 void CityExpressModel::FollowSheets() {
     StorageCityExpressRound* round = CurRound();
     if (!round || round->isFinish) return;
     const auto& races = RegattaSheets().CityExpressRoundConfigList;
     const auto* row = races.Find(round->roundConfigId);
+    if (!row && !round->isStart) {
+        Storage().cityExpressRoundList.Remove(Storage().currencyRoundIndex);
+        Storage().currencyRoundIndex -= 1;
+        return;
+    }
     if (!row) row = races.end() - 1;
     round->roundConfigId = int{row->Id};
     if (!IsComplete(*round)) {

@@ -19,11 +19,6 @@ namespace Game {
 struct CityExpressPrize {
     int rank = 0;  // from 1
     ResList rewards;
-
-    // Which chest holds it. The places behind the third share one without a rosette.
-    int Look() const { return LookOf(rank); }
-    static int LookOf(int rank) { return rank <= lastRosette ? rank : lastRosette + 1; }
-    static constexpr int lastRosette = 3;
 };
 
 class CityExpressModel : public EventModel<StorageCityExpress>, public OneActivity<CityExpressModel> {

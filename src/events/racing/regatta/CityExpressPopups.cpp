@@ -75,7 +75,7 @@ void UICityExpressRewardController::OnOpen() {
     const CityExpressModel& race = CityExpressModel::Instance();
     const bool hasPrize = !args.paid.empty() || !race.IsPrizeWaiting() || !race.CurRound()->unCollectRewards.IsEmpty();
     AudioManager::PlaySound(SoundId::GrandPrize);
-    ShowLook(Child("Root/Box"), hasPrize ? CityExpressPrize::LookOf(args.rank) : 0);
+    ShowBox(Child("Root/Box"), hasPrize ? args.rank : 0);
     Child("Root/ButtonClose/Text").Require<LocalizeText>()->SetTerm(hasPrize ? "UI_button_claim" : "UI_button_ok");
     ShowSpeedRacePlace(*this, args.rank);
 }
@@ -87,9 +87,9 @@ bool UICityExpressRewardController::OnBack() {
 
 void UICityExpressRewardController::Collect() {
     if (!args.paid.empty())
-        StartShared(TellPrize({.rewards = args.paid, .look = CityExpressPrize::LookOf(args.rank)}));
+        StartShared(TellPrize({.rewards = args.paid, .look = args.rank}));
     else if (auto prize = CityExpressModel::Instance().CollectRound())
-        StartShared(TellPrize(PrizeBoxArgs::Paid(prize->rewards, prize->Look())));
+        StartShared(TellPrize(PrizeBoxArgs::Paid(prize->rewards, prize->rank)));
     if (UIWindow* main = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UICityExpressMain))
         main->AnimCloseWindow();
     AnimCloseWindow();
@@ -108,8 +108,9 @@ void UIPopupCityExpressEndController::PrivateAwake() {
 }
 
 void UIPopupCityExpressEndController::OnOpen() {
+    constexpr int lastRosette = 3;
     std::vector<int> rosettes = args.ranks;
-    std::erase_if(rosettes, [](int rank) { return rank > CityExpressPrize::lastRosette; });
+    std::erase_if(rosettes, [](int rank) { return rank > lastRosette; });
     ShowRosettes(*this, rosettes);
 }
 

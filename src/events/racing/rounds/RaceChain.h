@@ -30,13 +30,15 @@ public:
         return nullptr;
     }
 
-    // The id of the race that comes as that round, from 1 on. Sheets that take the place of the built-in ones during a
-    // run may lack the player's race; this one stands in for it.
-    int IdOfRound(int round) const {
-        const auto place = static_cast<size_t>(std::max(round, 1));
-        if (place <= normal.size()) return normal[place - 1]->Id;
-        const Rows& rest = cycle.empty() ? normal : cycle;
-        return rest.empty() ? 0 : int{rest.back()->Id};
+    // Sheets that take the place of the built-in ones during a run may lack the player's race. The one that comes as
+    // the same round stands in for it. If they had won it, they have won that one.
+    template <class Record>
+    void StandIn(Record& record) const {
+        const int lost = record.curRacingIndex;
+        record.curRacingIndex = IdOfRound(record.runRounds);
+        auto& won = record.awardList;
+        if (record.isAward && !won.IsEmpty() && won[won.Count() - 1] == lost)
+            won.Set(won.Count() - 1, record.curRacingIndex);
     }
     // Returns the race that follows a win.
     const Row* After(const Row& won) const {
@@ -56,6 +58,13 @@ private:
         else
             return false;
     }
+    int IdOfRound(int round) const {  // from 1 on
+        const auto place = static_cast<size_t>(std::max(round, 1));
+        if (place <= normal.size()) return normal[place - 1]->Id;
+        if (!cycle.empty()) return cycle.front()->Id;
+        return normal.empty() ? 0 : int{normal.back()->Id};
+    }
+
     Rows normal, cycle;
 };
 

@@ -70,7 +70,7 @@ void SoloRacingModel::OnSheets() {
 }
 
 void SoloRacingModel::FollowSheets() {
-    if (HasJoined() && !CurRacing()) Storage().curRacingIndex = chain.IdOfRound(Storage().runRounds);
+    if (HasJoined() && !CurRacing()) chain.StandIn(Storage());
     if (CurRacing()) Race().FollowTarget(SoloSheets().SoloRacingScoreList, RobotPlans());
 }
 
