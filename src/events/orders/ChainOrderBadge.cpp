@@ -1,5 +1,6 @@
 #include "events/orders/ChainOrderBadge.h"
 
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "platform/core/Format.h"
@@ -28,7 +29,7 @@ void ChainOrderBadge::Init(const StorageOrderItem& order) {
 // All of it may change while the card is in sight: the server may send the run other sheets.
 void ChainOrderBadge::Refresh(const StorageOrderItem& order) {
     if (!IsOwn(order)) return;
-    if (ResList rewards = Prize(); !rewards.empty()) {
+    if (const ResList rewards = WhatArrives(Prize()); !rewards.empty()) {
         Child<Image>("Panel/RewardIcon").SetSprite(UserData::GetResourceIcon(rewards.front().id));
         Child<Text>("Panel/NumText").SetText(Format("x{0:N0}", rewards.front().count));
     }

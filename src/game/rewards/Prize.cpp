@@ -1,6 +1,7 @@
 #include "game/rewards/Prize.h"
 
 #include "common/time/TimeTexts.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/merge/popups/MergeInfoView.h"
 #include "platform/core/Format.h"
@@ -18,7 +19,8 @@ std::string AmountText(const ResData& res, bool alwaysCounts) {
     return res.count > 1 || alwaysCounts ? Format("x{0:N0}", res.count) : "";
 }
 
-void ShowPrize(const Node& slot, const ResData& res, PrizeLook look) {
+void ShowPrize(const Node& slot, const ResData& prize, PrizeLook look) {
+    const ResData res = look.isForSale ? prize : WhatArrives({prize}).front();
     const Node* inner = slot.Find("Prize");
     const Node& block = inner ? *inner : slot;
     std::string text = AmountText(res, look.alwaysCounts);

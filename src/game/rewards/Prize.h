@@ -28,7 +28,7 @@ struct PrizeLook {
 // Fills the "Icon" and "Count" of a <Goods> slot, or of the <Prize> inside a slot. Unlimited energy shows its duration,
 // and a single item shows no number unless the look asks for it. A "TipsBtn" opens the information about an item. See
 // RewardRow for a list.
-void ShowPrize(const Node& slot, const ResData& res, PrizeLook look = {});
+void ShowPrize(const Node& slot, const ResData& prize, PrizeLook look = {});
 
 // How the game writes the amount of a prize: "240" coins, "x2" apples, "30m" of unlimited energy, and nothing for the
 // end of adverts. A single item has no number unless it always counts.

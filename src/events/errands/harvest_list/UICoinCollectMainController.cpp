@@ -4,6 +4,7 @@
 
 #include "events/errands/harvest_list/CoinCollectModel.h"
 #include "events/errands/harvest_list/CoinCollectTaskItem.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/Prize.h"
 #include "platform/core/Format.h"
@@ -24,7 +25,7 @@ void UICoinCollectMainController::OnOpen() {
     const auto& model = Owner<CoinCollectModel>();
     Child("Root/Button").SetActive(model.CanCollect());
     Child("Root/Host").SetActive(!model.CanCollect());
-    const ResData prize = CoinCollectModel::FinialRewards().front();
+    const ResData prize = WhatArrives(CoinCollectModel::FinialRewards()).front();
     Child<Image>("Root/Slider/Icon").SetSprite(UserData::GetResourceIcon(prize.id));
     Child<Text>("Root/Slider/Amount").SetText(AmountText(prize));
     Child<Text>("Root/Slider/Text").SetText(Format("{0:N0}/{1:N0}", model.Level(), CoinCollectModel::MaxLevel()));

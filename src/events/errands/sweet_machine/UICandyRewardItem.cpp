@@ -1,7 +1,6 @@
 #include "events/errands/sweet_machine/UICandyRewardItem.h"
 
 #include "events/errands/sweet_machine/CandyModel.h"
-#include "game/economy/RewardExchange.h"
 #include "game/rewards/Prize.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
@@ -19,8 +18,7 @@ void UICandyRewardItem::SetCandyState() {
     const CandyModel& model = CandyModel::Instance();
     hasNum = model.GetCandyNum(itemId);
     for (int i = 0; i < CandyModel::SweetsOfCard; ++i) Child(Format("Progress/Item{0}/Icon", i)).SetActive(i < hasNum);
-    const ResList prize = WhatArrives({{model.GetTotalCardRewardId(itemId), 1}});
-    ShowPrize(GetNode(), prize.front());
+    ShowPrize(GetNode(), {model.GetTotalCardRewardId(itemId), 1});
     Child<Text>("Left/Text").SetText(Localized("sweet_machine_left", model.GetCardReward(itemId)));
 }
 

@@ -143,7 +143,7 @@ void UICoinSpinMainController::FillWheel(int wheel) {
         }
         place.Child("Finish").SetActive(Model().IsWon(wheel, field));
     }
-    if (const ResList box = stage ? WhatArrives(CoinSpinModel::BoxOf(*stage)) : ResList{}; !box.empty())
+    if (const ResList box = stage ? CoinSpinModel::BoxOf(*stage) : ResList{}; !box.empty())
         ShowPrize(Child(TabOf(wheel) + "/Prize"), box[0]);
     TurnTo(disc, disc.LocalAngle());
 }

@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/RewardRow.h"
@@ -77,7 +78,7 @@ void UIPopupCellarlustratedController::ShowCards() {
     const std::vector<Node*> cards = Child(Cards).Children();
     for (size_t card = 0; card < std::min(cards.size(), lines.Count()); ++card) {  // the sheets may have changed
         const CellarLineReward& line = lines[card];
-        ResList rewards = ResData::FromLists(line.RewardId, line.RewardNum);
+        const ResList rewards = WhatArrives(ResData::FromLists(line.RewardId, line.RewardNum));
         Node& group = cards[card]->Child("Top/RewardGroup");
         std::vector<Node*> slots = FillWithCopies(group, rewards.size());
         if (!slots.empty()) Squeeze(group, *slots.front(), slots.size());

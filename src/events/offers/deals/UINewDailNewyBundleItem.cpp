@@ -82,7 +82,7 @@ void UINewDailyBundleItem::ShowContents(const ResList& contents) {
     constexpr size_t slots = 3;
     auto fill = [&](Node& slot, size_t index, bool isUsed) {
         slot.SetActive(isUsed && index < contents.size());
-        if (slot.IsActiveSelf()) ShowPrize(slot, contents[index]);
+        if (slot.IsActiveSelf()) ShowPrize(slot, contents[index], {.isForSale = true});
     };
     const bool needsGroup = contents.size() > slots;
     const size_t large = needsGroup ? slots - 1 : slots;

@@ -8,7 +8,7 @@
 namespace Game {
 
 void UIGiftBagRewardCell::InitData(int itemId, int num) {
-    ShowPrize(GetNode(), {itemId, num});        // sets the icon and the information button
+    ShowPrize(GetNode(), {itemId, num}, {.isForSale = true});  // sets the icon and the information button
     Child("Icon").SetAnchoredPosition({0, 0});  // every reward has a count here, so all stand in one line
     for (const char* label : {"BlueText", "YellowText"}) Child<Text>(label).SetText(AmountText({itemId, num}));
 }

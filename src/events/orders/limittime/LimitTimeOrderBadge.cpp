@@ -1,6 +1,7 @@
 #include "events/orders/limittime/LimitTimeOrderBadge.h"
 
 #include "events/orders/limittime/LimitTimeOrderModel.h"
+#include "game/economy/RewardExchange.h"
 #include "game/orders/strip/BaseOrderArea.h"
 
 namespace Game {
@@ -21,7 +22,7 @@ void LimitTimeOrderBadge::Refresh(const StorageOrderItem& order) {
 }
 
 ResData LimitTimeOrderBadge::ValueOf(const StorageOrderItem& order) const {
-    ResList prize = ResData::FromLists(order.extraRewardIds.Copy(), order.extraRewardNums.Copy());
+    const ResList prize = WhatArrives(ResData::FromLists(order.extraRewardIds.Copy(), order.extraRewardNums.Copy()));
     return prize.empty() ? ResData() : prize.front();
 }
 

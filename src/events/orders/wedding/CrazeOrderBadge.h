@@ -1,6 +1,7 @@
 #pragma once
 #include "events/orders/ChainOrderBadge.h"
 #include "events/orders/wedding/CrazeOrderModel.h"
+#include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "platform/widgets/Image.h"
 #include "ui/windows/UINameConst.h"
@@ -22,7 +23,7 @@ private:
     void CheckJoinEnd() override { Model().CheckJoinEnd(); }
     void ShowMore() override {
         const CrazeOrderModel::Stage* stage = Model().GetStageConfig();
-        const ResList prize = stage ? Model().PrizeOf(*stage) : ResList();
+        const ResList prize = stage ? WhatArrives(Model().PrizeOf(*stage)) : ResList();
         if (!prize.empty())
             Child<Image>("Panel/CurrentRewardIcon").SetSprite(UserData::GetResourceIcon(prize.front().id));
     }

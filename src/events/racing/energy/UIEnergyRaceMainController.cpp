@@ -12,6 +12,7 @@
 #include "events/racing/energy/UIEnergyRaceLevel.h"
 #include "events/racing/energy/UIEnergyRacePlayer.h"
 #include "events/racing/rounds/RaceResult.h"
+#include "game/economy/RewardExchange.h"
 #include "game/orders/strip/OrderDelivery.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/tips/RewardTipController.h"
@@ -93,7 +94,7 @@ void UIEnergyRaceMainController::ShowLadder() {
         else
             bale.ResetAnimator();
         // A bale shows what getting there pays.
-        ResList prize = level > 0 ? ladder[static_cast<size_t>(level) - 1]->PrizeAt(0) : ResList{};
+        const ResList prize = level > 0 ? WhatArrives(ladder[static_cast<size_t>(level) - 1]->PrizeAt(0)) : ResList{};
         if (!prize.empty()) bale.SetReward(prize.front());
         bale.SetRewardState(level > current && !prize.empty());
     }
