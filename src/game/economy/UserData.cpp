@@ -217,8 +217,10 @@ std::string UserData::GetCurrencyKey(int id) {
     return "currency_" + std::to_string(id);
 }
 
+// Empty for what has only a picture, such as card packs.
 std::string UserData::GetResourceName(int id) {
-    return Localized(Format("UI_boost_name_{0}", id));
+    std::string name;
+    return LocalizationManager::Instance().TryGetLocalizedString(Format("UI_boost_name_{0}", id), name) ? name : "";
 }
 std::string UserData::GetResourceDesc(int id) {
     return Localized(Format("UI_boost_desc_{0}", id));

@@ -598,7 +598,7 @@ TEST_F(BattlePassTest, ATextThatMakesBoxesDearerLeavesTheWayToTheNextOneOnTheBar
 TEST_F(BattlePassTest, TheUpgradeShowsOnlyWhatItBrings) {
     std::string season = SmallSeason;
     const std::string before = R"("ultimateSkipStep")";
-    season.replace(season.find(before), 0, R"("rewardType_3": [1], "rewardNum_3": [300], )");
+    season.replace(season.find(before), 0, R"("rewardType_3": [1, 911], "rewardNum_3": [300, 2], )");
     Play("server event pass3");  // brings its views
     Begin("on", true, NoLevel);
     EventTrials::Schedule(Pass(), {.id = "on", .end = RunSeconds + 1, .config = season});
@@ -606,7 +606,8 @@ TEST_F(BattlePassTest, TheUpgradeShowsOnlyWhatItBrings) {
     std::vector<std::string> lines;
     for (const Node* line : Find(Pass().Edition().names.upgrade, "Root/ItemGroup").Children())
         if (line->IsActiveSelf()) lines.push_back(line->Child<Text>("Text").GetText());
-    EXPECT_EQ(lines, (std::vector<std::string>{"300 points at once", "Task points x1.5"})) << "and no gems";
+    EXPECT_EQ(lines, (std::vector<std::string>{"300 points at once", "Task points x1.5", "2"}))
+        << "no gems, and card packs without a name";
 }
 
 TEST_F(BattlePassTest, TheUpgradeIsNotOfferedOverAPrize) {

@@ -39,7 +39,8 @@ std::string WordsOf(const ResData& good) {
     const std::string count = Utils::FormatNumber(good.count);
     if (good.id == BattlePassModel::Points) return Localized("pass_sale_points", count);
     const TableMergeItem* item = RowOf(good.id);
-    return Localized("pass_sale_thing", count, item ? Localized(item->name_key) : UserData::GetResourceName(good.id));
+    const std::string name = item ? Localized(item->name_key) : UserData::GetResourceName(good.id);
+    return name.empty() ? count : Localized("pass_sale_thing", count, name);
 }
 
 SpritePtr PictureOf(const PassEdition& edition, const ResData& good) {
