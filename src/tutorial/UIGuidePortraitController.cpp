@@ -29,6 +29,7 @@ constexpr const char* Avatars[] = {"June", "Tomas", "Lila", "Marta", "Quill", "O
 
 constexpr float SkipDelay = 3;
 constexpr double DragSeconds = 1.5, TapSeconds = 1.1;
+constexpr double BeforeFirstTap = 0.5;  // Those on their way to the board must not end a lesson that nobody has seen.
 constexpr double WatchInterval = 0.1, LostAfter = 1.5;
 
 // The tip. A subject that fills the screen is spoken of as a whole, and the tip may lie on it.
@@ -105,7 +106,7 @@ void UIGuidePortraitController::OnOpen() {
 
 // Plays the entrance of mask, tip and speaker.
 void UIGuidePortraitController::Present() {
-    handStart = Clock::GameTime();
+    handStart = presentedAt = Clock::GameTime();
     mask->PlayOpening();
     ShowPortrait();
     bool hasPortrait = shown->tipType == 0;
@@ -381,7 +382,7 @@ void UIGuidePortraitController::OnClick(PointerEvent& event) {
     if (close) {
         OnSkipClicked();
         if (close) close->GetNode().Require<Button>()->clicked.Raise();
-    } else if (shown->blockAll) {
+    } else if (shown->blockAll && Clock::GameTime() > presentedAt + BeforeFirstTap) {
         GuideSubSystem::Instance().FinishCurrent(GuideFinish::Played);
     }
 }

@@ -78,7 +78,7 @@ private:
     std::vector<Ref<Animator>> hushed;          // parts of the target that else take turns with others
     std::vector<Ref<Node>> switchedOn;          // top layers that the step has made active
     const Config::TableGuide* shown = nullptr;  // null while the window is hidden
-    double handStart = 0, lastSeen = 0, nextWatch = 0;
+    double handStart = 0, presentedAt = 0, lastSeen = 0, nextWatch = 0;
     bool hasSeenTarget = false;  // since the step is shown
     bool isUpdate = true;        // a speed-up button that vanishes still skips its step
     bool isAside = false;

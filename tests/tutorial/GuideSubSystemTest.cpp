@@ -255,6 +255,9 @@ TEST_F(GuideTest, ATapAnywhereFinishesABlockingStepAndItsLayersReturn) {
     Play("back");
     EXPECT_TRUE(IsOpen(Mask));
     TapAt({0, 0});
+    EXPECT_FALSE(Guide().isFinished(1)) << "that tap was on its way before the step showed";
+    Run(0.5);
+    TapAt({0, 0});
     EXPECT_EQ(taps, 0);
     EXPECT_TRUE(Guide().isFinished(1));
     EXPECT_FALSE(plain->Get<Canvas>());
@@ -269,7 +272,7 @@ TEST_F(GuideTest, ATapOnALitPictureFinishesABlockingStepToo) {
     ASSERT_TRUE(image->catchesTouches);
     Guide().RegisterTarget(Candy, picture, {.topLayers = {picture}});
     Guide().Trigger(Begin);
-    Run(0.5);
+    Run(1);
     TapAt({0, 0});
     EXPECT_TRUE(Guide().isFinished(1));
     EXPECT_TRUE(image->catchesTouches);
