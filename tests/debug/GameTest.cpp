@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <optional>
 
 #include "debug/DebugFeatures.h"
 #include "debug/script/ScriptPlayer.h"
@@ -14,10 +15,23 @@
 #include "platform/data/Preferences.h"
 #include "platform/net/Http.h"
 #include "platform/scene/Screen.h"
+#include "platform/widgets/ClickAnswer.h"
 #include "program/StartGame.h"
 #include "sdk/api/APIManager.h"
 
 using namespace Game;
+
+namespace {
+
+// What a test opens itself, between the frames, counts as called for by a button.
+std::optional<ClickAnswer> callOfTest;
+
+struct Frames {
+    Frames() { callOfTest.reset(); }
+    ~Frames() { callOfTest.emplace(); }
+};
+
+}
 
 // The save lies in memory if possible, because the disk would take most of a test's time.
 GameTest::GameTest()
@@ -33,6 +47,7 @@ GameTest::GameTest()
 }
 
 GameTest::~GameTest() {
+    callOfTest.reset();
     Preferences::Open("");
     Assets::SetFolders({});
     Files::SetFolders("/nowhere", "/nowhere");
@@ -58,6 +73,7 @@ void GameTest::Launch(Network wanted) {
 
 void GameTest::StartGame(Network wanted) {
     Launch(wanted);
+    const Frames frames;
     player->WaitForLoading();
 }
 
@@ -102,6 +118,7 @@ void GameTest::Run(double seconds) {
 
 void GameTest::PlayLine(const std::string& line) {
     if (!player) throw std::logic_error("call StartGame or GoToBoard first");
+    const Frames frames;
     try {
         player->Do(line);
     } catch (const ScriptFailure& failure) {

@@ -104,6 +104,7 @@ TEST_F(SafetyTest, ThePlayerIsToldOnceThatSavingFails) {
     WaitForWorkers();
     std::filesystem::create_directory(Files::Join(Files::DataFolder(), "player.save.new"));
     playOn("option coins 50");
+    Run(1);
     Tap(notice, "Root/ButtonGroup/ButtonNew");
     playOn("option coins 60");
     EXPECT_FALSE(IsOpen(notice));

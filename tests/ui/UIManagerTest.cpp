@@ -7,7 +7,6 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "ui/WindowTest.h"
-#include "ui/windows/FirstPresses.h"
 
 using namespace Game;
 
@@ -92,10 +91,35 @@ TEST_F(UIManagerTest, ABackdropFadesInWithItsWindow) {
     EXPECT_EQ(alpha(), 1);
 }
 
+// Quick taps for the board would hit the buttons of a window that opens over it.
+TEST_F(UIManagerTest, AWindowTakesPressesAtOnceOnlyIfAButtonHasLedToIt) {
+    auto takesPresses = [](const TestWindow* window) {
+        const auto* buttons = window->GetNode().Get<CanvasGroup>();
+        return !buttons || buttons->IsInteractable();
+    };
+    TestWindow* welcome = Open(UINameConst::UIPopupWelcome);
+    EXPECT_FALSE(takesPresses(welcome));
+    Run(0.6);
+    EXPECT_TRUE(takesPresses(welcome));
+    Open(UINameConst::UIPopupWelcome);
+    EXPECT_TRUE(takesPresses(welcome)) << "it was open already";
+
+    TestWindow *called = nullptr, *next = nullptr;
+    auto* button = Node::Create("Button", &welcome->GetNode())->Attach<Button>();
+    button->clicked.Add(Unowned([&] { called = Open(UINameConst::UIMsgBox); }));
+    PointerEvent press;
+    button->OnClick(press);
+    ASSERT_TRUE(called);
+    EXPECT_TRUE(takesPresses(called));
+    called->AnimCloseWindow(Unowned([&] { next = Open(UINameConst::UINotice); }));
+    for (int frame = 0; frame < 60 && !next; ++frame) Frame();
+    ASSERT_TRUE(next);
+    EXPECT_TRUE(takesPresses(next));
+}
+
 TEST_F(UIManagerTest, AWindowThatClosesBeforeItHasTakenAPressTakesNone) {
     TestWindow* welcome = Open(UINameConst::UIPopupWelcome);
     ASSERT_TRUE(welcome);
-    IgnoreFirstPresses(*welcome);
     Run(0.45);
     welcome->AnimCloseWindow();
     Run(0.1);
@@ -163,7 +187,7 @@ TEST_F(UIManagerTest, AButtonDoesNothingMoreWhileItsWindowCloses) {
                                                  ++paid;
                                                  welcome->AnimCloseWindow({}, CloseMode::Hide);
                                              }});
-        Frame();
+        Run(0.6);
         press();
         press();
         EXPECT_TRUE(ui.GetOpenedWindowByPath(UINameConst::UIPopupWelcome)) << "It still closes.";

@@ -10,7 +10,6 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "sdk/storage/records/Game.h"
-#include "ui/windows/FirstPresses.h"
 
 namespace Game {
 
@@ -29,7 +28,6 @@ void UIPopupLuckBubbleRvController::PrivateAwake() {
 }
 
 void UIPopupLuckBubbleRvController::OnOpen() {
-    IgnoreFirstPresses(*this);
     if (auto item = MergeManager::Instance().GetBoardItem(args.bubbleIndex, args.board))
         ShowPrize(Child("Root/ItemGroup/Item"), {item->id, 1});
     AdSceneOperations::Instance().RefreshSceneOperate(AdLocalOperateScene::Skip, AdLocalOperate::Open);

@@ -11,7 +11,6 @@
 #include "platform/time/Timers.h"
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
-#include "ui/windows/FirstPresses.h"
 
 namespace Game {
 
@@ -24,7 +23,6 @@ void UIPopupTipRewardMainController::PrivateAwake() {
 }
 
 void UIPopupTipRewardMainController::OnOpen() {
-    IgnoreFirstPresses(*this);
     ShowRewards();
     Every(this, "DropEndedTokens", 1, 1, [this] { DropEndedTokens(); });
     if (!portrait) portrait = CustomerPortrait::Spawn(args.headId, Child("Root/BG/Person/PortraitSkeleton"));

@@ -13,6 +13,7 @@
 #include "platform/core/Clock.h"
 #include "platform/data/JsonValue.h"
 #include "platform/input/Input.h"
+#include "platform/widgets/ClickAnswer.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UIManager.h"
@@ -81,6 +82,7 @@ void AddWindowsDebug(Feature& feature) {
         return ListOfNames(names);
     });
     feature.Option("open", [](const std::string& path) {
+        const ClickAnswer answer;  // also when a script asks
         if (UIManager::Instance().OpenSample(path)) return;
         const EventWindowRow* window = Registry<EventWindowRow>::Find(&EventWindowRow::path, path);
         if (!window) throw std::runtime_error("cannot open " + path);

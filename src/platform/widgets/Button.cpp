@@ -3,6 +3,7 @@
 #include "platform/core/Clock.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Squeeze.h"
+#include "platform/widgets/ClickAnswer.h"
 
 namespace Platform {
 
@@ -46,6 +47,7 @@ void Button::OnPointerUp(PointerEvent&) {
 void Button::OnClick(PointerEvent&) {
     if (!CanBeUsed()) return;
     const Ref<Button> self = this;
+    const ClickAnswer answer;
     clicked.Raise();
     if (self) afterClick.Raise();
 }

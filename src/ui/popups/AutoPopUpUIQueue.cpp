@@ -16,7 +16,6 @@
 #include "ui/popups/GuideState.h"
 #include "ui/popups/PopUpOrder.h"
 #include "ui/popups/WindowsSinceMerge.h"
-#include "ui/windows/FirstPresses.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
@@ -50,11 +49,6 @@ constexpr int autoPopNum[] = {3, 3, 3, 3, 3, 999};
 bool IsOpen(std::string_view uiName) {
     UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(uiName);
     return window && window->IsActiveAndEnabled();
-}
-
-void IgnoreFirstPressesIn(const AutoPopUpUIQueue::UINames& uiNames) {
-    for (const std::string& name : uiNames)
-        if (UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(name)) IgnoreFirstPresses(*window);
 }
 
 // The windows that may cover others; the counters and the board itself are no pop-ups.
@@ -148,7 +142,6 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         uiNames.insert(uiNames.end(), popUp->uiNames.begin(), popUp->uiNames.end());
         std::ranges::move(PopUpWindows(name), std::back_inserter(uiNames));
         waitingFor = std::move(uiNames);
-        IgnoreFirstPressesIn(waitingFor);
         co_await CheckUINamesDisable(run);
         if (++shown == limit) co_return;
     }
@@ -173,7 +166,6 @@ Routine AutoPopUpUIQueue::AutoPopCustomUILogic(Run run) {
         _customPopUis->pop_front();
         waitingFor = next._uiNames;
         Guarded("a queued pop-up", next._popAction);
-        IgnoreFirstPressesIn(waitingFor);
         co_await CheckUINamesDisable(run);
     }
 }

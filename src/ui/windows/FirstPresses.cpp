@@ -13,10 +13,9 @@ namespace Game {
 
 namespace {
 
-Routine WaitForCalm(UIWindow* window) {
+Routine WaitForCalm(const UIWindow* window, CanvasGroup* buttons) {
     constexpr double atLeast = 0.5, atMost = 1.5, betweenQuickTaps = 0.25;  // seconds
     const double opened = Clock::RealTime();
-    auto* buttons = window->GetNode().Require<CanvasGroup>();
     buttons->SetInteractable(false);
     for (double end = opened + atLeast; Clock::RealTime() < end; co_await NextFrame())
         if (!Input::Touches().empty()) end = std::clamp(Clock::RealTime() + betweenQuickTaps, end, opened + atMost);
@@ -26,7 +25,8 @@ Routine WaitForCalm(UIWindow* window) {
 }
 
 void IgnoreFirstPresses(UIWindow& window) {
-    Start(&window, WaitForCalm(&window));
+    auto* buttons = window.GetNode().Require<CanvasGroup>();
+    Start(buttons, WaitForCalm(&window, buttons));  // The window may stop its own routines.
 }
 
 }

@@ -5,12 +5,14 @@
 #include "platform/scene/CanvasGroup.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
+#include "platform/widgets/ClickAnswer.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "platform/widgets/Toggle.h"
 #include "services/analytics/GameViewBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/view/PlayAnimation.h"
+#include "ui/windows/FirstPresses.h"
 #include "ui/windows/TranslateLabels.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowHooks.h"
@@ -46,7 +48,9 @@ void UIWindow::ShowUI() {
 }
 
 void UIWindow::OpenWindow(const Value::List& objs) {
+    const bool isSurprise = !mIsOpen && uiWindowLayer >= UIWindowLayer::Normal && !ClickAnswer::IsUnderWay();
     ShowUI();
+    if (isSurprise) IgnoreFirstPresses(*this);
     WindowHooks::Instance().opened.Raise(mWindowName);
     OnOpenWindow(objs);
     OpenWindowAudio();
@@ -112,6 +116,7 @@ void UIWindow::FinishClosing() {
     closing.Stop();
     Callback<> follow = std::exchange(afterClosing, {});
     CloseWindowWithinUIMgr(closeMode);
+    const ClickAnswer answer;  // to the press that has closed it
     follow();
 }
 

@@ -131,7 +131,7 @@ TEST_F(InHouseAdsTest, AnInterstitialWaitsForTheVideoAndCountsOnlyIfItAppears) {
     StartVideo();
     Run(8.5);
     Ads().PlayInterstitial(Record(), "there");
-    CloseAfter(0.2);
+    CloseAfter(0.7);
     EXPECT_EQ(outcomes, (Outcomes{false, true}));
 
     Ads().PlayInterstitial(Record(), "there");
@@ -169,7 +169,7 @@ TEST_F(InHouseAdsTest, TheSplitterSharesThePlaysOfTheShippedAds) {
             if (test.rate > 0) Play("until in-house-ready = true");
             Run(1);
             Ads().PlayReward(Record(), "here");
-            CloseAfter(0.2);
+            CloseAfter(0.7);
         }
         const int played = Server().CountRequests("/track/view/") - before;
         EXPECT_TRUE(played >= test.least && played <= test.most) << played << " at " << test.rate;
@@ -181,7 +181,7 @@ TEST_F(InHouseAdsTest, FailedRequestsAndDownloadsAreRetriedAtTheirPace) {
     StartWithOneAd();
     StartVideo();
     Server().SetDocument("advertisement", R"({"advertisement": [{"ad_url": "/videos/missing.json"}]})");
-    CloseAfter(0.2);
+    CloseAfter(0.7);
     Run(19);
     EXPECT_EQ(Server().CountRequests("/videos/missing"), 4);
     Server().Add({.path = adRoute, .times = 2, .error = 1});

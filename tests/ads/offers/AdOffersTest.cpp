@@ -6,6 +6,7 @@
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/rules/SpeedUp.h"
 #include "liveops/groups/sheets/AdConfigManager.h"
+#include "platform/time/Timers.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UIWindow.h"
 #include "ui/windows/WindowTurn.h"
@@ -207,14 +208,14 @@ TEST_F(AdOffersTest, ATapThatWasMeantForTheBoardStartsNoVideo) {
     StartWithAds();
     Segment().LuckyBubblePopup = 1;
     MakeVideoBubble();
-    BoardHooks::Instance().videoBubbleMade.Raise(Main, Cell);
+    After(&Merge(), 0, [] { BoardHooks::Instance().videoBubbleMade.Raise(Main, Cell); });
     Run(0.25);
     Tap(UINameConst::UIPopupLuckBubbleRv, "Root/WatchButton");
     EXPECT_FALSE(Ads().IsPlayingAd());
     UIManager::Instance().CloseWindow(UINameConst::UIPopupLuckBubbleRv, CloseMode::Destroy);
 
     TipRewardModule::Instance().IsDebugOpen = true;
-    ASSERT_TRUE(OfferTip(250));
+    After(&Merge(), 0, [] { OfferTip(250); });
     Run(0.25);
     Tap(Tip, "Root/Button");
     EXPECT_FALSE(Ads().IsPlayingAd());
@@ -243,7 +244,7 @@ TEST_F(AdOffersTest, ATipIsPaidOnceAndItsWindowAlwaysCloses) {
         const int tokens = Tokens();
         ASSERT_TRUE(OfferTip(250));
         Segment().TipReward = c.mode;
-        Run(0.7);
+        Run(0.5);
         Tap(Tip, c.button);
         if (auto* window = UIManager::Instance().GetOpenedWindowByPath(Tip)) window->OnBack();  // an impatient player
         Run(1);
@@ -262,7 +263,7 @@ TEST_F(AdOffersTest, ATipPromisesAndPaysNoTokensOfAnEndedEvent) {
     ResList running{{UserData::Diamond, 9}};
     ASSERT_TRUE(OfferTip(250, 0, running, Unowned([&running] { return running; })));
     running.clear();
-    Run(0.7);
+    Run(0.5);
     Tap(Tip, "Root/Button");
     Run(1);
     EXPECT_EQ(Get("coins"), 76);

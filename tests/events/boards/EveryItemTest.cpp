@@ -35,6 +35,7 @@ protected:
     void UseWhatHasOpened() {
         constexpr auto choice = UINameConst::UIPopupOneOutOfThree;
         if (IsOpen(choice)) {
+            Run(0.5);
             Tap(choice, "Root/Frame/Items/Item1");
             Run(0.5);
             Tap(choice, "Root/Frame/Button");

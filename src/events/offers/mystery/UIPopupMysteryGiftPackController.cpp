@@ -9,7 +9,6 @@
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/Prize.h"
-#include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
@@ -53,16 +52,7 @@ void UIPopupMysteryGiftPackController::OnOpen() {
     BindVideoButton();
     UpdateDescription();
     Every(this, "Description", 1, 1, [this] { UpdateDescription(); });
-    IgnoreFirstTaps();
     ReportGift(Protocol::GAME_EVENT_MISTERYGIFT_POP, choices);
-}
-
-// The window opens unasked over the board, where the player may be tapping a producer. Those taps must not spend gems.
-void UIPopupMysteryGiftPackController::IgnoreFirstTaps() {
-    constexpr double reactionSeconds = 0.8;
-    auto* buttons = Child("Root/ButtonGroup").Require<CanvasGroup>();
-    buttons->SetCatchesTouches(false);
-    After(buttons, reactionSeconds, [buttons] { buttons->SetCatchesTouches(true); });
 }
 
 // The video button comes and goes with the supply of videos.

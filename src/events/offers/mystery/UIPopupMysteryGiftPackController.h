@@ -19,7 +19,6 @@ private:
     void OnOpen() override;
     void OnCloseClicked() override;
     bool OnBack() override;
-    void IgnoreFirstTaps();
     void BindVideoButton();
     void UpdateDescription();
     void BuyWithGems();

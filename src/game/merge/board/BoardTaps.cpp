@@ -29,10 +29,8 @@
 #include "services/audio/AudioManager.h"
 #include "services/settings/SettingManager.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/FirstPresses.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
-#include "ui/windows/UIWindow.h"
 
 namespace Game {
 
@@ -122,8 +120,6 @@ void MergeBoard::AskForEnergy() {
     bool isFirstTime = EnergyEntrance::Find() && !guide.isFinished(GuideTriggerPosition::FreeEnergy);
     if (isFirstTime && guide.Trigger(GuideTriggerPosition::AddEnergy, "0")) return;
     BuyResourceManager::Instance().TryShowBuyResource(UserData::Energy, "diamond_lack_energy", "", "");
-    if (UIWindow* refill = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIBuyEnergy))
-        IgnoreFirstPresses(*refill);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_POP, "", "", "", {}, "auto");
 }
 

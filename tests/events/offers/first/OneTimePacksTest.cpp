@@ -216,6 +216,7 @@ TEST_F(OneTimePacksTest, TheFirstAdBreakOffersQuietInPlaceOfTheCrate) {
     watch(ADConstDefine::IN_TaskComplete);
     EXPECT_TRUE(Quiet().IsOpen());
     EXPECT_FALSE(Crate().IsOpen());
+    Run(1);
     Close(QuietPath);
     watch(ADConstDefine::IN_TaskComplete);
     EXPECT_FALSE(IsOpen(QuietPath));

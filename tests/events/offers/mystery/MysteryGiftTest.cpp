@@ -9,6 +9,7 @@
 #include "game/orders/model/BaseOrderManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Game.h"
@@ -121,7 +122,8 @@ TEST_F(MysteryGiftTest, GemsBuyTheGiftAndTooFewLeadToTheShop) {
 
 TEST_F(MysteryGiftTest, TapsThatWereMeantForTheBoardSpendNothing) {
     Play("option gems 50");
-    UIManager::Open<UIPopupMysteryGiftPackController>({.itemId = 11006});
+    After(&MysteryGiftModel::Instance(), 0,
+          [] { UIManager::Open<UIPopupMysteryGiftPackController>({.itemId = 11006}); });
     Run(0.4);
     Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/ButtonBuy");
     Play("expect gems = 50", "run 0.5");
