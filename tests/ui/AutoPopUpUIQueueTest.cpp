@@ -155,6 +155,19 @@ TEST_F(AutoPopUpUIQueueTest, NothingOpensUnderAFinger) {
     EXPECT_EQ(Open(), "0");
 }
 
+TEST_F(AutoPopUpUIQueueTest, NothingOpensOverWhatThePlayerHasJustOpened) {
+    Input::Feed(0, TouchPhase::Began, {384, 683});
+    Run(0.1);
+    Begin();
+    ui.OpenWindow(UINameConst::UIPopupNoMoney);
+    Input::Feed(0, TouchPhase::Ended, {384, 683});
+    Run(1);
+    EXPECT_EQ(Open(), "");
+    ui.CloseWindow(UINameConst::UIPopupNoMoney, CloseMode::Destroy);
+    Run(0.1);
+    EXPECT_EQ(Open(), "0");
+}
+
 TEST_F(AutoPopUpUIQueueTest, TheNextWaitsAlsoForAWindowThatNobodyHasNamed) {
     opens[0] = UINameConst::UIPopupNoMoney;
     Begin();

@@ -118,8 +118,9 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
     if (std::ranges::any_of(waitingFor, IsOpen)) co_await CheckUINamesDisable(run);  // an earlier run has left it open
     for (std::string_view name : *names) {
         if (!_customPopUis->empty()) co_await AutoPopCustomUILogic(run);
-        // A finger may be pressing Play.
-        while ((IsScreenTaken() || !Input::Touches().empty()) && MayGoOn(run)) co_await EndOfFrame();
+        // A finger may be pressing Play, or have opened the shop.
+        while ((IsScreenTaken() || !OpenWindows().empty() || !Input::Touches().empty()) && MayGoOn(run))
+            co_await EndOfFrame();
         if (!MayGoOn(run)) co_return;
         if (WindowsSinceMerge::Instance().AreEnough()) {
             if (late.stay != run.stay) late = {run.stay, PopUpsOf(AutoType::EnterGame)};
