@@ -19,7 +19,6 @@
 #include "game/merge/rules/Selling.h"
 #include "game/merge/rules/Tools.h"
 #include "game/merge/rules/Using.h"
-#include "game/merge/screen/MergeMainController.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/UICurrencyGroupController.h"
@@ -149,9 +148,6 @@ void MergeBoard::DoUseItem(int cell) {
 
     GuideSubSystem& guide = GuideSubSystem::Instance();
     switch (static_cast<MergeItemType>(int(used.row->type))) {
-        case MergeItemType::decoCoin:
-            if (MergeMainController* screen = MergeMainController::Get()) screen->UpdateTaskRedPoint();
-            break;
         case MergeItemType::timeBooster: PlayTimeSpeedAnimation(cell); break;
         case MergeItemType::EnergyUnlimited: FlyUnlimitedEnergy(IndexToPosition(cell)); break;
         case MergeItemType::choiceChest:
