@@ -18,7 +18,7 @@ void UIPopupLimitedTimeOrderController::OnOpen() {
 
 int64_t UIPopupLimitedTimeOrderController::TimeLeft() const {
     const LimitTimeOrderModel& model = LimitTimeOrderModel::Instance();
-    return model.IsOpened() ? model.GetOpenDuration() : 0;
+    return model.GetJoinLeftTime() > 0 ? model.GetOpenDuration() : 0;
 }
 
 }
