@@ -71,7 +71,7 @@ void UIThemeDecorationShopController::OnOpen() {
     const bool isUnwrapped = Parlour().Storage().unLockStoreLevel.Contains(current);
     RebuildNow(Child(Shelves));
     Child<ScrollView>(List).SetContentPosition({0, PlaceOf(isUnwrapped ? current : current - 1)});
-    After(this, untilUnwrapping, [this] {
+    TeachAfter(*this, untilUnwrapping, [this] {
         UnwrapNext();
         if (!unwrapping.IsRunning()) Teach();
     });

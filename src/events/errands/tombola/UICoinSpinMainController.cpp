@@ -91,7 +91,7 @@ void UICoinSpinMainController::OnOpen() {
     if (IsBusy()) return;
     ShowWheels();
     if (TeachAt(Child("Root/SpinButton"), GuideTriggerPosition::CoinSpinPlay)) return;
-    After(this, beforeLessons, [this] {
+    TeachAfter(*this, beforeLessons, [this] {
         if (IsBusy() || TeachAt(Child("Root/Bottom/Content"), GuideTriggerPosition::CoinSpinProgress, false)) return;
         TeachAt(Child("Root/HelpButton"), GuideTriggerPosition::CoinSpinIntroduce);
     });
