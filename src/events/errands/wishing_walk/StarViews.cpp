@@ -51,8 +51,9 @@ void Game_Journey::OnBound() {
 
 void Game_Journey::OnRefresh() {
     auto& animator = Child<Animator>("");
-    const std::string_view state = StarJourneyModel::Instance().CanShowGetReward() ? "appear" : "normal";
-    if (animator.CurrentState() != state) animator.Play(state);  // a trip home and a star that lands leave it at rest
+    const std::string_view wanted = StarJourneyModel::Instance().CanShowGetReward() ? "appear" : "normal";
+    // It is at rest after a trip home, and when a star that landed has shaken it.
+    if (const std::string& now = animator.CurrentState(); now != wanted && now != "shake") animator.Play(wanted);
 }
 
 Vec2 Game_Journey::ConvertToScreenSpace(const Node& view) {
