@@ -53,7 +53,7 @@ bool MelonSheets::HasItems(int line) {
     return !GameConfigManager::GetMergeInLineItems(line).empty();
 }
 
-// Whoever buys a pack gets each of its steps.
+// A plain pack gives its first step, a pair its first two.
 void MelonSheets::CheckSteps(SheetCheck& check, const Config::Table<MelonPackageReward>& steps) const {
     check.Goods(steps, &MelonPackageReward::RewardId, &MelonPackageReward::RewardNum);
     check.Entries(PackageList, &MelonPackageConfig::RewardId, 1);

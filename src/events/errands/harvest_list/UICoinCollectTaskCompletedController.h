@@ -18,8 +18,9 @@ struct FinishedHarvestTask {
 
 class UICoinCollectTaskCompletedController : public Window<FinishedHarvestTask> {
 public:
-    void OnHide() override { untold.clear(); }  // a change of scene may cut the notice short
-    bool OnBack() override { return false; }    // it is for what lies below
+    // A change of scene cuts the notice short. The prizes are paid, and the counters must not wait for them any longer.
+    void OnHide() override { untold.clear(); }
+    bool OnBack() override { return false; }  // it is for what lies below
 
 private:
     void OnOpen() override;

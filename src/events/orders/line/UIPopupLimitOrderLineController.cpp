@@ -95,8 +95,9 @@ void UIPopupLimitOrderLineController::AnimCloseWindow(Callback<> closeCall, Clos
     if (!isCanClose) return;
     auto showPrize = [closeCall, prize = std::exchange(prizeToShow, {}), onItsWay = std::exchange(args.onItsWay, {})] {
         if (closeCall) closeCall();
+        const Callback<> holdCounters = Unowned([onItsWay] {});  // until the reward window lets go of it
         if (!prize.empty())
-            CommonRewardManager::Instance().PopCommonReward(prize, Grant::AlreadyDone, {}, {}, Unowned([onItsWay] {}),
+            CommonRewardManager::Instance().PopCommonReward(prize, Grant::AlreadyDone, {}, {}, holdCounters,
                                                             "order_line_title");
     };
     EventWindow::AnimCloseWindow({&LimitOrderLineModel::Instance(), showPrize}, mode);

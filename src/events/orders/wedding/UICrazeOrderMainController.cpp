@@ -3,6 +3,7 @@
 #include <iterator>
 #include <numeric>
 #include <string>
+#include <utility>
 
 #include "events/orders/wedding/CrazeOrderModel.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -125,10 +126,11 @@ Routine UICrazeOrderMainController::LayTable() {
     co_await Seconds(seconds);
     ShowReached(LaidBy(Wedding().AnimStage()));
     busy.reset();
+    // The reward window lets go of this when the prize is collected, and the counters wait no longer.
+    const Callback<> holdCounters = Unowned([onItsWay = std::exchange(args.onItsWay, {})] {});
     if (Wedding().IsComplete())
         CommonRewardManager::Instance().PopCommonReward(Wedding().FinalRewards(), Grant::AlreadyDone, {}, {},
-                                                        Unowned([onItsWay = args.onItsWay] {}), "wedding_title");
-    args.onItsWay.clear();
+                                                        holdCounters, "wedding_title");
 }
 
 int64_t UICrazeOrderMainController::TimeLeft() const {
