@@ -9,7 +9,6 @@
 #include "events/album/windows/CardShows.h"
 #include "events/kit/model/SheetRows.h"
 #include "game/economy/UserData.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/Prize.h"
 #include "game/rewards/tips/RewardTipController.h"
@@ -63,13 +62,7 @@ void UIPopupCardShopMainBuyController::OnOpen() {
         Node* help = &offer->Child("RewardGroup/HelpButton");
         RewardTipController::RegisterTips(*help);
         BindClick(
-            "RewardGroup/HelpButton",
-            [help, &box] {
-                const Vec3 above{0, 30};
-                CommonRewardManager::Instance().ShowNormalBoxReward(help->ToWorld(above), box.Rewards(),
-                                                                    TipDirection::Top);
-            },
-            offer);
+            "RewardGroup/HelpButton", [help, &box] { RewardTipController::ShowAbove(*help, box.Rewards()); }, offer);
         BindClick(
             "BuyButton", [this, &box, offer] { Choose(box, *offer); }, offer);
     }

@@ -167,9 +167,7 @@ void UIPopupStagerewardsController::ShowSoup() {
 }
 
 void UIPopupStagerewardsController::ShowContent(int stage, const Node& box) const {
-    const Vec3 above{0, 30};
-    CommonRewardManager::Instance().ShowNormalBoxReward(box.ToWorld(above), Model().GetCurrentRewards(stage),
-                                                        TipDirection::Top);
+    RewardTipController::ShowAbove(box, Model().GetCurrentRewards(stage));
 }
 
 Routine UIPopupStagerewardsController::OpenBottle(int stage, Prize content, Prize end, Busy busy) {

@@ -11,7 +11,6 @@
 #include "events/kit/guides/WindowLessons.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/Prize.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/core/Format.h"
@@ -171,10 +170,8 @@ void UICoinSpinMainController::ShowWheel(int wheel) {
 }
 
 void UICoinSpinMainController::ShowBox(int wheel, const Node& box) const {
-    const Vec3 above{0, 30};
     if (const CoinSpinModel::Stage* stage = Model().GetCoinSpinStage(wheel))
-        CommonRewardManager::Instance().ShowNormalBoxReward(box.ToWorld(above), CoinSpinModel::BoxOf(*stage),
-                                                            TipDirection::Top);
+        RewardTipController::ShowAbove(box, CoinSpinModel::BoxOf(*stage));
 }
 
 void UICoinSpinMainController::ShowCounts(int spins, Progress coins) {

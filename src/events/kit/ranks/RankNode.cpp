@@ -67,8 +67,7 @@ void TopRankNode::UpdateTexts() {
 
 void TopRankNode::ShowRewards() {
     if (!player) return;
-    CommonRewardManager::Instance().ShowNormalBoxReward(Child(ChestButton).ToWorld({0, 30}), player->Rewards(),
-                                                        TipDirection::Top);
+    RewardTipController::ShowAbove(Child(ChestButton), player->Rewards());
 }
 
 // ---- The others

@@ -6,7 +6,6 @@
 
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/RewardRow.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/core/Format.h"
@@ -53,12 +52,9 @@ void Squeeze(Node& row, const Node& slot, size_t count) {
 
 void UIPopupCellarlustratedController::PrivateAwake() {
     MelonAlbumWindow::PrivateAwake();
-    RewardTipController::RegisterTips(Child(std::string(AlbumBar) + "/Reward"));
-    BindClick(std::string(AlbumBar) + "/Reward", [this] {
-        const Vec3 above{0, 30};
-        CommonRewardManager::Instance().ShowNormalBoxReward(Child(std::string(AlbumBar) + "/Reward").ToWorld(above),
-                                                            Model().FinalReward(), TipDirection::Top);
-    });
+    const std::string box = std::string(AlbumBar) + "/Reward";
+    RewardTipController::RegisterTips(Child(box));
+    BindClick(box, [this](const Node& clicked) { RewardTipController::ShowAbove(clicked, Model().FinalReward()); });
 }
 
 void UIPopupCellarlustratedController::OnOpen() {

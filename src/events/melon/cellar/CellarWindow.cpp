@@ -9,7 +9,6 @@
 #include "events/melon/MelonEvents.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/BoardTools.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/core/Format.h"
@@ -122,11 +121,9 @@ void UIPopupSummerWatermelonCellarController::PlaceBoard() {
 
 void UIPopupSummerWatermelonCellarController::ShowNextPrize() {
     constexpr double toPeek = 1.5;
-    const Vec3 above{0, 30};
     GuideSubSystem::Instance().FinishCurrent(Model().Cellar().prize);
     if (const CellarStageReward* stage = Model().GetCurrentLevelConfig())
-        CommonRewardManager::Instance().ShowNormalBoxReward(
-            Child(Prize).ToWorld(above), ResData::FromLists(stage->RewardId, stage->RewardNum), TipDirection::Top);
+        RewardTipController::ShowAbove(Child(Prize), ResData::FromLists(stage->RewardId, stage->RewardNum));
     After(this, toPeek, [this] { CheckLessons(); });
 }
 

@@ -11,7 +11,6 @@
 #include "events/racing/coin/CoinRaceRacingModel.h"
 #include "events/racing/coin/CoinRaceRacingPlayerItem.h"
 #include "events/racing/rounds/RaceResult.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
@@ -28,10 +27,8 @@ namespace {
 constexpr int prizes = 3;
 
 void ShowDashPrize(int rank, const Node& button) {
-    const Vec3 above{0, 30};
     if (const CoinRaceRacingModel::Row* race = CoinRaceRacingModel::Instance().CurRacing())
-        CommonRewardManager::Instance().ShowNormalBoxReward(button.ToWorld(above), race->PrizeOf(rank),
-                                                            TipDirection::Top);
+        RewardTipController::ShowAbove(button, race->PrizeOf(rank));
 }
 
 }

@@ -14,7 +14,6 @@
 #include "events/racing/rounds/RaceResult.h"
 #include "game/economy/RewardExchange.h"
 #include "game/orders/strip/OrderDelivery.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
@@ -76,10 +75,8 @@ UIEnergyRacePlayer* UIEnergyRaceMainController::HeadAt(int level, int seat) cons
 }
 
 void UIEnergyRaceMainController::ShowPodiumPrize(int rank) {
-    const Vec3 above{0, 30};
-    CommonRewardManager::Instance().ShowNormalBoxReward(Child(podiumPlaces[rank]).Child("HelpButton").ToWorld(above),
-                                                        Climb().CurrentGroupEnergyRaceRewards().back()->PrizeAt(rank),
-                                                        TipDirection::Top);
+    RewardTipController::ShowAbove(Child(podiumPlaces[rank]).Child("HelpButton"),
+                                   Climb().CurrentGroupEnergyRaceRewards().back()->PrizeAt(rank));
 }
 
 // --- The ladder

@@ -10,7 +10,6 @@
 #include "events/racing/rounds/RaceResult.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingModel.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/SkeletonView.h"
@@ -96,9 +95,8 @@ void UISoloRacingMainController::OnMergeButton() {
 }
 
 void UISoloRacingMainController::ShowRewardTip() {
-    CommonRewardManager::Instance().ShowNormalBoxReward(
-        Child(rewardButton).ToWorld({0, 30}), SoloRacingModel::RewardsOf(SoloRacingModel::Instance().CurRacing()),
-        TipDirection::Top);
+    RewardTipController::ShowAbove(Child(rewardButton),
+                                   SoloRacingModel::RewardsOf(SoloRacingModel::Instance().CurRacing()));
 }
 
 // --- The race

@@ -44,9 +44,7 @@ const Fish* FindFish(int id) {
 }
 
 void TellRent(const Node& picture, const Fish& fish) {
-    const Vec3 above{0, 30};
-    CommonRewardManager::Instance().ShowNormalBoxReward(
-        picture.ToWorld(above), ResData::FromLists(fish.RewardId, fish.RewardNum), TipDirection::Top);
+    RewardTipController::ShowAbove(picture, ResData::FromLists(fish.RewardId, fish.RewardNum));
 }
 
 // The fish have their places on the track at even distances, whatever they cost.

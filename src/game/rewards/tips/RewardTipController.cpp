@@ -17,6 +17,11 @@ constexpr int mostColumns = 3;
 
 }
 
+void RewardTipController::ShowAbove(const Node& box, const ResList& rewards) {
+    const Vec3 aboveMiddle{0, 30};
+    CommonRewardManager::Instance().ShowNormalBoxReward(box.ToWorld(aboveMiddle), rewards, TipDirection::Top);
+}
+
 void RewardTipController::RegisterTips(Node& rect) {
     AllTipAnchors::Instance().rewardTips.Add(rect);
 }

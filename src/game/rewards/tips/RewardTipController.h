@@ -16,9 +16,10 @@ struct RewardTipArgs {
 };
 
 // A bubble that lists what something holds. It points at that thing, stays on the screen, and closes after three
-// seconds or on a press beside it. CommonRewardManager opens it.
+// seconds or on a press beside it. CommonRewardManager opens it anywhere.
 class RewardTipController : public Window<RewardTipArgs> {
 public:
+    static void ShowAbove(const Node& box, const ResList& rewards);
     // A press on a registered button does not close the tip. A destroyed button unregisters by itself.
     static void RegisterTips(Node& rect);
     static void UnRegisterTips(const Node& rect);

@@ -7,7 +7,6 @@
 
 #include "events/kit/views/PrizeBox.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Node.h"
@@ -22,8 +21,7 @@
 namespace Game {
 
 void ShowSpeedRacePrize(const SpeedRaceModel& race, int rank, const Node& button) {
-    const Vec3 above{0, 30};
-    CommonRewardManager::Instance().ShowNormalBoxReward(button.ToWorld(above), race.PrizeOf(rank), TipDirection::Top);
+    RewardTipController::ShowAbove(button, race.PrizeOf(rank));
 }
 
 void SpeedRaceRow::Init(SpeedRaceModel& model, const Racer& racer) {
