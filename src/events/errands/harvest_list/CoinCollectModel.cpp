@@ -9,6 +9,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PhaseLength.h"
 #include "events/kit/model/SeenWindows.h"
+#include "events/kit/model/SheetRows.h"
 #include "events/kit/model/Uncollected.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
@@ -45,6 +46,7 @@ int64_t CoinCollectModel::PreviewLength() const {
 
 // The last prize may be waiting for the player.
 void CoinCollectModel::FollowSheets() {
+    FollowTaken(Storage().alreadyCollectLevels, Tasks());
     auto& waiting = Storage().unCollectRewards;
     if (waiting.IsEmpty()) return;
     waiting.Clear();

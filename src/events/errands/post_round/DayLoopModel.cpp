@@ -6,6 +6,7 @@
 #include "events/errands/post_round/DayLoopConfigManager.h"
 #include "events/errands/post_round/UIDayloopMainController.h"
 #include "events/kit/model/EventPopUps.h"
+#include "events/kit/model/SheetRows.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
@@ -51,6 +52,7 @@ void DayLoopModel::Join() {
 
 // Another gate may be the last one now. Sheets that do not know the player's group have none.
 void DayLoopModel::FollowSheets() {
+    FollowTaken(Storage().getRewardIds, Sheets().DayLoopRewardList);
     const RewardTrack track = Track();
     if (Storage().isJoin && !track.Steps().empty())
         Storage().isCompletedAllReward = IsGetReward(track.Steps().back().id);

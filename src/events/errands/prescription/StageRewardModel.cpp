@@ -6,6 +6,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/model/SeenWindows.h"
+#include "events/kit/model/SheetRows.h"
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
@@ -52,6 +53,10 @@ void StageRewardModel::OnRunBegins(StorageStageReward& record) {
     const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
     if (segment && segment->StageRewardGroup.size() > 1)
         for (size_t i = 0; i < 2; ++i) record.groupIds.Add(segment->StageRewardGroup[i]);
+}
+
+void StageRewardModel::FollowSheets() {
+    FollowTaken(Storage().getRewardIds, Sheets().StageRewardsList);
 }
 
 // New sheets may ask for less than has been ticked off.

@@ -66,6 +66,7 @@ public:
 
 private:
     void OnRunBegins(StorageStageReward& record) override;
+    void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(StorageStageReward& record) override;
 

@@ -1,9 +1,11 @@
 #pragma once
 #include <algorithm>
 #include <initializer_list>
+#include <utility>
 #include <vector>
 
 #include "config/Table.h"
+#include "sdk/storage/StorageList.h"
 
 namespace Game {
 
@@ -32,6 +34,17 @@ std::vector<const Row*> RowsNamed(const Config::Table<Row>& sheet, const Config:
     for (int id : ids)
         if (const Row* row = sheet.Find(id)) rows.push_back(row);
     return rows;
+}
+
+// For FollowSheets, with the ids of the rows that the player has taken. The built-in sheets count their rows from 1. A
+// text that follows them in the middle of a run may have ids of its own. Each row then takes the place of the built-in
+// one, so that nothing is paid twice.
+template <class Row>
+void FollowTaken(Sdk::StorageList<int>& taken, const Config::Table<Row>& sheet) {
+    auto isBuiltIn = [&sheet](int id) { return id > 0 && std::cmp_less_equal(id, sheet.Count()); };
+    if (std::ranges::any_of(sheet, isBuiltIn, &Row::Id)) return;
+    for (size_t i = 0; i < taken.Count(); ++i)
+        if (isBuiltIn(taken[i])) taken.Set(i, sheet[static_cast<size_t>(taken[i] - 1)].Id);
 }
 
 }
