@@ -14,6 +14,8 @@
 #include "liveops/entries/EntryPile.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Button.h"
+#include "platform/widgets/Text.h"
+#include "sdk/core/Utils.h"
 #include "services/localization/LocaleConfigManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
@@ -98,6 +100,47 @@ protected:
         for (int frame = 0; frame < 8 && hasLeft; ++frame) Frame(0.2);
         const std::set<std::string> after = CloseAllBut(before);
         return hasLeft ? std::optional(after) : std::nullopt;
+    }
+
+    static std::string WordsOn(const Button& button) {
+        std::string words;
+        for (const Text* text : button.GetNode().GetInChildren<Text>(false)) words += text->GetText() + "\n";
+        return words;
+    }
+    static std::set<std::string> NumberedButtons(const std::string& path) {
+        const std::set<std::string> before = ShownWindows();
+        Ref<UIWindow> window = UIManager::Instance().OpenSample(path);
+        for (int frame = 0; frame < 6; ++frame) Frame(0.2);
+        std::set<std::string> buttons;
+        if (window)
+            for (Button* button : window->GetNode().GetInChildren<Button>(false))
+                if (button->CanBeUsed() && WordsOn(*button).find_first_of("0123456789") != std::string::npos)
+                    buttons.insert(button->GetNode().Path());
+        CloseAllBut(before);
+        return buttons;
+    }
+    struct Payment {
+        int gems = 0, coins = 0;
+        std::string words;  // on the button
+    };
+    // Taps the button in a fresh sample, for a player with so many of both.
+    Payment PayAt(const std::string& path, const std::string& buttonPath, int gems, int coins) {
+        const std::set<std::string> before = ShownWindows();
+        Ref<UIWindow> window = UIManager::Instance().OpenSample(path);
+        Play(Format("option gems {0}", gems), Format("option coins {0}", coins));
+        for (int frame = 0; frame < 6; ++frame) Frame(0.2);
+        Payment payment;
+        if (window)
+            for (Button* button : window->GetNode().GetInChildren<Button>(false)) {
+                if (button->GetNode().Path() != buttonPath || !button->CanBeUsed()) continue;
+                payment.words = WordsOn(*button);
+                button->clicked.Raise();
+                payment.gems = gems - Show("gems").As<int>();
+                payment.coins = coins - Show("coins").As<int>();
+                break;
+            }
+        CloseAllBut(before);
+        return payment;
     }
 
 private:
@@ -272,6 +315,25 @@ TEST_F(AllWindowsTest, EachWayOutOfAWindowLeadsToTheSame) {
                                 << " leads elsewhere than the close button";
         }
     }
+}
+
+TEST_F(AllWindowsTest, EachPriceIsTheOneOnItsButton) {
+    GoToBoard();
+    Play("option level 30", "run 2");
+    constexpr int plenty = 90'000;
+    std::set<std::string> shops;
+    for (const std::string& path : UIManager::Instance().RegisteredPaths())
+        for (const std::string& button : NumberedButtons(path)) {
+            const Payment full = PayAt(path, button, plenty, plenty);
+            const int price = std::max(full.gems, full.coins);
+            if (price < 1) continue;
+            SCOPED_TRACE(button);
+            shops.insert(path);
+            EXPECT_THAT(full.words, testing::HasSubstr(Utils::FormatNumber(price)));
+            const Payment lacking = PayAt(path, button, std::max(full.gems - 1, 0), std::max(full.coins - 1, 0));
+            EXPECT_EQ(std::max(lacking.gems, lacking.coins), 0) << "one less is enough";
+        }
+    EXPECT_GT(shops.size(), 5u) << "do the samples still sell anything?";
 }
 
 class AllWindowsLong : public AllWindowsTest,
