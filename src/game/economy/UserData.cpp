@@ -126,6 +126,7 @@ bool UserData::CanAfford(const ResList& costs) const {
 void UserData::AddRes(int id, int count, const Reason& reason, ResOptions options) {
     if (!IsResource(id)) return AddMergeItem(id, count, options.isEvent);
     AddResource(id, count, reason, options.isEvent);
+    EventEnum::UserDataUpdate.Post(id);
     if (options.isIgnore) return;
     if (id == Coin || id == RecoverCoinStar) {
         coinsEarned.Raise(id, count);

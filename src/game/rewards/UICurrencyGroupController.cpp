@@ -85,7 +85,6 @@ void UICurrencyGroupController::PrivateAwake() {
     }
 
     EventEnum::UserDataUpdate.Listen({this, [this] { UpdateUI(); }});
-    EventEnum::AddRes.Listen({this, [this] { UpdateUI(); }});
     EventEnum::EnergyChanged.Listen({this, [this] { UpdateUI(); }});
     Every(this, "CurrencyRefresh", 0, 1, [this] {
         UpdateEnergyTime();

@@ -58,11 +58,9 @@ void MergeMainController::PrivateAwake() {
     FlyObjectManager::Instance().AddTarget(
         {this, [this](int id) { return id == UserData::ThemeDeco ? &Child(HomeButton) : nullptr; }});
     EventEnum::ORDER_REFRESH.Listen({this, [this] { UpdateTaskRedPoint(); }});
-    const auto followCoins = [this](int id, auto...) {
-        if (id == UserData::Coin) UpdateTaskRedPoint();
-    };
-    EventEnum::AddRes.Listen({this, followCoins});
-    EventEnum::UserDataUpdate.Listen({this, followCoins});
+    EventEnum::UserDataUpdate.Listen({this, [this](int id) {
+                                          if (id == UserData::Coin) UpdateTaskRedPoint();
+                                      }});
     BoardHooks::Instance().screenMade.Raise(*this);
     Every(this, "RefreshDynamicEntry", 1, 1, [this] { RefreshDynamicEntry(); });
 }

@@ -23,7 +23,7 @@ TEST_F(NodeBubbleTest, ABubbleGlowsWhenItsPlaceIsAffordable) {
     Arrive(1, 34);
     EXPECT_FALSE(Glows(Gate));
     EXPECT_EQ(AffordableDecorations::Get().Count(), 0);
-    Play("option coins 35", "run 0.1");
+    Play("option earn 102 1", "run 0.1");
     EXPECT_TRUE(Glows(Gate));
     EXPECT_FALSE(Glows(Wall));
     EXPECT_EQ(AffordableDecorations::Get().Count(), 1);
