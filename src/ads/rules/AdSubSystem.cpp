@@ -214,6 +214,7 @@ void AdSubSystem::ADClearRecord(std::string_view placement) {
 }
 
 int AdSubSystem::GetCurrentPlayCount(std::string_view placement) {
+    TryResetRvPlayCount(placement);
     return VideoRecord(placement).currentPlayCount;
 }
 

@@ -189,6 +189,9 @@ TEST_F(AdSubSystemTest, ARewardOfThreeViewsIsPaidByTheThird) {
         EXPECT_EQ(Ads().GetRvText(RV_GET_COIN), text);
         EXPECT_EQ(Get("coins"), coins);
     }
+    Ads().ADPlayRecord(RV_GET_COIN);
+    Clock::Shift(Day);
+    EXPECT_EQ(Ads().GetRvText(RV_GET_COIN), "0/3") << "yesterday's view does not count any more";
     VideoRow(RV_GET_COIN).WatchTimes = 0;  // as in a row without the column
     EXPECT_EQ(Ads().GetRvText(RV_GET_COIN), "");
 }

@@ -13,6 +13,7 @@
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/records/Order.h"
+#include "services/localization/LocalizationManager.h"
 
 namespace Game {
 
@@ -29,7 +30,7 @@ void StarJourneyShopItem::Init(const OrderPtr& shown, int starNum) {
     Child<Text>("TagNumGroup/Text").SetText(Utils::FormatNumber(starNum));
     Child<Text>("ButtonBuy/Text").SetText(Utils::FormatNumber(price.gems));
     Child("TagGroup").SetActive(price.percent < 100);
-    Child<Text>("TagGroup/Text1").SetText(Format("{0}%", price.percent));
+    Child<Text>("TagGroup/Text1").SetText(Localized("wishing_walk_pay", price.percent));
     for (size_t i = 0; i < places; ++i) {
         Node& place = Child(Format("Order/MergeTaskRewardItem{0}", i));
         place.SetActive(i < order->needItemIds.Count());

@@ -142,11 +142,10 @@ void NewbieRoom::OnRoomBtn() {
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::NewbieRoomKnife);
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::NewbieRoomKnife2);
     if (window->IsBusy()) return;
-    if (Attic().OpenBox())
-        Start(this, OpenBox());
-    else
-        MergePromptManager::Instance().ShowCommonTip(RoomButton().Position() + aboveCrate,
-                                                     Localized("Tip_NewbieRoom_NoCutter"), 1);
+    if (Attic().OpenBox()) return void(Start(this, OpenBox()));
+    // The time may be up behind the open window.
+    const char* tip = Attic().IsEarningSaws() ? "Tip_NewbieRoom_NoCutter" : "june_room_no_saw";
+    MergePromptManager::Instance().ShowCommonTip(RoomButton().Position() + aboveCrate, Localized(tip), 1);
 }
 
 Routine NewbieRoom::OpenBox() {
