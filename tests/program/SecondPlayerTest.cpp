@@ -2,6 +2,7 @@
 // and the second is shown nothing of it.
 #include <functional>
 #include <map>
+#include <regex>
 #include <tuple>
 
 #include "ExpectError.h"
@@ -14,6 +15,7 @@
 #include "game/post/MailDataModel.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "local/Services.h"
+#include "platform/core/Clock.h"
 #include "platform/core/Random.h"
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
@@ -28,7 +30,9 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "store/purchases/IAPManager.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/UIWindow.h"
 
 using namespace Game;
 using namespace Game::UINameConst;
@@ -116,6 +120,31 @@ protected:
             boards.push_back(CommonLeaderBoardModel::GetInstance(keyWord));
         }
         return boards;
+    }
+
+    // What can be read and pressed at home and on the board, and the pop-ups that come, at fixed moments after `when`.
+    std::vector<std::string> WhatAnnaFinds(int64_t when) {
+        Clock::Shift(when - Clock::DeviceMs());
+        Play("server events on", "server sign-in-user anna", "server sign-in accept", "option logout");
+        SignInAtTheLogin();
+        std::vector<std::string> found;
+        for (const char* screen : {"option home", "option board"}) {
+            Platform::Random::Shared().Seed(1);
+            Play(screen);
+            Clock::Shift((when += 300'000) - Clock::DeviceMs());
+            Run(8);
+            for (const auto& window : Show("windows")) {
+                const auto name = window.value.As<std::string>();
+                for (const auto& node : Show("nodes", name))
+                    found.push_back(Format("{0} {1} {2}", name, node.value["path"].As<std::string>(),
+                                           WithoutTimes(node.value["text"].As<std::string>())));
+            }
+        }
+        return found;
+    }
+    static std::string WithoutTimes(const std::string& text) {
+        static const std::regex time("[0-9]+[:hm][0-9: ]*m?");
+        return std::regex_replace(text, time, "TIME");
     }
 
     uint64_t guest = 0;
@@ -260,6 +289,23 @@ TEST_F(SecondPlayerTest, AFinalRankingOfTheFirstPlayerOpensForNobody) {
     ChangePlayerDuring(askForRankings, {.path = BoardRoute, .delayMs = 9000});
     Run(9);
     EXPECT_FALSE(UIManager::Opened<UICommonLeaderBoardMainController>());
+}
+
+// The first player sees each window, plays, buys, and leaves in the middle of it.
+TEST_F(SecondPlayerTestLong, TheNextPlayerFindsTheGameAsOnAFreshPhone) {
+    const int64_t evening = Clock::DeviceMs() + 12 * 3'600'000;
+    Play("option level 30", "run 95", "server account anna");
+    KillGame();
+    Play("server events on", "option board", "option play 200", "option gems 5000");
+    for (const std::string& path : UIManager::Instance().RegisteredPaths()) {
+        if (path.starts_with("Device/") || path.find("Login") != path.npos) continue;
+        Ref<UIWindow> window = UIManager::Instance().OpenSample(path);
+        Run(0.5);
+        if (window) window->CloseNow();
+    }
+    const std::vector<std::string> second = WhatAnnaFinds(evening);
+    RestartKilledGame();
+    EXPECT_THAT(second, testing::ElementsAreArray(WhatAnnaFinds(evening)));
 }
 
 TEST_F(SecondPlayerTestLong, WhateverIsOnItsWayAtALogoutArrivesOnceAndWithItsPlayer) {
