@@ -251,6 +251,9 @@ TEST_F(RoomScreensTest, AFinishedRoomPlaysItsShowAndTellsItsStory) {
     EXPECT_EQ(ShownAt(80101), "80101_1");
     EXPECT_FALSE(Input::IsLocked());
     EXPECT_EQ(BubbleIds(), std::vector{80108});
+    Open(80108);
+    Press("TopGroup/Slider/Icon");
+    EXPECT_FALSE(View().Child("TopGroup/BubbleGroup").IsActive()) << "what the box held is the player's already";
 }
 
 TEST_F(RoomScreensTest, AShowCallsBackOnceWhenItIsReplacedOrStopped) {

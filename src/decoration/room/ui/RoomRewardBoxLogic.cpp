@@ -32,10 +32,6 @@ StorageRoom* SavedRoom(int roomId) {
     return StorageManager::GetStorage<StorageHome>().roomData.Get(roomId).get();
 }
 
-bool IsBoxTaken(int roomId) {
-    return SavedRoom(roomId) && SavedRoom(roomId)->isGetBox;
-}
-
 void MarkBoxTaken(int roomId) {
     if (StorageRoom* saved = SavedRoom(roomId)) saved->isGetBox = true;
 }
@@ -73,6 +69,10 @@ Routine RoomRewardBoxLogicPlanB::RoomDecorationBoxLogic(Callback<> animEnd, int 
 bool RoomRewardBoxLogic::IsStepDone(int roomId) {
     const int areaId = Config::isNewWorld() ? DecoManager::Instance().GetAreaIdByRoomId(roomId) : 0;
     return IsComplete(roomId) || (areaId > 0 && DecoManager::Instance().GetCurrentAreaRewardConfig(areaId));
+}
+
+bool RoomRewardBoxLogic::IsBoxTaken(int roomId) {
+    return SavedRoom(roomId) && SavedRoom(roomId)->isGetBox;
 }
 
 bool RoomRewardBoxLogic::IsBoxLeftOver(int roomId) {

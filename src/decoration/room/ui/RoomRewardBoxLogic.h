@@ -17,6 +17,7 @@ public:
     static Routine RoomDecorationBoxLogic(Callback<> animEnd = {}, int roomId = -1);
     static bool ValidateRoomState(int roomId);  // whether the box is due; after that it offers the next room
     static bool IsStepDone(int roomId);         // whether the room, or its area on the lane, has something to celebrate
+    static bool IsBoxTaken(int roomId);
     // For a finished room that the player is not in. The game may have ended before its box opened.
     static bool IsBoxLeftOver(int roomId);
     static Routine OpenBoxLeftOver(int roomId);

@@ -7,6 +7,7 @@
 #include "config/room/TableConfigManage.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
+#include "decoration/room/ui/RoomRewardBoxLogic.h"
 #include "decoration/world/model/DecoManager.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
@@ -48,7 +49,8 @@ void UIProgress::ShowSlider(int roomId) {
     ShowCounts(progress.decNum, progress.count);
     if (!room) return;
     ShowStoryMarks(*room, progress.count);
-    ShowRewards(ResData::FromLists(room->rewardId, room->rewardNum));
+    const bool isTaken = RoomRewardBoxLogic::IsBoxTaken(roomId);
+    ShowRewards(isTaken ? ResList() : ResData::FromLists(room->rewardId, room->rewardNum));
 }
 
 void UIProgress::ShowArea(int areaId) {

@@ -2,7 +2,6 @@
 
 #include "decoration/world/model/DecoManager.h"
 #include "platform/scene/Node.h"
-#include "platform/widgets/Button.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
@@ -32,9 +31,7 @@ void DecoProgressUI::ShowSlider(const DecoNode& decoNode) {
 
 void DecoProgressUI::InitStageReward(int areaId) {
     const DecoTables::TableAreaRewarad* row = DecoManager::Instance().GetNextAreaRewardConfig(areaId);
-    ResList rewards = row ? ResData::FromLists(row->rewardId, row->rewardNum) : ResList();
-    ShowRewards(rewards);
-    Child<Button>("Slider/Icon").SetInteractable(!rewards.empty());
+    ShowRewards(row ? ResData::FromLists(row->rewardId, row->rewardNum) : ResList());
     SetRewardShow(false);
 }
 

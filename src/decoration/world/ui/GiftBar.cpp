@@ -30,6 +30,7 @@ void GiftBar::ShowRewards(const ResList& rewards) {
         if (index < rewards.size()) ShowPrize(Child(name), rewards[index++]);
     }
     SetCanClick(!rewards.empty());
+    Child<Button>("Slider/Icon").SetInteractable(canClick);
 }
 
 void GiftBar::SetCanClick(bool value) {
