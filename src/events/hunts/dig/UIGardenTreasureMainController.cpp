@@ -1,5 +1,7 @@
 #include "events/hunts/dig/UIGardenTreasureMainController.h"
 
+#include <algorithm>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -29,6 +31,14 @@ namespace {
 
 constexpr std::pair<int, const char*> ToolButtons[] = {{UserData::GardenShovel, "Root/ButtonGroup/Big"},
                                                        {UserData::GardenBomb, "Root/ButtonGroup/Small"}};
+
+// Half a stick is no find yet, but it is not only soil either.
+std::optional<HostLine> LineFor(const DigResult& result, const Lawn& lawn) {
+    if (!result.things.empty()) return HostLine::Found;
+    for (const BuriedThing& thing : lawn.things)
+        if (std::ranges::find_first_of(thing.cells, result.cells) != thing.cells.end()) return {};
+    return HostLine::None;
+}
 
 }
 
@@ -155,7 +165,7 @@ void UIGardenTreasureMainController::UseTool(int cell) {
     for (int opened : result->cells) GetLawnView().Dig(opened, isBlast);
     for (int thing : result->things) flights.push_back(Start(this, CarryToShelf(thing)));
     if (!result->things.empty()) Child<PrizeList>("Root/LevelGroup/Prizes").MoveTo(result->progress);
-    EventHost::SayOfSearch(*this, !result->things.empty(), Dig().CountTools());
+    EventHost::SayOfSearch(*this, LineFor(*result, GetLawnView().GetLawn()), Dig().CountTools());
     if (result->prizes) Start(this, LeaveLawn(*result->prizes));
 }
 

@@ -139,7 +139,7 @@ void HouseHuntWindow::Uncover(const HouseFind& find) {
     AudioManager::PlaySound(GetHunt().Edition().openSound);
     Vec3 place = house->Cover(find.place).Position();
     house->Uncover(find.place);
-    EventHost::SayOfSearch(*this, find.prizes.has_value(), GetHunt().GetTools());
+    EventHost::SayOfSearch(*this, find.prizes ? HostLine::Found : HostLine::None, GetHunt().GetTools());
     if (find.hasKey) return FlyKey(find);
     isSearching = false;
     find.prizes ? find.prizes->FlyFrom(place) : house->ShowEmpty(find.place);

@@ -17,8 +17,8 @@ void EventHost::Say(UIWindow& window, HostLine line) {
             return host->Say(std::string(EventWindows::EventOfWindow(window).Info().key), line);
 }
 
-void EventHost::SayOfSearch(UIWindow& window, bool hasFound, int toolsLeft) {
-    if (hasFound || toolsLeft > 0) Say(window, hasFound ? HostLine::Found : HostLine::None);
+void EventHost::SayOfSearch(UIWindow& window, std::optional<HostLine> outcome, int toolsLeft) {
+    if (outcome && (outcome == HostLine::Found || toolsLeft > 0)) Say(window, *outcome);
     if (toolsLeft < 1) Say(window, HostLine::Gone);
 }
 

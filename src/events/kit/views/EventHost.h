@@ -3,8 +3,9 @@
 // <Host/>, and the texts have three lines for each moment: "melon2_found_1", "melon2_none_3", ... Where there is no
 // room for a host, one that the view hides comes and goes with the bubble.
 //
-//   EventHost::SayOfSearch(*this, /*hasFound=*/find.prizes.has_value(), GetHunt().GetTools());
+//   EventHost::SayOfSearch(*this, find.prizes ? HostLine::Found : HostLine::None, GetHunt().GetTools());
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "framework/Game.h"
@@ -25,7 +26,7 @@ enum class HostLine : uint8_t {
 class EventHost : public Component {
 public:
     static void Say(UIWindow& window, HostLine line);  // does nothing in a window without a host
-    static void SayOfSearch(UIWindow& window, bool hasFound, int toolsLeft);
+    static void SayOfSearch(UIWindow& window, std::optional<HostLine> outcome, int toolsLeft);
 
 private:
     void Say(const std::string& event, HostLine line);
