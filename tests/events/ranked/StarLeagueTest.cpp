@@ -2,6 +2,7 @@
 #include "GameTest.h"
 #include "debug/servers/LocalServers.h"
 #include "events/ranked/league/RecoverCoinModel.h"
+#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
@@ -117,7 +118,7 @@ TEST_F(StarLeagueTest, TheWeekThatIsOnPromisesAndPaysTheRewardsOfAnotherText) {
 TEST_F(StarLeagueTest, APackOfCardsIsShownInTheBox) {
     Begin();
     Join();
-    Play("server event album", "option SetStarCount 1000", "run 1");
+    Play("server event album", "option SetStarCount 1000", "option home", "run 1");
     ASSERT_GT(Show("star-league", "rank").As<int>(), 3);
     Play("option SetCurWorldEndTime 0", "run 1");
     Collect();
@@ -213,9 +214,10 @@ TEST_F(StarLeagueTest, AWeekMayEndBeforeItsRun) {
     EXPECT_TRUE(League().IsRunning());
     EXPECT_FALSE(League().IsStart());
 
-    // Whoever collects on the board goes home.
+    // Whoever collects on the board sees the prize and then goes home.
     Collect();
-    Play("until state BackHome", "until idle");
+    EXPECT_EQ(SceneFsm::Current(), StatusType::Game);
+    Play("tap Home/UIPopupReward Root/getRward", "until state BackHome", "until idle");
     EXPECT_EQ(Weeks(), 0);
     EXPECT_NEAR(League().SecondsToNextWeek(), 7200, 60);
     Play("option SetCurWorldStartTime 1", "run 2");

@@ -334,7 +334,7 @@ void CommonLeaderBoardModel::Pay(const LeaderBoardRecord& record, const Callback
     const bool canFly = std::ranges::all_of(WhatArrives(rewards), [](const ResData& reward) {
         return CurrencyGroupManager::Instance().GetIconTransform(reward.id) != nullptr;
     });
-    if (rank <= podium || !canFly)
+    if (rank <= podium || !canFly || !StaysWithPrize())
         return void(CommonRewardManager::Instance().PopCommonReward(rewards, Grant::Now, {kind.reason}, onShown));
     FreeFlights::Pay(rewards, {kind.reason});
     onShown();

@@ -142,6 +142,8 @@ protected:
     virtual void Finish(const LeaderBoardRecord& record) { record->isFinish = true; }
     // Tells analytics that a board has been finished. What it pays is granted right afterwards.
     virtual void ReportFinish(const LeaderBoardRecord& record, int rank, const ResList& rewards) const;
+    // A small prize flies to the counters while the window closes. That takes longer than a change of scene.
+    virtual bool StaysWithPrize() const { return true; }
     virtual LeaderBoardRecord AddRecord(const std::string& activityId);
     virtual void DeleteRecord(const LeaderBoardRecord& record);
 

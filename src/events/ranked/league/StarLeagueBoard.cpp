@@ -3,6 +3,7 @@
 #include "events/kit/views/EventSkins.h"
 #include "events/ranked/league/RecoverCoinModel.h"
 #include "events/ranked/league/StarLeagueRobots.h"
+#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
@@ -85,6 +86,10 @@ void StarLeagueBoard::ReportFinish(const LeaderBoardRecord& record, int rank, co
     for (const ResData& reward : rewards)
         analytics.SendGameEvent(Protocol::GAME_EVENT_COINOVER_OFFREWARD, std::to_string(reward.id),
                                 std::to_string(reward.count));
+}
+
+bool StarLeagueBoard::StaysWithPrize() const {
+    return SceneFsm::Current() != StatusType::Game;
 }
 
 // --- What others see of the player, and the player of them

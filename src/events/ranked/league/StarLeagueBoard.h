@@ -29,6 +29,7 @@ private:
     void DeleteRecord(const LeaderBoardRecord& record) override;
     void Finish(const LeaderBoardRecord& record) override;
     void ReportFinish(const LeaderBoardRecord& record, int rank, const ResList& rewards) const override;
+    bool StaysWithPrize() const override;  // whoever collects on the merge board goes home then
 };
 
 }
