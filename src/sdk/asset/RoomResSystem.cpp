@@ -19,14 +19,18 @@ std::string PathFor(int roomResId, const char* path) {
     return Platform::Format(path, roomResId, roomResId);
 }
 
-void AddViewsAndPictures(RoomResSystem::Paths& paths, int roomResId, bool checkHash, RoomResSystem::AtlasSize size) {
+using Kinds = std::initializer_list<const char*>;
+
+// Of these kinds, in their order, and then the atlases.
+RoomResSystem::Paths PathsOf(int roomResId, Kinds kinds, bool checkHash, RoomResSystem::AtlasSize size) {
     const std::string& group = AssetBundleEnum::RoomRes;
-    for (const char* path : {PathManager::ROOM_NODE_JSON, PathManager::ROOM_PREFAB_PATH})
-        paths[PathFor(roomResId, path)] = group;
+    RoomResSystem::Paths paths;
+    for (const char* path : kinds) paths[PathFor(roomResId, path)] = group;
     for (auto [large, small] : {std::pair(PathManager::ROOM_ATLAS_HD, PathManager::ROOM_ATLAS_SD),
                                 {PathManager::ROOM_ICONATLAS_HD, PathManager::ROOM_ICONATLAS_SD}})
         paths[VersionManager::Instance().ChooseAtlas(group, PathFor(roomResId, large), PathFor(roomResId, small), size,
                                                      checkHash)] = group;
+    return paths;
 }
 
 }
@@ -35,21 +39,19 @@ std::optional<std::vector<RoomResSystem::FileInfo>> RoomResSystem::GetRoomNeedDo
                                                                                           AtlasSize size) {
     std::optional<int> roomResId = RoomResIds::Get().Of(roomId);
     if (!roomResId) return std::nullopt;
-    Paths paths;
-    for (const char* path :
-         {PathManager::ROOM_ANIM_PATH, PathManager::ROOM_EFFECT_PATH, PathManager::ROOM_COMMON_MATERIAL_PATH,
-          PathManager::ROOM_MATERIAL_PATH, PathManager::ROOM_SOUNDS_PATH})
-        paths[PathFor(*roomResId, path)] = AssetBundleEnum::RoomRes;
-    AddViewsAndPictures(paths, *roomResId, checkHash, size);
-    return CheckNeedUpdateFile(paths, checkHash);
+    const Kinds kinds = {
+        PathManager::ROOM_ANIM_PATH,  PathManager::ROOM_EFFECT_PATH, PathManager::ROOM_COMMON_MATERIAL_PATH,
+        PathManager::ROOM_NODE_JSON,  PathManager::ROOM_PREFAB_PATH, PathManager::ROOM_MATERIAL_PATH,
+        PathManager::ROOM_SOUNDS_PATH};
+    return CheckNeedUpdateFile(PathsOf(*roomResId, kinds, checkHash, size), checkHash);
 }
 
 bool RoomResSystem::CanShowRoom(int roomId) {
     std::optional<int> roomResId = RoomResIds::Get().Of(roomId);
     if (!roomResId) return false;
-    Paths paths;
-    AddViewsAndPictures(paths, *roomResId, /*checkHash=*/false, AtlasSize::WhatIsHere);
-    return CheckNeedUpdateFile(paths, /*checkHash=*/false).empty();
+    constexpr bool checkHash = false;
+    const Kinds views = {PathManager::ROOM_NODE_JSON, PathManager::ROOM_PREFAB_PATH};
+    return CheckNeedUpdateFile(PathsOf(*roomResId, views, checkHash, AtlasSize::WhatIsHere), checkHash).empty();
 }
 
 bool RoomResSystem::IsRoomOnDevice(int roomId) {

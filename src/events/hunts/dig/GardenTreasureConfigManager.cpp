@@ -71,8 +71,7 @@ std::optional<Lawn> GardenTreasureConfigManager::GetBoardData(int id, bool isRan
 // --- Rows
 
 const GardenTreasureSetingConfig* GardenTreasureConfigManager::GetSettingConfig(int group) const {
-    const auto rows =
-        RowsOfGroup(GardenTreasureSetingConfigList, &GardenTreasureSetingConfig::PayLevelGroup, {group, 0});
+    const auto rows = RowsOfGroup(GardenTreasureSetingConfigList, &GardenTreasureSetingConfig::PayLevelGroup, {group});
     return rows.empty() ? nullptr : rows.front();
 }
 
