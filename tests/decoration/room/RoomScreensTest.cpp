@@ -334,6 +334,18 @@ TEST_F(RoomScreensTest, ARoomBehindADoorOfTheLaneCountsTowardsItsAreasReward) {
     EXPECT_TRUE(BubbleIds().empty());
 }
 
+TEST_F(RoomScreensTest, TheLaneComesBackAtItsUsualSizeWhenEveryPlaceIsDone) {
+    StartGame();
+    SkipRoomStories();
+    Play("option guide-finish", "option level 60", "option deco-mend 50", "option doors-furnish", "option room 801",
+         "run 1.5");
+    Tap(Home, "Root/BottomGroup/Middle/Return");
+    Run(3);
+    const DecoManager& deco = DecoManager::Instance();
+    ASSERT_TRUE(deco.IsInWorld);
+    EXPECT_FLOAT_EQ(deco.CurrentWorld()->Graphic().CameraScale(), 1);
+}
+
 TEST_F(RoomScreensTest, TheLaneTellsTheStoryOfAFinishedRoomThatWasCutOff) {
     StartGame();
     SkipRoomStories();
@@ -361,8 +373,11 @@ TEST_F(RoomScreensTest, ANodeWithACleaningGameIsPaidOnlyWhenTheGameIsFinished) {
     row.isClear = true;
     Play("allow error UIDecorationMain_RoomBG999");
     View().Bar().SetData(&row);
+    Run(1);
+    const float seen = Room::GetCamera().OrthographicSize();
     Press(Confirm);
     Run(3);
+    EXPECT_FLOAT_EQ(Room::GetCamera().OrthographicSize(), seen) << "whoever stops comes back to the same view";
     EXPECT_EQ(Owned(UserData::Coin), 1000);
     cleaning.finish();
     Settle();

@@ -235,7 +235,10 @@ void UIItemGroup::onSelectionConfirmClick() {
 
 void UIItemGroup::StartCleaningGame() {
     if (!RoomPurchase::CanPay(nodeCfg)) return UIPopupNoMoneyController::ShowUI();
-    auto start = [this] { RoomCleaning::Get().InitAsmrGame(nodeCfg.asmrLevel, {this, &UIItemGroup::OnNodeBuy}); };
+    auto start = [this] {
+        roomNode->GetRoom().FocusOn(roomNode.Get());  // the camera has come nearer under the mask
+        RoomCleaning::Get().InitAsmrGame(nodeCfg.asmrLevel, {this, &UIItemGroup::OnNodeBuy});
+    };
     UIManager::Open<UIPopupMaskController>(
         {.targetScene = MaskArgs::Scene::Room, .onComplete = {this, start}, .camera = &Room::GetCamera()});
 }

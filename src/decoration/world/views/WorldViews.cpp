@@ -4,6 +4,7 @@
 #include "decoration/world/figures/PathMapConfigManager.h"
 #include "decoration/world/figures/PathMoveElementManager.h"
 #include "decoration/world/figures/PathMoveLogic.h"
+#include "decoration/world/model/DecoManager.h"
 #include "decoration/world/streaming/DynamicMapManager.h"
 #include "decoration/world/streaming/QualityMgr.h"
 #include "decoration/world/streaming/WorldFogManager.h"
@@ -48,11 +49,22 @@ public:
     void SetPathMoversActive(bool active) override { PathMoveElementManager::Instance().SetActive(active); }
 };
 
+// The way into a room has drawn the camera nearer. Unless it goes on to another place, it stays here.
+void SettleCamera(bool isWorld) {
+    DecoManager& deco = DecoManager::Instance();
+    if (!isWorld || deco.IsInWorld || !deco.CurrentWorld()) return;
+    const Vec2 place = deco.GetCamera()->GetNode().Position().XY();
+    DecoWorldGraphic::Of(*deco.CurrentWorld()).Camera().Focus(place, {.seconds = DecoWorld::FocusTime});
+}
+
 }
 
 void AddWorldViews(Feature& feature) {
     feature.Provide<WorldViews>();
-    feature.OnInit([] { QualityMgr::Instance().Start(); });
+    feature.OnInit([] {
+        QualityMgr::Instance().Start();
+        DecoManager::Instance().modeChanged.Add(&SettleCamera);
+    });
     RegisterComponents<LongPressArrowComponent, PathMoveLogic, IsometricMoving, CircleMove>();
 }
 
