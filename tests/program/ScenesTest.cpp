@@ -55,6 +55,17 @@ TEST_F(ScenesTest, TheBackKeyOffersToQuitAtHome) {
     EXPECT_TRUE(App::QuitRequested());
 }
 
+TEST_F(ScenesTest, TheBackKeyIsNotForAPassingHint) {
+    StartGame();
+    for (std::string_view hint : {UINameConst::UIPopupHintTips, UINameConst::MergeResource,
+                                  UINameConst::UIPopupGiftBagProgressTaskCompleted}) {
+        UIManager::Instance().OpenSample(UINameConst::UIPopupSet);
+        UIManager::Instance().OpenSample(hint);
+        Play("back", "run 0.5");
+        EXPECT_FALSE(IsOpen(UINameConst::UIPopupSet)) << hint;
+    }
+}
+
 TEST_F(ScenesTest, TheOfferToQuitNeverMeetsAPopUp) {
     StartGame();
     const auto queue = [](std::string_view window) {

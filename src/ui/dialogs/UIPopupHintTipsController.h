@@ -17,6 +17,8 @@ public:
     static void ShowTips(const std::string& info, Callback<> callBack = {});
     static void ShowNoConnection();
 
+    bool OnBack() override { return false; }  // like a press, it is for what lies below
+
 private:
     void OnOpen() override;
     static Routine HideLater(Ref<UIPopupHintTipsController> window, int tip, Callback<> callBack);

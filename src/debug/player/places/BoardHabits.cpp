@@ -586,7 +586,8 @@ void AddBoardHabits(Feature& feature) {
     feature.Add(OnBoard<&BoardHabits::SwitchEnergy>("energy switched", 60));
     feature.Add(PlayerCheck{UINameConst::MergeMain, [](SimplePlayer& player) { BoardHabits(player).Look(); }});
     for (std::string_view path : {UINameConst::MergeMain, UINameConst::UICurrencyGroup, UINameConst::MergeBoardFull,
-                                  UINameConst::MergeResource, UINameConst::UIEnergyTorrentTips})
+                                  UINameConst::MergeResource, UINameConst::UIEnergyTorrentTips,
+                                  UINameConst::UIPopupHintTips, UINameConst::UIPopupGiftBagProgressTaskCompleted})
         feature.Add(StayingWindow{path});
 }
 

@@ -11,7 +11,7 @@ void UIPopupGiftBagProgressTaskCompletedController::OnOpen() {
     if (!telling.IsRunning()) telling = Start(this, TellAll());
 }
 
-// The back key or a change of scene may cut the notice short.
+// A change of scene may cut the notice short.
 void UIPopupGiftBagProgressTaskCompletedController::OnHide() {
     untold.clear();
     GiftBagProgressModel::Instance().IsTextAnim = false;

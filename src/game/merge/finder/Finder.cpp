@@ -9,10 +9,11 @@ namespace Game {
 
 namespace {
 
-// The pointing hand. It opens without a sound.
+// The pointing hand. It opens without a sound, and the back key is for what lies below.
 class MergeResourceController : public Window<> {
 public:
     void PrivateAwake() override { isPlayDefaultAudio = false; }
+    bool OnBack() override { return false; }
 };
 
 }

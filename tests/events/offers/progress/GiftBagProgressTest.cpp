@@ -311,13 +311,15 @@ TEST_F(GrowingGiftTest, TwoTasksFinishedAtOnceAreToldInTurnWhileTheBadgeWaits) {
     EXPECT_EQ(badge.GetText(), "37");
 }
 
-TEST_F(GrowingGiftTest, PlayGoesOnUnderTheNoticeAndItMayBeCutShort) {
+TEST_F(GrowingGiftTest, PlayGoesOnUnderTheNoticeAndWhoeverGoesHomeCutsItShort) {
     StartWith({twoOrders});
     ServeTwoOrders();
     Play("drag cell 30 31", "run 0.3", "tap cell 31", "expect energy = 999");
     ASSERT_TRUE(IsOpen(notice));
-    Play("back");
+    Play("back", "run 1");
+    EXPECT_FALSE(IsOpen(UINameConst::MergeMain)) << "The key is for the board.";
     EXPECT_FALSE(IsOpen(notice));
+    GoToBoard();
     Run(2.5);
     EXPECT_EQ(GiftBagProgressUtils::GetTaskEntrance()->Child<Text>("Root/node/Text").GetText(), "17");
 }
