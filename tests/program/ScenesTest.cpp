@@ -57,13 +57,21 @@ TEST_F(ScenesTest, TheBackKeyOffersToQuitAtHome) {
 
 TEST_F(ScenesTest, TheBackKeyIsNotForAPassingHint) {
     StartGame();
-    for (std::string_view hint : {UINameConst::UIPopupHintTips, UINameConst::MergeResource,
-                                  UINameConst::UIPopupGiftBagProgressTaskCompleted}) {
+    for (std::string_view hint :
+         {UINameConst::UIPopupHintTips, UINameConst::MergeResource, UINameConst::UIPopupGiftBagProgressTaskCompleted}) {
         UIManager::Instance().OpenSample(UINameConst::UIPopupSet);
         UIManager::Instance().OpenSample(hint);
         Play("back", "run 0.5");
         EXPECT_FALSE(IsOpen(UINameConst::UIPopupSet)) << hint;
     }
+}
+
+TEST_F(ScenesTest, AHintGoesThoughTheSceneChanges) {
+    StartGame();
+    Play("option logout", "run 1", "tap Home/UILogin PlayButton", "until state LoadWorld");
+    UIManager::Instance().OpenSample(UINameConst::UIPopupHintTips);
+    Play("until state Home", "run 3");
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupHintTips));
 }
 
 TEST_F(ScenesTest, TheOfferToQuitNeverMeetsAPopUp) {

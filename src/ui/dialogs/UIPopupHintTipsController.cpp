@@ -7,10 +7,10 @@
 
 namespace Game {
 
-Routine UIPopupHintTipsController::HideLater(Ref<UIPopupHintTipsController> window, int tip, Callback<> callBack) {
-    co_await Seconds(CommonUtils::GetAnimTime(window->GetNode().Get<Animator>(), UIAnimationConst::Appear) + 1);
+Routine UIPopupHintTipsController::HideLater(int tip, Callback<> callBack) {
+    co_await Seconds(CommonUtils::GetAnimTime(GetNode().Get<Animator>(), UIAnimationConst::Appear) + 1);
     if (callBack) callBack();
-    if (window && window->tips == tip) window->CloseWindowWithinUIMgr();
+    if (tips == tip) CloseWindowWithinUIMgr();
 }
 
 void UIPopupHintTipsController::ShowTips(const std::string& info, Callback<> callBack) {
@@ -29,7 +29,7 @@ void UIPopupHintTipsController::OnOpen() {
     Vec2 padding = root.Size() - text.GetNode().Size();
     root.SetSize(text.PreferredSize(widestLine) + padding + Vec2{slack, slack});
     Child<Animator>("").Play(UIAnimationConst::Appear);
-    StartShared(HideLater(this, ++tips, args.callBack));
+    Start(this, HideLater(++tips, args.callBack));  // A shared routine would end with the loading of the lane.
 }
 
 }

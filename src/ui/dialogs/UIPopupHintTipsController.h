@@ -21,7 +21,7 @@ public:
 
 private:
     void OnOpen() override;
-    static Routine HideLater(Ref<UIPopupHintTipsController> window, int tip, Callback<> callBack);
+    Routine HideLater(int tip, Callback<> callBack);
 
     int tips = 0;  // counts the openings
 };
