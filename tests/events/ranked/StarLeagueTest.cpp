@@ -72,6 +72,15 @@ TEST_F(StarLeagueTest, AWeekWithoutTheServerStillPaysItsPlace) {
     EXPECT_FALSE(League().IsStart()) << "A prolonged week does not pay once more.";
 }
 
+TEST_F(StarLeagueTest, AWeekThatEndsInAnOutageShowsItsResultWhenTheServerAnswersAgain) {
+    Begin();
+    Join();
+    Play("server event-end star_league 20", "run 1", "server offline on", "run 30");
+    EXPECT_FALSE(League().IsStart() || IsOpen(MainWindow));
+    Play("server offline off", "run 30");
+    EXPECT_TRUE(IsOpen(MainWindow));
+}
+
 TEST_F(StarLeagueTest, StarsCanBeSetToLess) {
     Begin();
     Join();

@@ -245,6 +245,7 @@ void RecoverCoinModel::Watch() {
     if (!*watchedWeek) *watchedWeek = week;  // what ended before the player came has its turn in the pop-up queue
     if (*watchedWeek == week && !*hasJustFinished) return;
     if (!MayOpenUnasked(EventSkins::PathOf(UINameConst::UIRecoverCoinMain, SkinName()))) return;
+    if (board.GetFirstWeekCanGetReward() && !IsEndCertain()) return;  // its turn comes when the server answers again
     if (std::exchange(*watchedWeek, week) != week && board.CanShowUnCollectRewardsUI()) return;
     if (!SceneFsm::IsAtHome()) return;
     *hasJustFinished = false;
