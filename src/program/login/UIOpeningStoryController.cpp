@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/view/ScreenShape.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/StoryTables.h"
 #include "framework/SceneHooks.h"
@@ -36,7 +37,7 @@ std::vector<size_t> CharacterOffsets(const std::string& text) {
 
 void UIOpeningStoryController::PrivateAwake() {
     isPlayDefaultAudio = false;
-    BindClick("SkipButton", [this] { Skip(); });
+    ScreenShape::NotchAdapte(BindClick("SkipButton", [this] { Skip(); }));
     BindClick(NextLineButton, [this] { Next(); });
 }
 

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "common/view/ScreenShape.h"
 #include "common/view/ShieldButtonOnClick.h"
 #include "config/global/StoryTables.h"
 #include "platform/time/Timers.h"
@@ -55,8 +56,8 @@ void UIStoryController::PrivateAwake() {
     for (const char* side : {LeftSide, RightSide}) Child(side).Attach<UIStoryItem>();
     CommonUtils::SetShieldButUnEnable(BindClick(
         "Root/Story/NextButton", [this] { OnClickNext(); }, nullptr, ClickSound::Silent));
-    BindClick(
-        SkipLines, [this] { OnClickSkip(); }, nullptr, ClickSound::Silent);
+    ScreenShape::NotchAdapte(BindClick(
+        SkipLines, [this] { OnClickSkip(); }, nullptr, ClickSound::Silent));
 }
 
 void UIStoryController::OnOpen() {
