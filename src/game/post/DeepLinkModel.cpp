@@ -91,14 +91,14 @@ void DeepLinkModel::Claim(const std::string& code) {
 
 void DeepLinkModel::OnRefused(const std::string& code, Protocol::ErrorCode error) {
     const std::string claim = CouponClaim + code;
+    auto end = [&](const char* why) {
+        CouponNotes().Remove(claim);
+        Show({.desc = Localized(why)});
+    };
     switch (error) {
-        case Protocol::COUPON_ALREADY_CLAIMED_ERROR:
-            CouponNotes().Remove(claim);
-            return Show({.desc = Localized("coupon_redeemed")});
-        case Protocol::COUPON_NOT_EXISTS_ERROR:
-        case Protocol::COUPON_EXPIRE_ERROR:
-            CouponNotes().Remove(claim);
-            return Show({.desc = Localized("coupon_over")});
+        case Protocol::COUPON_ALREADY_CLAIMED_ERROR: return end("coupon_redeemed");
+        case Protocol::COUPON_NOT_EXISTS_ERROR: return end("coupon_unknown");
+        case Protocol::COUPON_EXPIRE_ERROR: return end("coupon_over");
         case Protocol::COUPON_NO_MORE_ERROR:  // It may be given out again another day. The player hears of it once.
             if (CouponNotes().Get(claim) != AnswerTold) Show({.desc = Localized("coupon_over")});
             return CouponNotes().Set(claim, AnswerTold);

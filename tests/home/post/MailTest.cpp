@@ -203,7 +203,7 @@ TEST_F(PostTest, ACouponThatBringsNothingSaysWhyOnce) {
     };
     const std::string over = Localized("coupon_over"), redeemed = Localized("coupon_redeemed");
     EXPECT_EQ(open("LASTYEAR"), over);
-    EXPECT_EQ(open("NOSUCH"), over);
+    EXPECT_EQ(open("NOSUCH"), Localized("coupon_unknown"));
 
     const int before = Gems();
     Server().Add({.path = "/api/coupon", .times = 2, .error = Protocol::COUPON_NO_MORE_ERROR});
