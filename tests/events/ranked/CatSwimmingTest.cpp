@@ -143,6 +143,21 @@ TEST_F(CatSwimmingTest, AWeekThatOwesARankRewardOutlivesTheNext) {
     EXPECT_EQ(SavedWeeks(), 1u);
 }
 
+TEST_F(CatSwimmingTest, WhoHasEnteredTheRanksOfflineFindsTheirRankInTheWindow) {
+    StartGame(Network::LocalServers);
+    Play("option level 12", "server event cat_swim");
+    Begin();
+    Play("server offline on");
+    Grant(300);
+    Run(1);
+    Cat().OpenMain();
+    Play("run 3", Format("tap {0} Root/ButtonRank", Main), "run 0.5");
+    EXPECT_FALSE(Find(Main, "Root/ButtonRank").Child("Tip").IsActive()) << "They have the score already.";
+    Play("server offline off", "run 5", Format("tap {0} Root/ButtonRank", Main));
+    Play(Format("until window {0} 3", UINameConst::UICatSwimmingLeaderBoardMain), "back", "run 1", "back", "run 1");
+    EXPECT_GT(Cat().MyRank(), 0);
+}
+
 TEST_F(CatSwimmingTest, WhoHasEnteredTheRanksOfflineIsOnThemAtTheNextStart) {
     StartGame(Network::LocalServers);
     Play("option level 12", "server event cat_swim");

@@ -9,6 +9,8 @@
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/UIPopupHintTipsController.h"
+#include "ui/dialogs/WaitingManager.h"
 
 namespace Game {
 
@@ -19,6 +21,8 @@ void RankButton::Init(const LeaderBoardRecord& record) {
     GetNode().Require<Button>()->clicked.Add({this, &RankButton::OnClick});
     Child<Text>("Tip/Text").SetText(Localized("speed_race_rank_tip", Utils::FormatNumber(board->leastStarCount.Get())));
     RefreshView();
+    if (IsPlaceDue())
+        CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(board, {this, [this](bool) { RefreshView(); }});
     CommonLeaderBoardUtils::SortController(board).BindRankChangeAction(
         {this, [this](const CommonLeaderBoardPlayer& player) {
              if (player.IsMe()) RefreshView();
@@ -37,12 +41,26 @@ void RankButton::RefreshView() {
         .SetText(Localized("ranks_mine", isKnown ? Utils::FormatNumber(Board::SortController(board).MyRank()) : "--"));
 }
 
+bool RankButton::IsPlaceDue() const {
+    return !CommonLeaderBoardUtils::IsInitFromServer(board) && board->starCount > 0 &&
+           board->starCount >= board->leastStarCount;
+}
+
+void RankButton::OpenBoard() const {
+    if (CommonLeaderBoardModel* model = CommonLeaderBoardUtils::GetModelInstance(board)) model->OpenMainPopup(board);
+}
+
 void RankButton::OnClick() {
     constexpr double tipSeconds = 2;
+    constexpr float patience = 5;
     FinishStepAt(GetNode());
-    if (CommonLeaderBoardUtils::IsInitFromServer(board)) {
-        if (CommonLeaderBoardModel* model = CommonLeaderBoardUtils::GetModelInstance(board))
-            model->OpenMainPopup(board);
+    if (CommonLeaderBoardUtils::IsInitFromServer(board)) return OpenBoard();
+    if (IsPlaceDue()) {
+        auto onAnswer = [this, wait = WaitingManager::OpenWindow(patience)](bool hasEntered) {
+            WaitingManager::End(wait);
+            hasEntered ? OpenBoard() : UIPopupHintTipsController::ShowNoConnection();
+        };
+        CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(board, {this, onAnswer});
         return;
     }
     Child("Tip").SetActive(false);

@@ -13,6 +13,8 @@ public:
 
 private:
     void RefreshView();
+    bool IsPlaceDue() const;  // They have the score, but had no network when they reached it.
+    void OpenBoard() const;
     void OnClick();
 
     LeaderBoardRecord board;
