@@ -79,7 +79,7 @@ OrderRacingModel::OrderRacingModel()
 void OrderRacingModel::OnSheets() {
     StorageOrderRacing& record = Storage();
     if (record.groupId < 1) record.groupId = PlayerGroup();
-    if (record.curProgressIndex < 0) record.curProgressIndex = 0;  // a save may hold any number
+    record.curProgressIndex = std::clamp<int>(record.curProgressIndex, 0, Row::MostStages - 1);  // may be any number
     chain = {OrderSheets().OrderRacingRewardList, record.groupId, OrderSheets().OrderRacingGlobalList[0].OpenCycle};
 }
 

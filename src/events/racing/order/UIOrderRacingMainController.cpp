@@ -29,6 +29,7 @@ namespace Game {
 namespace {
 
 constexpr float betweenHops = 0.02f;
+constexpr int drawnHops = 4;  // The pond shows as many, the last one to the goal.
 
 OrderRacingModel& Model() {
     return OrderRacingModel::Instance();
@@ -37,9 +38,10 @@ OrderRacingModel& Model() {
 }
 
 void UIOrderRacingMainController::PrivateAwake() {
-    constexpr int stones = Config::OrderRacingReward::MostStages + 1, allFish = 4;
-    for (int i = 0; i < stones; ++i)
-        levels.emplace_back(Child(Format("Root/Content/MiddleGroup/Level{0}", i)).Require<OrderRacingLevelItem>());
+    constexpr int allFish = 4;
+    // New sheets may have fewer stones than the player has crossed.
+    const OrderRacingModel::Row* round = Model().CurRacing();
+    LayStones(std::max(round ? round->StageCount() : drawnHops, Model().Storage().curProgressIndex + 1));
     for (int i = 1; i <= allFish; ++i) {
         fish.emplace_back(Child(Format("Root/Content/Fish{0}", i)).Require<OrderRacingFish>());
         fish.back()->Begin(i);
@@ -51,6 +53,36 @@ void UIOrderRacingMainController::PrivateAwake() {
     });
     guide.RegisterTarget(GuideTargetType::OrderRacingHelp, help, {.topLayers = {help}});
     EventEnum::ORDER_RACING_SCORE_UPDATE.Listen({this, &UIOrderRacingMainController::OnScoreUpdate});
+}
+
+// A shorter round begins nearer to the goal. A longer one has more and smaller stones on the same way.
+void UIOrderRacingMainController::LayStones(int stages) {
+    constexpr float smaller = 0.75f;
+    const int skipped = std::max(drawnHops - stages, 0);
+    const bool isLong = stages > drawnHops;
+    for (int i = 0; i < drawnHops; ++i) Child(Format("Root/Content/Hop{0}", i)).SetActive(i >= skipped && !isLong);
+
+    auto level = [this](int i) -> Node& { return Child(Format("Root/Content/MiddleGroup/Level{0}", i)); };
+    std::vector<Node*> way;
+    for (int i = 0; i <= Config::OrderRacingReward::MostStages; ++i) {
+        const bool isUsed = i >= skipped && static_cast<int>(way.size()) < stages && i != drawnHops;
+        level(i).SetActive(isUsed || i == drawnHops);
+        if (isUsed) way.push_back(&level(i));
+    }
+    if (isLong) {
+        const Vec2 first = way.front()->AnchoredPosition(), last = level(drawnHops - 1).AnchoredPosition();
+        const float large = way.front()->LocalScale().x, small = level(drawnHops - 1).LocalScale().x;
+        for (int i = 0; i < stages; ++i) {
+            const float share = static_cast<float>(i) / static_cast<float>(stages - 1);
+            Node& stone = *way[static_cast<size_t>(i)];
+            stone.SetAnchoredPosition({i % 2 == 0 ? first.x : last.x, Lerp(first.y, last.y, share)});
+            stone.SetLocalScale(Lerp(large, small, share) * smaller);
+            stone.SetSibling(0);  // The nearer ones lie in front.
+        }
+        level(drawnHops).SetSibling(0);
+    }
+    way.push_back(&level(drawnHops));
+    for (Node* each : way) levels.emplace_back(each->Require<OrderRacingLevelItem>());
 }
 
 void UIOrderRacingMainController::OnOpen() {

@@ -28,6 +28,7 @@ private:
     void OnOpen() override;
     void OnCloseWindow(bool destroy) override;
 
+    void LayStones(int stages);
     void OnScoreUpdate();
     void ShowRound();
     Routine PlayHop(Hop hop);
@@ -35,8 +36,8 @@ private:
     void FeedFish(OrderRacingLevelItem& level);
     static Routine PlayEnd(Ref<UIOrderRacingMainController> window, OrderRaceResult result, double delay);
 
-    Racers racers;  // of this round; the save forgets the robots when the round is paid
-    std::vector<Ref<OrderRacingLevelItem>> levels;
+    Racers racers;                                  // of this round; the save forgets the robots when the round is paid
+    std::vector<Ref<OrderRacingLevelItem>> levels;  // the goal is the last one
     std::vector<Ref<OrderRacingFish>> fish;
 };
 

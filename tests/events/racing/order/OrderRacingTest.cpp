@@ -5,7 +5,9 @@
 #include "events/racing/order/OrderRacingModel.h"
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
+#include "platform/scene/Node.h"
 #include "protocol/activity.pb.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -155,6 +157,26 @@ TEST_F(OrderRacingTest, MoreRobotsPassThanThereAreOnlyIfTheSheetIsSilly) {
     StartWith(R"(, "RobotWinMin": [9, 9], "RobotWinMax": [9, 9])");
     Race().JoinOrInitRacing();
     EXPECT_EQ(Race().Storage().completeList.Count(), 4u);
+}
+
+// The frogs end on the lily pad, however many stones there are.
+TEST_F(OrderRacingTest, ThePondHasAStoneForEachStage) {
+    const std::pair<const char*, std::vector<int>> rounds[] = {
+        {"1", {3, 4}}, {"1, 2, 3, 4", {0, 1, 2, 3, 4}}, {"1, 2, 3, 4, 5, 6, 7", {0, 1, 2, 3, 4, 5, 6, 7}}};
+    StartWith();
+    for (const auto& [list, shown] : rounds) {
+        Run(0.1);
+        Schedule(Format(R"(, "TimeLimit": [{0}], "Collect": [{0}], "RobotWinMin": [{0}], "RobotWinMax": [{0}])", list));
+        Race().DebugReset();
+        Race().JoinOrInitRacing();
+        Race().TryOpenMain();
+        const Node& pond = Find(UINameConst::UIOrderRacingMain, "Root/Content/MiddleGroup");
+        std::vector<int> found;
+        for (int i = 0; i < 8; ++i)
+            if (pond.Child(Format("Level{0}", i)).IsActive()) found.push_back(i);
+        EXPECT_EQ(found, shown);
+        UIManager::Instance().CloseWindow(UINameConst::UIOrderRacingMain, CloseMode::Destroy);
+    }
 }
 
 TEST_F(OrderRacingTest, NewSheetsWithFewerStonesEndARoundUnderWay) {
