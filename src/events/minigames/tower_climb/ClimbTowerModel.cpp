@@ -33,8 +33,10 @@ StorageClimbTower& ClimbTowerModel::ClimbTower() {
     return *StorageManager::GetStorage<StorageHome>().climbTower;
 }
 
+// Whoever asks first, often the market's tile, must already hear of today.
 void ClimbTowerModel::InitImmediately() {
-    Every(this, "InvokeUpdate", 0, 1, [this] { InvokeUpdate(); });
+    InvokeUpdate();
+    Every(this, "InvokeUpdate", 1, 1, [this] { InvokeUpdate(); });
 }
 
 // --- What is open today
