@@ -18,6 +18,8 @@ TEST_F(ProgressBarTest, AFullBarBeginsAgainUnderFastFingers) {
     fill.Attach<Image>();
     auto& numbers = *Node::Create("Text", &fill)->Attach<Platform::Text>();
     auto& bar = *fill.Attach<ProgressBar>();
+    bar.MoveTo({0, 5});
+    EXPECT_EQ(numbers.GetText(), "0/5") << "a new bar was full";
     bar.Show({4, 5});
     for (int energy = 0; energy < 5; ++energy) {
         bar.MoveTo({energy, 10});

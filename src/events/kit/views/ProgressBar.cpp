@@ -17,6 +17,7 @@ void ProgressBar::Show(Progress progress) {
 
 bool ProgressBar::MoveTo(Progress progress) {
     if (progress == goal) return false;
+    if (shown.need < 1) Paint({0, progress.need});  // there is nothing to fill up
     const bool isFillingUp = moving.IsRunning() && goal.need != shown.need;
     goal = progress;
     if (progress.need == shown.need)
