@@ -179,6 +179,15 @@ TEST_F(SecondPlayerTest, TheLoginWindowSpeaksTheLanguageOfTheSaveThatHasCome) {
     Play("until window Home/UILogin", "expect texts has Play");
 }
 
+TEST_F(SecondPlayerTest, TheirReportsNameTheResourcesOfThisPhone) {
+    RestartGame();  // the first run asks for no list of bundles
+    Play("option home", "server sign-in-user anna", "server sign-in accept");
+    const std::string here = StorageManager::GetStorage<StorageCommon>().resVersion;
+    ASSERT_FALSE(here.empty());
+    SignInAsAnna();
+    EXPECT_EQ(StorageManager::GetStorage<StorageCommon>().resVersion.Get(), here);
+}
+
 using SecondPlayerTestLong = SecondPlayerTest;
 
 }

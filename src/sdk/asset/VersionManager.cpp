@@ -139,7 +139,11 @@ bool VersionManager::IsVersionInfoValid() const {
 }
 
 void VersionManager::LoadVersionFile(Result onComplete) {
-    if (IsVersionInfoValid()) return onComplete(true);
+    if (IsVersionInfoValid()) {
+        // The next player's save names what their other phone has.
+        if (!isProtected) StorageManager::GetStorage<StorageCommon>().resVersion = remote.Version;
+        return onComplete(true);
+    }
     local = ReadLocal();
     ReadDownloadsAhead(local);
     LoadRemoteVersionFile(onComplete);
