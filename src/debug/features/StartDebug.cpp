@@ -35,7 +35,7 @@ bool PassStart() {
     Preferences::SetInt("GDPR", 1);
     if (auto* consent = UIManager::Opened<PrivacyPolicyController>()) consent->Agree();
     auto* login = UIManager::Opened<UILoginController>();
-    if (login && UIManager::Instance().ShownWindows().back() == login) login->LogIn();
+    if (login && login->IsInFront()) login->LogIn();
     if (SceneFsm::Current() == StatusType::LoadWorld || SceneFsm::Current() == StatusType::LoadRoom) SkipOpening();
     return false;
 }

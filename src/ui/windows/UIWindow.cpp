@@ -61,6 +61,11 @@ void UIWindow::OpenWindowAudio() {
     if (isPlayDefaultAudio) AudioManager::PlaySound("sfx_ui_inferface_open");
 }
 
+bool UIWindow::IsInFront() const {
+    const std::vector<UIWindow*> shown = UIManager::Instance().ShownWindows();
+    return !shown.empty() && shown.back() == this;
+}
+
 void UIWindow::CloseWindow(bool destroy) {
     OnCloseWindow(destroy);
     mIsOpen = false;

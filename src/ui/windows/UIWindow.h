@@ -71,6 +71,7 @@ public:
     const std::string& WindowName() const { return mWindowName; }
     bool IsWindowOpened() const { return mIsOpen; }
     bool IsClosing() const { return closing.IsRunning(); }  // true while the closing animation plays
+    bool IsInFront() const;                                 // true while no other window lies over this one
     Canvas* GetCanvas() const { return canvas.Get(); }
     void InitCanvas();
 

@@ -173,9 +173,7 @@ float UIThemeDecorationShopController::PlaceOf(int shelf) const {
 // The reward window has its turn first: the purchase is told again when it has closed.
 void UIThemeDecorationShopController::UnwrapNext() {
     const bool isDue = !Parlour().Storage().unLockStoreLevel.Contains(Parlour().GetCurStoreLevel().Id);
-    const std::vector<UIWindow*> windows = UIManager::Instance().ShownWindows();
-    const bool isInFront = !windows.empty() && windows.back() == this;
-    if (isDue && isInFront && !unwrapping.IsRunning()) unwrapping = Start(this, Unwrap());
+    if (isDue && IsInFront() && !unwrapping.IsRunning()) unwrapping = Start(this, Unwrap());
 }
 
 Routine UIThemeDecorationShopController::Unwrap() {

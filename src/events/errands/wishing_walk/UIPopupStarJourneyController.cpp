@@ -53,11 +53,10 @@ void UIPopupStarJourneyController::PrivateAwake() {
         SkipIntroduction(GuideTriggerPosition::StarJourneyShopEntrance);
     });
     // Whoever has gone to buy gems comes back to the order that they were for.
-    Child(ShopPanel).Require<DropPanel>()->Bind(
-        {.opener = shopButton, .close = {this, [this] {
-                                             if (UIManager::Instance().ShownWindows().back() == this)
-                                                 SetShopOpen(false);
-                                         }}});
+    Child(ShopPanel).Require<DropPanel>()->Bind({.opener = shopButton, .close = {this, [this] {
+                                                                                     if (IsInFront())
+                                                                                         SetShopOpen(false);
+                                                                                 }}});
     BindClick("Root/RewardGroup/Slider/IconItem1", [this] { Child(PrizeTip).SetActive(true); });
     BindClick("Root", [this] { Child(PrizeTip).SetActive(false); });
     EventEnum::STAR_JOURNEY_UPDATE_DISCOUNT.Listen({this, [this] {

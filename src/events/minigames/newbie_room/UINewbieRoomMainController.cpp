@@ -13,7 +13,6 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -145,10 +144,7 @@ void UINewbieRoomMainController::HandleInactivity() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (Attic().IsFinishAllNode() || Attic().GetOpeningBox() > 0 || IsBusy()) return;
     // Whoever looks at a prize, or reads the help, is not idle.
-    const std::vector<UIWindow*> windows = UIManager::Instance().ShownWindows();
-    if (windows.empty() || windows.back() != this || guide.IsShowingGuide() ||
-        !guide.isFinished(GuideTriggerPosition::NewbieRoomEnterGame))
-        return;
+    if (!IsInFront() || guide.IsShowingGuide() || !guide.isFinished(GuideTriggerPosition::NewbieRoomEnterGame)) return;
     if (Attic().GetKnifeCount() > 0)
         guide.Trigger(GuideTriggerPosition::NewbieRoomKnife2);
     else if (Attic().IsEarningSaws())  // the time may be up behind the open window

@@ -142,7 +142,7 @@ void UIBattlePassMainController::OnPurchase() {
 Routine UIBattlePassMainController::GuideLogic() {
     constexpr float pause = 0.5f;
     co_await EndOfFrame();
-    auto isAtRest = [this] { return !IsBusy() && UIManager::Instance().ShownWindows().back() == this; };
+    auto isAtRest = [this] { return !IsBusy() && IsInFront(); };
     co_await Until(isAtRest);
     // The second level in sight, since rows are lent to other levels as the list scrolls.
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::Bp_Reward,
