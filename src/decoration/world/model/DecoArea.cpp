@@ -34,6 +34,7 @@ std::vector<DecoNode*> DecoArea::Nodes() const {
 void DecoArea::Unlock() {
     if (IsUnlock()) return;
     storage->state = Status::Unlock;
+    StorySubSystem::Instance().Owe(StoryTrigger::AreaUnlock, std::to_string(Id()));
     RefreshMask(Animate::No);
     UnlockFirstStage();
 }
@@ -58,17 +59,9 @@ bool DecoArea::TryFinish() {
     if (IsFinish()) return true;
     if (!stages.All(&DecoStage::IsFinish)) return false;
     storage->state = Status::Complete;
-    UnlockNextArea();
+    if (DecoArea* next = world.AreaDict().Find(config.nextAreaId)) next->Unlock();
     RefreshMask(Animate::No);
     return true;
-}
-
-void DecoArea::UnlockNextArea() {
-    if (config.nextAreaId < 1) return;
-    DecoArea* next = world.AreaDict().Find(config.nextAreaId);
-    if (!next || next->IsUnlock()) return;
-    next->Unlock();
-    StorySubSystem::Instance().Owe(StoryTrigger::AreaUnlock, std::to_string(next->Id()));
 }
 
 void DecoArea::UpdateSuggestNode() {

@@ -34,7 +34,6 @@ public:
 
 private:
     void UnlockFirstStage();
-    void UnlockNextArea();
 
     DecoWorld& world;
     DecoChildren<DecoStage> stages;

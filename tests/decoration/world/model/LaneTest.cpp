@@ -1,6 +1,7 @@
 // The shipped lane, from the first purchase to the last.
 #include "decoration/world/DecoTest.h"
 #include "platform/data/Json.h"
+#include "sdk/storage/records/Progress.h"
 
 using namespace Game;
 using testing::Contains;
@@ -122,13 +123,14 @@ TEST_F(LaneTest, TheFirstLookStandsInForAChosenOneWithoutARow) {
     EXPECT_THAT(Log::Entries()[0].text, HasSubstr("999"));
 }
 
-TEST_F(LaneTest, AnAreaLeftLockedBehindACompleteOneIsOpened) {
+TEST_F(LaneTest, AnAreaThatAnUpdatePutsBehindACompleteOneIsOpenedAndWelcomesThePlayer) {
     Area(101).Storage().state = AreaStatus::Complete;
     EXPECT_TRUE(World().CanShowAreaDownload(102));
     EXPECT_FALSE(World().CanShowAreaDownload(103));
     Enter();
     EXPECT_EQ(Area(102).GetStatus(), AreaStatus::MaskRemove);
     EXPECT_TRUE(Place(102101).UnLocked());
+    EXPECT_THAT(Home().storyData->owedDialog.Copy(), ElementsAre(107001));
     EXPECT_TRUE(World().CanShowAreaDownload(103));
     EXPECT_FALSE(Deco().IsAreaUnLock(103));
 }
