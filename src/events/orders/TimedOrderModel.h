@@ -10,6 +10,7 @@
 
 #include "common/time/TimeTexts.h"
 #include "events/kit/model/EventModel.h"
+#include "events/kit/model/EventPopUps.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UIManager.h"
@@ -56,7 +57,7 @@ public:
             this->IsRunning() && record.joinEndTime == 0 && !BaseOrderManager::Instance().IsDelivering();
         const bool isLate = record.completeNum > 0 && record.joinEndTime > 0 && record.toldEndTime != this->Deadline();
         return IsJoin() && (isAllServed || this->HasEndedForPlayer()) &&
-               (isLate || ShownOrders(record) < record.completeNum) &&
+               (isLate || ShownOrders(record) < record.completeNum) && IsOnDevice(window) &&
                UIManager::Instance().OpenHomeWindow(window) != nullptr;
     }
     // For the window, when it shows no time. The time may also be missing because new files are on their way.

@@ -11,6 +11,7 @@
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/rules/Collecting.h"
 #include "game/orders/strip/BaseOrderController.h"
+#include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "sdk/api/APIManager.h"
@@ -197,6 +198,21 @@ TEST_F(OrderEventsTest, ARunThatWaitsForNewFilesHasNotSaidGoodbye) {
     Play("clock +3600");
     Run(3);
     EXPECT_TRUE(IsOpen(UINameConst::UIPopupLimitOrder)) << "nobody says goodbye";
+}
+
+// An update has new files for the run, and the run may end before they have come.
+TEST_F(OrderEventsTest, TheGoodbyeWaitsQuietlyOnADeviceWithoutItsFiles) {
+    constexpr const char* bundle = "prefabs/activity/limitorderline.ab";
+    ScheduleLine("first", 121);
+    ASSERT_TRUE(Line().TryJoin());
+    Serve(OrderType::LimitLine);
+    Assets::Withhold({bundle});
+    Assets::Forget(bundle);
+    Play("clock +10000");
+    EXPECT_FALSE(Line().SayGoodbye(UINameConst::UIPopupLimitOrder));
+    Assets::Withhold({});
+    Assets::Forget(bundle);
+    EXPECT_TRUE(Line().SayGoodbye(UINameConst::UIPopupLimitOrder));
 }
 
 TEST_F(OrderEventsTest, AJoinThatFindsNoItemIsNotSpent) {
