@@ -1,7 +1,6 @@
 // Joins The Aquarium to the game.
 #include "events/kit/EventSetup.h"
 #include "events/kit/score/ScoreSources.h"
-#include "events/kit/views/EventNotice.h"
 #include "events/ranked/aquarium/FishCultureModel.h"
 #include "events/ranked/aquarium/UIFishCultureMainController.h"
 #include "framework/DebugPanel.h"
@@ -113,7 +112,7 @@ void AddFishCulture(Feature& feature) {
         feature, *aquarium,
         {.join = [] { Aquarium().Storage().isStart = true; }, .earn = &GatherForNextFish, .claim = BuyFish});
     event.Window<UIFishCultureMainController>(UINameConst::UIFishCultureMain);
-    event.Window<EventNotice>(UINameConst::UIPopupFishCulturePreview);
+    event.Window<UIPopupFishCulturePreviewController>(UINameConst::UIPopupFishCulturePreview);
     event.Window<UIPopupFishCultureShopBuyController>(UINameConst::UIPopupFishCultureShopBuy);
     ranks->AddWindow(feature, *aquarium);
 

@@ -139,7 +139,12 @@ void UIFishCultureMainController::OnCloseWindow(bool /*destroy*/) {
     if (untold && Presence::IsThere()) untold->FlyFrom(Tank().GetNode().Position());
 }
 
-// --- The offer
+// --- The announcement and the offer
+
+void UIPopupFishCulturePreviewController::OnOpen() {
+    const bool isFilling = Owner().Phase() == EventPhase::Preview;
+    Child("Root/Host/Speech/Text").Require<LocalizeText>()->SetTerm(isFilling ? "aquarium_preview" : "aquarium_host");
+}
 
 void UIPopupFishCultureShopBuyController::OnOpen() {
     const Progress price = Aquarium().ToNextFish();

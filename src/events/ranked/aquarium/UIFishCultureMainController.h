@@ -30,6 +30,11 @@ private:
     std::optional<PaidPrize> untold;  // the rent of the fish that is moving in
 };
 
+// Announces the aquarium. When the tank is full, it is the help.
+class UIPopupFishCulturePreviewController : public EventNotice {
+    void OnOpen() override;
+};
+
 // Offers the next fish for its price.
 class UIPopupFishCultureShopBuyController : public EventNotice {
     void OnOpen() override;
