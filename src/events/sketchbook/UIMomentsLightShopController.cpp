@@ -1,5 +1,6 @@
 #include "events/sketchbook/UIMomentsLightShopController.h"
 
+#include <algorithm>
 #include <string>
 
 #include "ads/buttons/UIAdRewardButton.h"
@@ -11,6 +12,7 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/core/Format.h"
+#include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
@@ -34,6 +36,12 @@ void ShowBundle(const Node& card, int left) {
     button.Child<Button>("").SetInteractable(left > 0);
     button.Child("Price").SetActive(left > 0);
     for (const char* part : {"GreyBG", "GreyText"}) button.Child(part).SetActive(left < 1);
+}
+
+// The sheets may list more than the three and two for which there is room.
+void Fit(Node& cards, Vec2 room) {
+    const float width = GetLayoutSize(cards, Axis::X).preferred, height = GetLayoutSize(cards, Axis::Y).preferred;
+    cards.SetLocalScale(std::min(room.x / std::max(width, room.x), room.y / std::max(height, room.y)));
 }
 
 }
@@ -96,6 +104,8 @@ void UIMomentsLightShopController::Refresh() {
     for (size_t place = dailyItems.size(); place < Sketchbook().GetMomentsLightDailyItems().Count(); ++place)
         AddDailyItem(*Node::Copy(daily, daily.Parent()), place);
     for (size_t place = 0; place < dailyItems.size(); ++place) ShowDailyItem(*dailyItems[place], place);
+    Fit(Child("Root/ThreeLayout"), {652, 268});
+    Fit(Child("Root/TwoLayout"), {652, 296});
 }
 
 void UIMomentsLightShopController::ShowDailyItem(Node& card, size_t place) {
