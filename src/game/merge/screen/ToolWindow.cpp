@@ -15,7 +15,7 @@ namespace Game {
 
 void UIPopupMergeToolController::PrivateAwake() {
     BindClick("Root/ContentGroup/ButtonGroup/ButtonNew", [this] { Answer(true); });
-    BindClick("Root/ContentGroup/ButtonGroup/ButtonReturn", [this] { ClickUIMask(); });
+    BindClick("Root/ContentGroup/ButtonGroup/ButtonReturn", [this] { Answer(false); });
 }
 
 void UIPopupMergeToolController::OnOpen() {

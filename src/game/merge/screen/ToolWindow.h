@@ -27,7 +27,7 @@ struct ItemQuestion {
 class UIPopupMergeToolController : public Window<ItemQuestion> {
 public:
     void PrivateAwake() override;
-    void OnCloseClicked() override { ClickUIMask(); }
+    void OnCloseClicked() override { Answer(false); }
     void ClickUIMask() override;
     bool OnBack() override;
 

@@ -159,7 +159,7 @@ TEST_F(SelectedItemTest, PreciousThingsAreSoldAfterAQuestion) {
         Select(10);
         Press("SellBtn");
         EXPECT_EQ(Cell(10)->id, 5);
-        Frame(1);
+        Frame(0.3f);  // a quick answer counts, whichever it is
         Node& question = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupMergeWarning)->GetNode();
         question.Find(yes ? "Root/ContentGroup/ButtonGroup/ButtonNew" : "Root/ContentGroup/ButtonGroup/ButtonReturn")
             ->Get<Button>()
