@@ -355,7 +355,9 @@ TEST_F(OrderEventsTest, TheOpenOrderOfTheWeddingEndsACourseThatHasBecomeShorter)
     EXPECT_EQ(Show("gems").As<int>(), gems + 22);
     EXPECT_EQ(wedding.CrazeOrder().stage.Get(), 3);
 
+    Serve(OrderType::CrazeOrder);
     for (int start = 0; start < 2; ++start) schedule(1);
+    EXPECT_FALSE(wedding.IsComplete()) << "the order that pays the last prize is still open";
     Serve(OrderType::CrazeOrder);
     EXPECT_EQ(Show("gems").As<int>(), gems + 22 + 31 + 41 + 51) << "it ends three courses at once";
     EXPECT_TRUE(wedding.IsComplete());

@@ -93,10 +93,6 @@ ResList CrazeOrderModel::PrizeOf(const Stage& course) {
     return AsPaid(course.RewardIds, course.RewardNums);
 }
 
-bool CrazeOrderModel::IsComplete() const {
-    return !Stages().IsEmpty() && CompleteNum() >= Stages().At(Stages().Count() - 1)->OrderNum;
-}
-
 CrazeOrderModel::Course CrazeOrderModel::CurrentCourse() const {
     const Stage* stage = TakesPart() ? GetStageConfig() : nullptr;
     if (!stage) return {};

@@ -21,7 +21,8 @@ public:
     StorageCrazeOrder& CrazeOrder() const { return Storage(); }
     int CompleteNum() const { return Storage().completeNum; }
     int AnimStage() const { return Storage().animStage; }
-    bool IsComplete() const;  // every order is served
+    // Every order is served. Their number does not tell: new sheets may ask for fewer while the last one is still open.
+    bool IsComplete() const { return IsJoin() && Storage().joinEndTime == 0; }
 
     // --- The chain
 
