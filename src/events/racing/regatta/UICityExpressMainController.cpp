@@ -1,6 +1,7 @@
 #include "events/racing/regatta/UICityExpressMainController.h"
 
 #include <algorithm>
+#include <array>
 #include <string>
 
 #include "common/events/EventEnum.h"
@@ -97,13 +98,15 @@ void UICityExpressMainController::AddBoats() {
     const Boats players = CityExpressPlayerSortController(round).Players();
     const CityExpressModel::Berths& seen = *Regatta().seen;
     const bool isKnown = seen.round == round.roundConfigId && seen.points.size() == boats.size();
+    std::array<int, buoys> lying{};  // boats at each buoy
     for (size_t i = 0; i < players.size(); ++i) {
         CityExpressBoat& boat = BoatOf(players[i]);
         CityExpressBoat::Berth berth = GetPlayerAnchorPosition(players, i);
-        const int before =
-            isKnown ? seen.points[players[i].IsMe() ? boats.size() - 1 : static_cast<size_t>(players[i].seat)]
-                    : berth.point;
-        if (before < berth.point) berth = {.point = before, .place = PlaceOf(std::to_string(before + 1))};
+        if (isKnown) {
+            const size_t seat = players[i].IsMe() ? boats.size() - 1 : static_cast<size_t>(players[i].seat);
+            berth.point = std::min(berth.point, seen.points[seat]);
+        }
+        if (berth.point < buoys) berth.place = PlaceAtBuoy(berth.point, lying[static_cast<size_t>(berth.point)]++);
         boat.PutAt(berth);
         boat.ShowRank(static_cast<int>(i) + 1);
     }
@@ -124,7 +127,11 @@ CityExpressBoat::Berth UICityExpressMainController::GetPlayerAnchorPosition(cons
     if (point == buoys) return {point, PlaceOf("Reward" + std::to_string(rank + 1))};
     int ahead = 0;
     for (size_t i = 0; i < rank; ++i) ahead += pointOf(i) == point;
-    return {point, PlaceOf(std::to_string(point + 1)) + GetPointOffset(ahead)};
+    return {point, PlaceAtBuoy(point, ahead)};
+}
+
+Vec2 UICityExpressMainController::PlaceAtBuoy(int point, int ahead) const {
+    return PlaceOf(std::to_string(point + 1)) + GetPointOffset(ahead);
 }
 
 Vec2 UICityExpressMainController::PlaceOf(const std::string& node) const {
@@ -133,7 +140,7 @@ Vec2 UICityExpressMainController::PlaceOf(const std::string& node) const {
 
 std::vector<Vec2> UICityExpressMainController::Between(int from, int to) const {
     std::vector<Vec2> places;
-    for (int point = from + 1; point < to; ++point) places.push_back(PlaceOf(std::to_string(point + 1)));
+    for (int point = from + 1; point < to; ++point) places.push_back(PlaceAtBuoy(point, 0));
     return places;
 }
 

@@ -28,6 +28,7 @@ private:
     CityExpressBoat& BoatOf(const CityExpressPlayerSortController::Boat& racer) const;
     // Where the racer of that rank belongs.
     CityExpressBoat::Berth GetPlayerAnchorPosition(const Boats& players, size_t rank) const;
+    Vec2 PlaceAtBuoy(int point, int ahead) const;  // beside the boats that are ahead there
     Vec2 PlaceOf(const std::string& node) const;
     std::vector<Vec2> Between(int from, int to) const;  // the buoys that lie in between
 

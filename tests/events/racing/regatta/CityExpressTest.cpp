@@ -1,13 +1,16 @@
 #include <set>
 #include <string>
+#include <utility>
 
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
+#include "events/racing/regatta/CityExpressBoat.h"
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressModel.h"
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
+#include "platform/scene/Node.h"
 #include "protocol/activity.pb.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -232,6 +235,35 @@ TEST_F(CityExpressTest, APlaceWithoutAPrizeOpensNoChest) {
     Race().TryOpenMain();
     Play("until window Activity/CityExpress/UICityExpressReward 10", "run 1", "back",
          "until window Activity/CityExpress/UIPopupCityExpressStart 3");
+}
+
+// They set off from the buoy at which the player saw them last.
+TEST_F(CityExpressTest, NoBoatHidesAnotherWhenThePlayerLooksAgain) {
+    constexpr size_t boats = 3;
+    auto places = [] {
+        std::set<std::pair<float, float>> seen;
+        for (const CityExpressBoat* boat :
+             Find(UINameConst::UICityExpressMain, "").GetInChildren<CityExpressBoat>(false)) {
+            const Platform::Vec2 place = boat->GetNode().AnchoredPosition();
+            seen.emplace(place.x, place.y);
+        }
+        return seen;
+    };
+    Start();
+    Race().StartRound();
+    Race().TryOpenMain();
+    Play("run 3");
+    const auto before = places();
+    ASSERT_EQ(before.size(), boats);
+    UIManager::Instance().CloseAllWindows();
+    Play("run 1", "clock +240");
+    ASSERT_FALSE(IsOpen(UINameConst::UICityExpressMain));
+    EarnCoins(30);
+    Race().TryOpenMain();
+    EXPECT_EQ(places(), before);
+    Play("run 4");
+    EXPECT_EQ(places().size(), boats);
+    EXPECT_NE(places(), before);
 }
 
 // The game is killed while the prize waits. The run ends, and its end is told once.
