@@ -83,12 +83,31 @@ TEST_F(ServerSheetsTest, AnUnreadableSheetCostsNothingNowOrAtTheNextStart) {
     EXPECT_EQ(fresh.GetConfig<Ad::Global>()[0].Product_MaxNum, 44);
 }
 
+// One list has lost its brackets. Without its row, the placement could be watched without end.
+TEST_F(ServerSheetsTest, OneUnreadableRowRefusesTheServersSheet) {
+    ExpectError("does not fit");
+    ExpectError("is no list of rows");
+    StartGame();
+    const size_t videos = VideoRows();
+    ASSERT_GT(videos, 1u);
+    const std::string text = R"({"rvad": [{"Id": 1}, {"Id": 2, "SubUserGroup": "101,201"}],
+        "global": [{"Product_MaxNum": 44}], "bonus": null, "common": null, "interstitialad": null})";
+    UseSheets(text);
+    EXPECT_EQ(VideoRows(), videos);
+    EXPECT_EQ(Queries().GetGlobal()->Product_MaxNum, 44);
+
+    AdServerSheets.WriteCache(text);
+    AdConfigManager fresh;
+    fresh.InitLocalConfig();
+    EXPECT_EQ(fresh.GetConfig<Ad::RVAd>().Count(), videos);
+    EXPECT_EQ(fresh.GetConfig<Ad::Global>()[0].Product_MaxNum, 44);
+}
+
 TEST_F(ServerSheetsTest, ThePlayerKeepsTheirSegmentWhenNewSheetsHaveLostIt) {
     ExpectError("has no row for the player's group");
-    ExpectError("does not fit");
     StartOnline();
     const std::string good = AdServerSheets.ReadCache();
-    for (const char* segments : {"[]", R"([{"Id": "oops", "UserTypeId": 901}, {"Id": 902, "UserTypeId": 902}])"}) {
+    for (const char* segments : {"[]", R"([{"Id": 902, "UserTypeId": 902}])"}) {
         JsonValue sheets = Parsed(good);
         sheets.Set("common", Parsed(segments));
         const std::string text = WriteJson(sheets);

@@ -1,6 +1,7 @@
 #include "liveops/groups/sheets/AdConfigManager.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "config/RewardLimit.h"
 #include "liveops/groups/AdLocalConfigHandle.h"
@@ -41,12 +42,17 @@ bool ServesPlayer(const Config::Table<Ad::Common>& segments) {
     return group == 0 ? !segments.IsEmpty() : Ad::FindRow(segments, &Ad::Common::UserTypeId, group) != nullptr;
 }
 
+enum class Source { Server, BuiltIn };
+
+// One unreadable row refuses a whole sheet of the server's: a placement without its row would have no limit. From the
+// built-in file, which nothing stands behind, only that row is left out.
 template <class Row>
-bool ReadSheet(Config::Table<Row>& sheet, const JsonValue& table, const std::string& name) {
+bool ReadSheet(Config::Table<Row>& sheet, const JsonValue& table, const std::string& name, Source source) {
     const JsonValue& rows = table[name];
     if (rows.IsNull()) return false;
     Config::Table<Row> next;
-    if (!rows.IsList() || !ReadJson(WriteJson(rows), next, {.anyCase = true, .dropBroken = true, .source = name})) {
+    const JsonReading reading{.anyCase = true, .dropBroken = source == Source::BuiltIn, .source = name};
+    if (!rows.IsList() || !ReadJson(WriteJson(rows), next, reading)) {
         Log::Error("ex the ad sheet {0} is no list of rows", name);
         return false;
     }
@@ -85,7 +91,7 @@ void AdConfigManager::InitLocalConfig() {
     } else {
         Log::Info("AdConfigManger  没有缓存 走本地配置");
     }
-    InitConfig2(BuiltInSheets());
+    InitConfig2({}, BuiltInSheets);
 }
 
 void AdConfigManager::ServePlayer() {
@@ -106,16 +112,19 @@ void AdConfigManager::OnServerText(const std::string& text) {
 void AdConfigManager::InitConfig2(const JsonValue& table, JsonValue (*fallback)()) {
     const std::vector<std::string> names = SubModules();
     auto next = names.begin();
+    std::optional<JsonValue> builtIn;
     auto read = [&](auto& sheet) {
         std::string name = ToLower(*next++);
-        const bool isGood = ReadSheet(sheet, table, name) && ServesPlayer(sheet);
-        if (!isGood && fallback) ReadSheet(sheet, fallback(), name);
+        const bool isGood = ReadSheet(sheet, table, name, Source::Server) && ServesPlayer(sheet);
+        if (isGood || !fallback) return;
+        if (!builtIn) builtIn = fallback();
+        ReadSheet(sheet, *builtIn, name, Source::BuiltIn);
     };
     std::apply([&](auto&... sheet) { (read(sheet), ...); }, sheets);
 }
 
 bool AdConfigManager::HasGroup(int groupId) {
-    if (RulesList.IsEmpty()) ReadSheet(RulesList, BuiltInSheets(), "rules");
+    if (RulesList.IsEmpty()) ReadSheet(RulesList, BuiltInSheets(), "rules", Source::BuiltIn);
     return std::ranges::any_of(RulesList, [&](const Ad::Rules& rule) { return rule.GroupId == groupId; });
 }
 
