@@ -56,7 +56,7 @@ void CoinCollectModel::FollowSheets() {
 void CoinCollectModel::OnScheduled() {
     Storage().startActivityTime = PreviewEnd();
     // New sheets may ask for less than the player has already.
-    if (IsRunning()) CheckTaskComplete(0);
+    if (IsRunning() && !IsOver()) CheckTaskComplete(0);
 }
 
 // --- The list
@@ -93,7 +93,7 @@ void CoinCollectModel::ListenToPlay() {
 }
 
 void CoinCollectModel::Count(Counter& counter, int type, int count) {
-    if (!IsRunning() || IsMaxLevel()) return;
+    if (!IsRunning() || IsOver()) return;
     int64_t sum = int64_t{counter.Get(type)} + count;
     counter.Set(type, static_cast<int>(std::min<int64_t>(sum, std::numeric_limits<int>::max())));
     CheckTaskComplete(count);
@@ -103,9 +103,9 @@ void CoinCollectModel::CheckTaskComplete(int added) {
     for (const Task& task : Tasks())
         if (!IsDone(task) && GetTaskCollectCount(task) >= task.CollectCount) CompletedCoinRushTask(task, added);
     StorageCoinCollect& record = Storage();
-    if (!IsMaxLevel() || record.isCollectFinalReward || !record.unCollectRewards.IsEmpty()) return;
+    if (!IsMaxLevel() || !record.unCollectRewards.IsEmpty()) return;
     Uncollected::Add(record.unCollectRewards, FinialRewards());
-    SeenWindows::Forget(UINameConst::UICoinCollectMain);
+    if (CanCollect()) SeenWindows::Forget(UINameConst::UICoinCollectMain);
 }
 
 // The coins of a reward count as earned, so the next line may be done inside this call.

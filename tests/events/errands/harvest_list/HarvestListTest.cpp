@@ -111,4 +111,26 @@ TEST_F(HarvestListTest, TheWindowThatComesForTheLastPrizePaysIt) {
     EXPECT_TRUE(List().IsOver());
 }
 
+TEST_F(HarvestListTest, ALineThatIsAddedCountsUntilTheLastPrizeIsCollected) {
+    StartGame();
+    EventTrials::RaiseLevelFor(List());
+    auto schedule = [](int64_t end, int lines) { EventTrials::Schedule(List(), {.end = end, .config = Lines(lines)}); };
+    auto earn = [this](int coins) {
+        UserData::Instance().AddRes(UserData::Coin, coins, {});
+        Run(5);  // new sheets wait until the notice has gone
+    };
+    schedule(3600, 1);
+    Play("option energy 1000");
+    for (int coins : {100, 200}) earn(coins);
+    schedule(3601, 2);
+    EXPECT_EQ(List().Level(), 2) << "what was earned while the prize waited is lost";
+
+    List().CollectFinalReward();
+    schedule(3602, 3);
+    ASSERT_EQ(CoinCollectModel::MaxLevel(), 3);
+    earn(100);
+    EXPECT_EQ(List().Level(), 2) << "the list is over";
+    EXPECT_EQ(Owned(UserData::Energy), 1002);
+}
+
 }
