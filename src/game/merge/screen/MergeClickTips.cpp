@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/view/ShieldButtonOnClick.h"
+#include "framework/SceneFsm.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/RewardedVideos.h"
@@ -36,6 +37,7 @@
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/WindowHooks.h"
 
 namespace Game {
 
@@ -78,21 +80,32 @@ void MergeClickTips::Bind(MergeBoard& view) {
                         GuideTargetType::BubbleProductSpeedUp})
         guide.RegisterTarget(target, &Child("Action"), {.topLayers = {&Child("Action")}});
     guide.RegisterTarget(GuideTargetType::ClickInfoButton, &Child("Item/TipBtn"), {.topLayers = {&GetNode()}});
-    Model().ResumAllCdTime(view.BoardId());
+    WindowHooks::Instance().opened.Add({this, [this](std::string_view window) {
+                                            if (window == UINameConst::UIStore &&
+                                                SceneFsm::Current() == StatusType::Game)
+                                                Model().PauseAllCdTime(board->BoardId());
+                                        }});
     Every(this, "Refresh", 1, 1, [this] { Tick(); });
     MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Listen({this, &MergeClickTips::Refresh});
     Select(-1);
 }
 
-// What was frozen in the background goes on. Behind a video that is still running, it waits for the video's end.
 void MergeClickTips::OnPause(bool paused) {
     if (paused || !board) return;
-    if (!RewardedVideos::Get().IsPlayingAd()) Model().ResumAllCdTime(board->BoardId());
+    ResumeBubbles();
     board->RefreshGridsStatus();
 }
 
+// Bubbles stand still while the player is away for what opens them: gems from the shop, or a video.
+void MergeClickTips::ResumeBubbles() const {
+    const bool isBack = SceneFsm::Current() == StatusType::Game && UIManager::Instance().CanShowOtherWindows();
+    if (isBack && !RewardedVideos::Get().IsPlayingAd()) Model().ResumAllCdTime(board->BoardId());
+}
+
 void MergeClickTips::Tick() {
-    if (index < 0 || !board) return;
+    if (!board) return;
+    ResumeBubbles();
+    if (index < 0) return;
     Refresh();
     // A box that has opened by itself leaves nothing to speed up.
     GuideSubSystem& guide = GuideSubSystem::Instance();

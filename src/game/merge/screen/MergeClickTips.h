@@ -32,6 +32,7 @@ private:
     void Select(int cell);
     void AwaitBurst();
     void Tick();
+    void ResumeBubbles() const;
     void Refresh();
     void ShowTexts(const TableMergeItem& row, const MergeItemPtr& item, const CellOffer& offer);
     void ShowNeeds(const TableMergeItem& row, const MergeItemPtr& item);
