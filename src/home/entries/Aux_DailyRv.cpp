@@ -4,6 +4,7 @@
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/slots/HomeSlots.h"
 #include "platform/assets/Assets.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
@@ -15,6 +16,7 @@ namespace Game {
 void Aux_DailyRv::OnCreate() {
     Aux_ItemBase::OnCreate();
     UpdateUI();
+    Every(this, "UpdateUI", 1, 1, [this] { UpdateUI(); });  // also while it hides: midnight brings new treats
 }
 
 void Aux_DailyRv::UpdateUI() {
@@ -29,9 +31,6 @@ void Aux_DailyRv::UpdateUI() {
     if (showModel != model)
         Child<Image>("Icon").SetSprite(Assets::FindSprite("CoomonAtlas", model ? "UIDailyRV8" : "UIDailyRV7"));
     showModel = model;
-
-    nextRefresh.Cancel();
-    if (isVisible) nextRefresh = After(this, 1, [this] { UpdateUI(); });
 }
 
 void Aux_DailyRv::OnButtonClick() {

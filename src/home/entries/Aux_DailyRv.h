@@ -2,7 +2,6 @@
 #include <optional>
 
 #include "liveops/slots/Aux_ItemBase.h"
-#include "platform/time/Timers.h"
 
 namespace Game {
 
@@ -15,7 +14,6 @@ public:
 
 private:
     std::optional<bool> showModel;  // which of the two icons is shown
-    TimerHandle nextRefresh;
 };
 
 }

@@ -80,7 +80,7 @@ TEST_F(ShopVideosTest, TheVideoShopMovesOnForAWatchedVideoOnly) {
     EXPECT_EQ(Get("coins"), coins + 60);
 }
 
-TEST_F(ShopVideosTest, TheIconOfTheVideoShopSaysFreeOnlyUntilThePackIsNext) {
+TEST_F(ShopVideosTest, TheIconOfTheVideoShopSaysFreeUntilThePackIsNextAndComesBackOvernight) {
     StartWithAds();
     SetLevel(12);
     DailyRVModel& shop = DailyRVModel::Instance();
@@ -93,6 +93,11 @@ TEST_F(ShopVideosTest, TheIconOfTheVideoShopSaysFreeOnlyUntilThePackIsNext) {
     Run(1.1);
     EXPECT_TRUE(icon.IsActive());
     EXPECT_FALSE(icon.Child("FreeTag").IsActive());
+    shop.RVShopFinishItem(shop.CurRvShopElementIdx());
+    Run(1.1);
+    EXPECT_FALSE(icon.IsActive());
+    Play("clock +86400", "run 1.1");
+    EXPECT_TRUE(icon.IsActive());
 }
 
 TEST_F(ShopVideosTest, TheVideoShopOpensByItselfOnlyWithAListThatThePlayerHasNotSeen) {
