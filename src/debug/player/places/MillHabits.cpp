@@ -66,6 +66,8 @@ bool Climb(SimplePlayer& player) {
     const bool isPay = ClimbTowerModel::ClimbTower().isPayLevel;
     const bool isTop = Tower().LevelId(isPay) >= Tower().LastLevel(isPay);
     if (player.CanPress(path, buttons + "ButtonClaim") && (isTop || player.Pick({0, 1, 2, 3, 4, 5}) == 0)) {
+        if (Tower().LevelId(isPay) > Tower().LastLevel(isPay))  // as after a restart: nobody asks
+            return player.Press("went home from the mill", path, buttons + "ButtonClaim", BookBasket());
         player.Press("went home from the mill", path, buttons + "ButtonClaim", {});
         return Answer(player, UINameConst::UIPopupClimbTowerCollect, BookBasket());
     }

@@ -78,6 +78,8 @@ void UIClimbTowerMainController::PrivateAwake() {
     });
     BindClick(Claim, [this] {
         if (!_isCanClick) return;
+        // Only a restart at the top leads here. There is nothing left to stay for.
+        if (Tower().LevelId(_isPayLevel) > Tower().LastLevel(_isPayLevel)) return ClimReward();
         UIManager::OpenAt<UIPopupClimbTowerQuitController>(UINameConst::UIPopupClimbTowerCollect,
                                                            {{this, &UIClimbTowerMainController::ClimReward}});
     });

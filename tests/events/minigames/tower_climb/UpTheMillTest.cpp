@@ -190,9 +190,9 @@ TEST_F(ClimbOnScreen, BothClimbsPayTheirBasketOnceWhateverHappens) {
     UIClimbTowerMainController::OpenClimb();
     Run(1);
     const ResList free = Climb({4, 10, 15});
-    // The last kill came before the basket was handed over, so the button does it.
+    // The last kill came before the basket was handed over, so the button does it, and asks nothing.
     TapButton("ButtonClaim");
-    Play("run 1", "tap ActivityLocal/ClimbTower/UIPopupClimbTowerCollect Root/ButtonYse", "run 3");
+    Play("run 3");
     Amounts due = CountRewards(free);
     due[UserData::Diamond] -= spentGems;
     EXPECT_EQ(Sum(CountBelongings(), before, -1), due);
@@ -203,7 +203,7 @@ TEST_F(ClimbOnScreen, BothClimbsPayTheirBasketOnceWhateverHappens) {
     spentGems = 10;
     const ResList paid = Climb({4, 15});
     TapButton("ButtonClaim");
-    Play("run 1", "tap ActivityLocal/ClimbTower/UIPopupClimbTowerCollect Root/ButtonYse", "run 3");
+    Play("run 3");
     due = Sum(due, CountRewards(paid));
     due[UserData::Diamond] -= spentGems;
     EXPECT_EQ(Sum(CountBelongings(), before, -1), due);
