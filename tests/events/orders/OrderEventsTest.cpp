@@ -358,6 +358,12 @@ TEST_F(OrderEventsTest, TheOpenOrderOfTheWeddingEndsACourseThatHasBecomeShorter)
     Serve(OrderType::CrazeOrder);
     for (int start = 0; start < 2; ++start) schedule(1);
     EXPECT_FALSE(wedding.IsComplete()) << "the order that pays the last prize is still open";
+    UIManager::Instance().OpenHomeWindow(UINameConst::UICrazeOrderMain);
+    Run(3);
+    const Node& courses = Find(UINameConst::UICrazeOrderMain, "Root/RewardGroup");
+    EXPECT_TRUE(courses.Child("2/Finish").IsActive());
+    EXPECT_FALSE(courses.Child("3/Finish").IsActive());
+    UIManager::Instance().CloseAllWindows();
     Serve(OrderType::CrazeOrder);
     EXPECT_EQ(Show("gems").As<int>(), gems + 22 + 31 + 41 + 51) << "it ends three courses at once";
     EXPECT_TRUE(wedding.IsComplete());

@@ -1,5 +1,6 @@
 #include "events/orders/wedding/UICrazeOrderMainController.h"
 
+#include <algorithm>
 #include <iterator>
 #include <numeric>
 #include <string>
@@ -31,8 +32,10 @@ float EndOf(int course) {
     return std::accumulate(CourseLengths, CourseLengths + course, 0.f);
 }
 
-// How much of the table is laid when so many orders are served.
+// How much of the table is laid when so many orders are served. The open order ends its course, also where new sheets
+// ask for fewer orders than that.
 float LaidBy(int served) {
+    if (const auto* open = CrazeOrderModel::Instance().GetStageConfig()) served = std::min(served, open->OrderNum - 1);
     float laid = 0;
     int before = 0;
     const auto& stages = CrazeOrderModel::Stages();
