@@ -1,6 +1,7 @@
 #include "game/orders/strip/BaseOrderArea.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "common/time/TimeTexts.h"
 #include "config/order/OrderConfigManager.h"
@@ -18,6 +19,7 @@
 #include "game/orders/strip/UIPopupCompleteOrderController.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/SkeletonView.h"
+#include "platform/core/Clock.h"
 #include "platform/scene/Layout.h"
 #include "platform/scene/LayoutGroup.h"
 #include "platform/time/Tween.h"
@@ -48,7 +50,8 @@ void BaseOrderArea::OnCreate() {
     Child<Button>("Root/Button").clicked.Add({this, &BaseOrderArea::OnCompleteButton});
     Child("Root/Button/Root/Text").Require<LocalizeText>()->SetTerm("ui_order_serve");
     OrderHooks::Instance().badge.Raise(*this);
-    Every(this, "RefreshRepeating", 0, 1, [this] { RefreshRepeating(); });
+    const double sinceWholeSecond = std::fmod(Clock::GameTime(), 1);  // the countdowns of all cards tick together
+    Every(this, "RefreshRepeating", 1 - sinceWholeSecond, 1, [this] { RefreshRepeating(); });
 }
 
 // ---- The order
