@@ -18,13 +18,20 @@ void UIDetectiveMainController::PlaceFigure(int /*level*/) {
     const RewardTrack::Step* next = clues.Next(event.Storage().totalScore);
     const bool hasFoundPie = !next;
     Child("Root/Slider/Rewards").SetActive(!hasFoundPie);
-    if (hasFoundPie) CenterBar();
+    if (hasFoundPie) {
+        CenterBar();
+        Say("detective_solved");
+    }
     if (next) Child<RewardRow>("Root/Slider/Rewards").Show(next->rewards);
     Figure().Child<SkeletonView>("").Set(0, hasFoundPie ? "Happy" : "Idle", /*loop=*/true);
     if (hasFoundPie || isTrailCold) return DropButton();
     const bool isOnBoard = SceneFsm::Current() == StatusType::Game;
     Child("Root/Button").SetActive(!isOnBoard);
     Child("Root/Hint").SetActive(isOnBoard);
+}
+
+void UIDetectiveMainController::Say(std::string_view text) {
+    Child("Root/ChatBG/Text1").Require<LocalizeText>()->SetTerm(text);
 }
 
 // No prize stands beside it any more.
@@ -60,7 +67,7 @@ void UIDetectiveMainController::OnTimeUp() {
     DropGuideStepIn(GetNode());
     isTrailCold = true;
     Prizes().Refresh();
-    Child("Root/ChatBG/Text1").Require<LocalizeText>()->SetTerm("detective_failed");
+    Say("detective_failed");
     for (const char* part : {"Root/TimeGroup", "Root/ButtonRank", "Root/HelpButton"}) Child(part).SetActive(false);
     DropButton();
 }

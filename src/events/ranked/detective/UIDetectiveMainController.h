@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "events/ranked/RankedWindow.h"
 
 namespace Game {
@@ -10,6 +12,7 @@ class UIDetectiveMainController : public RankedWindow {
     void Climb(int level) override;
     void DressLevel(const RewardTrack::Step& level, Node& row) override;
     void OnTimeUp() override;
+    void Say(std::string_view text);  // in the dog's speech bubble
     void CenterBar();
     void DropButton();
 
