@@ -35,6 +35,7 @@ void MelonChainWindow::ShowChain() {
         Child(LevelNode(level) + "/Icon").SetActive(level <= grown);
         Child(LevelNode(level) + "/Gift").SetActive(Event().BringsPrize(level));
     }
+    Child(std::string(Chain) + "/Prize/Won").SetActive(grown >= LevelCount());
 }
 
 Routine MelonChainWindow::GrowChain(int level) {
