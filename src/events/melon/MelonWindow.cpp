@@ -32,7 +32,9 @@ void MelonWindow::PrivateAwake() {
     MergeEvent::MERGE_BORAD_SELECTED_GRID.Listen({this, [this](const CellSelection& selection) {
                                                       if (!Board() || selection.board != Board()->BoardId()) return;
                                                       chosenCell = selection.itemId > 0 ? selection.cell : -1;
-                                                      CheckCompost(/*hasJustChosen=*/chosenCell >= 0);
+                                                      // An item that still flies to its cell is none yet. Its landing
+                                                      // looks again.
+                                                      CheckCompost(/*hasJustChosen=*/true);
                                                   }});
     Every(this, "Gift", 0, 1, [this] { ShowGiftButton(); });
     EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Listen({this, &MelonWindow::ShowAlbumButton});

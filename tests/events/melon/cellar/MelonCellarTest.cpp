@@ -385,6 +385,18 @@ TEST_F(MelonCellarTest, AnItemForTheLastFreeCellOffersItWhateverWasSelected) {
     EXPECT_FALSE(IsCompostOffered()) << "the player may look at other items";
 }
 
+TEST_F(MelonCellarTest, TheItemForTheLastFreeCellIsOfferedItselfOnceItHasLanded) {
+    FillWithHoney();
+    Merge().RemoveBoardItem(FirstInSight + 3, Board);
+    Record().unSetItems.Add(Salt);
+    Model().OpenMainPopup();
+    Play("run 1");
+    Tap(MainWindow, "Root/NewItem");
+    EXPECT_FALSE(IsCompostOffered());
+    Play("run 1.5");
+    EXPECT_TRUE(IsCompostOffered());
+}
+
 TEST_F(MelonCellarTest, LevelsThatOtherSheetsAddGoOnBelowTheLastOne) {
     const JsonValue shipped = SheetTexts::LoadBuiltIn(Model());
     JsonValue fewer = shipped, rows(JsonValue::Kind::List);
