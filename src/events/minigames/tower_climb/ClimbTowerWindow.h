@@ -23,13 +23,13 @@ public:
     void AngerCreature();                // he has to share what he had found
 
     bool IsOpen() const { return isOpen; }
+    bool IsTrap() const { return isOpen && content.id < 0; }  // the Admiral sits in it
     Node& FoundView() const;
 
 private:
     std::vector<Node*> Skins() const;
     void ShowCreature(std::string_view mood, SoundId sound);
     Routine PlayCreature(std::string mood, SoundId sound);
-    bool IsTrap() const { return isOpen && content.id < 0; }
 
     ResData content;
     bool isOpen = false;

@@ -166,15 +166,22 @@ void UIClimbTowerMainController::RefreshAllButtons() {
     Child(ReviveByVideo).SetActive(hasFailed && price == 0);
     Child(Claim).SetActive(tower.state == ClimbTowerModel::Free && !tower.rewards.IsEmpty());
     ShowBasketOrHello();
-    const Config::ClimbTowerReward* level = Tower().GetLevelConfig(_isPayLevel, Tower().LevelId(_isPayLevel));
-    const bool mayMeetHim = level && std::ranges::any_of(level->RewardItem, [](int id) { return id < 0; });
-    Child("Root/Warning").SetActive(tower.state == ClimbTowerModel::Free && mayMeetHim);
+    Child("Root/Warning").SetActive(tower.state == ClimbTowerModel::Free && MayMeetAdmiral());
     if (hasFailed && price > 0)
         Child(Revive).Child<Text>("Text").SetText(Format(Localized("UI_button_usegem_continue"), price));
     if (hasFailed && price == 0)
         UIAdRewardButton::Create(Child(ReviveByVideo), {.placement = ADConstDefine::R_CLIMB_TOWER_REBORN,
                                                         .style = UIAdRewardButton::ButtonStyle::Disable,
                                                         .done = {&Tower(), RebornByVideo}});
+}
+
+// Not once he has been found: the player who tries again is safe from him on this level.
+bool UIClimbTowerMainController::MayMeetAdmiral() const {
+    const Config::ClimbTowerReward* level = Tower().GetLevelConfig(_isPayLevel, Tower().LevelId(_isPayLevel));
+    if (!level) return false;
+    auto hidden = std::ranges::count_if(level->RewardItem, [](int id) { return id < 0; });
+    for (int i = 0; i < ClimbTowerModel::Windows; ++i) hidden -= WindowAt(i).IsTrap();
+    return hidden > 0;
 }
 
 void UIClimbTowerMainController::RefreshAllRewardState() {

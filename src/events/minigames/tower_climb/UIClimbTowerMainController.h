@@ -39,6 +39,7 @@ private:
     void RefreshStage(int newStage);
     void RefreshLevelProgress(int level, bool isImmediately);
     void RefreshAllButtons();
+    bool MayMeetAdmiral() const;
     void RefreshAllRewardState();
 
     // --- The basket

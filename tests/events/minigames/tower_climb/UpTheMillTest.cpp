@@ -73,6 +73,7 @@ protected:
         if (price == 0) Play("server ads watch", "until ad-ready = true", "run 1.2");
         TapButton(price > 0 ? "ButtonRevive" : "ButtonRv");
         Play("until mill-state = 0 40", "run 1.5");
+        EXPECT_FALSE(Find(Screen(), "Root").Child("Warning").IsActive()) << "he has been found";
         spentGems += price;
     }
     // Returns what the top pays.
