@@ -11,7 +11,6 @@
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressModel.h"
 #include "events/racing/regatta/CityExpressPopups.h"
-#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Node.h"
@@ -75,6 +74,7 @@ void UICityExpressMainController::OnOpen() {
 void UICityExpressMainController::OnCloseWindow(bool /*destroy*/) {
     DropGuideStepOf(GuideTriggerPosition::CityExpressMainUIDes);
     DropGuideStepOf(GuideTriggerPosition::CityExpressMainUIProgress);
+    UIManager::Close<RewardTipController>();
     CityExpressModel::Berths& seen = *Regatta().seen;
     seen = {.round = Regatta().Storage().currencyRoundIndex};
     for (const Ref<CityExpressBoat>& boat : boats) seen.points.push_back(boat ? boat->Point() : 0);
@@ -177,7 +177,7 @@ Routine UICityExpressMainController::PerformJumpPoint() {
 }
 
 void UICityExpressMainController::OnLessonFinished(const Config::TableGuide& step) {
-    if (IsStep(step, GuideTriggerPosition::CityExpressMainUIDes)) ShowPrize(1);
+    if (IsStep(step, GuideTriggerPosition::CityExpressMainUIDes)) ShowPrize(1, /*closesByItself=*/false);
     if (IsStep(step, GuideTriggerPosition::CityExpressMainUIProgress)) ShowControls();
 }
 
@@ -199,13 +199,15 @@ void UICityExpressMainController::ShowGuide(bool isShown) {
     Child<Animator>("Root/Guide").Play(isShown ? "appear" : "disappear");
 }
 
-void UICityExpressMainController::ShowPrize(int rank) {
+// The next step of the lesson speaks of the first one.
+void UICityExpressMainController::ShowPrize(int rank, bool closesByItself) {
     const StorageCityExpressRound* round = Regatta().CurRound();
     if (!round) return;
     const Node& pier = Child(course).Child("Reward" + std::to_string(rank));
-    CommonRewardManager::Instance().ShowNormalBoxReward(
-        pier.ToWorld({0, 120}),
-        Config::CityExpressConfigManager::Instance().GetRewardsByRank(round->roundConfigId, rank), TipDirection::Top);
+    const ResList prize = Config::CityExpressConfigManager::Instance().GetRewardsByRank(round->roundConfigId, rank);
+    if (prize.empty()) return;
+    UIManager::Open<RewardTipController>(
+        {.position = pier.ToWorld({0, 120}), .rewards = prize, .closesByItself = closesByItself});
 }
 
 }

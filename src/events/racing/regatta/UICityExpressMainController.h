@@ -37,7 +37,7 @@ private:
     void OnLessonFinished(const Config::TableGuide& step);
     void ShowControls();  // the buttons and Walter
     void ShowGuide(bool isShown);
-    void ShowPrize(int rank);
+    void ShowPrize(int rank, bool closesByItself = true);
 
     std::vector<Ref<CityExpressBoat>> boats;  // by seat; the player's is the last one
     RoutineHandle jumping;

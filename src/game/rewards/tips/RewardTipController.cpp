@@ -44,10 +44,11 @@ void RewardTipController::OnOpen() {
     FitIntoScreen();
 
     closing.Cancel();
-    closing = After(this, tipShowTime, [this] {
-        Log::Debug("=================RewardTipController  自动关闭");
-        AnimCloseWindow();
-    });
+    if (args.closesByItself)
+        closing = After(this, tipShowTime, [this] {
+            Log::Debug("=================RewardTipController  自动关闭");
+            AnimCloseWindow();
+        });
     EventEnum::REWARD_POPUP.Raise();
 }
 

@@ -13,10 +13,11 @@ struct RewardTipArgs {
     ResList rewards;
     TipDirection direction = TipDirection::Top;
     std::string caption = {};  // one line below the rewards
+    bool closesByItself = true;
 };
 
 // A bubble that lists what something holds. It points at that thing, stays on the screen, and closes after three
-// seconds or on a press beside it. CommonRewardManager opens it anywhere.
+// seconds, unless a lesson speaks of it, or on a press beside it. CommonRewardManager opens it anywhere.
 class RewardTipController : public Window<RewardTipArgs> {
 public:
     static void ShowAbove(const Node& box, const ResList& rewards);
