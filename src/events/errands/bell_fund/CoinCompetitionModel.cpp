@@ -54,7 +54,7 @@ void CoinCompetitionModel::FollowSheets() {
     StorageCoinCompetition& record = Storage();
     std::vector<int> waiting;
     for (const auto& [id, isReached] : record.collectRewardsLevelList)
-        if (!IsClaimed(id)) waiting.push_back(id);
+        if (!record.reward.ContainsKey(id)) waiting.push_back(id);
     std::map<int, ResList> prizes;
     for (const RewardTrack::Step& prize : track.Steps()) prizes[prize.id] = prize.rewards;
     Uncollected::Follow(record.unCollectRewards, waiting, prizes);
@@ -68,6 +68,12 @@ void CoinCompetitionModel::OnScheduled() {
 }
 
 // --- The prizes
+
+// The end claims what is reached.
+bool CoinCompetitionModel::IsClaimed(int id) const {
+    const StorageCoinCompetition& record = Storage();
+    return record.reward.ContainsKey(id) || (HasEnded() && record.collectRewardsLevelList.ContainsKey(id));
+}
 
 const RewardTrack::Step* CoinCompetitionModel::GetCurrentReward() const {
     auto open = std::ranges::find_if(track.Steps(), [this](const auto& prize) { return !IsClaimed(prize.id); });

@@ -23,7 +23,7 @@ public:
     int ShownPrize() const;        // the reward that stands for it on the board
     int GetScore() const { return Storage().totalScore; }
     static bool IsExtra(const RewardTrack::Step& prize) { return prize.id > 10; }  // it hangs apart from the others
-    bool IsClaimed(int id) const { return Storage().reward.ContainsKey(id); }
+    bool IsClaimed(int id) const;
     bool IsCanClaim() const;
     bool IsExchangeAll() const { return !track.Steps().empty() && !GetCurrentReward(); }
 

@@ -44,6 +44,7 @@ void UICoinCompetitionMainController::OnOpen() {
 void UICoinCompetitionMainController::OnTimeUp() {
     DropGuideStepAt({GuideTargetType::CoinCompetitionPreview, GuideTargetType::CoinCompetitionPlay});
     if (!Fund().HasEnded()) return AnimCloseWindow();
+    ShowPrizes();
     Fund().Storage().isShowEndView = true;
     Child("Root/TimeGroup").SetActive(false);
     Child("Root/Button/Text").Require<LocalizeText>()->SetTerm("event_button_bye");
@@ -61,8 +62,7 @@ void UICoinCompetitionMainController::OnButton() {
 
 // The time may be up when it runs, as after a claim in the last seconds.
 void UICoinCompetitionMainController::Refresh() {
-    ShowPrizes();
-    if (!Fund().IsRunning()) OnTimeUp();
+    Fund().IsRunning() ? ShowPrizes() : OnTimeUp();
 }
 
 void UICoinCompetitionMainController::ShowPrizes() {

@@ -3,6 +3,7 @@
 #include "events/kit/EventTrial.h"
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
+#include "platform/data/Json.h"
 #include "protocol/activity.pb.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -76,6 +77,15 @@ TEST_F(BellFundTest, AWindowThatTellsTheEndGoesWhenTheRunIsProlonged) {
     Run(2);
     EXPECT_TRUE(Fund().IsRunning());
     EXPECT_FALSE(isOpen());
+}
+
+TEST_F(BellFundTest, AWindowThatStaysOverTheEndShowsWhatThatHasPaidAsClaimed) {
+    Begin({.end = 60});
+    Earn(150);
+    Fund().StartActivity();
+    Fund().Open();
+    Play("until texts has 150/100", "clock +61", "run 2");
+    EXPECT_NE(WriteJson(Show("texts")).find("\"50/100\""), std::string::npos);
 }
 
 TEST_F(BellFundTest, WhatIsNotClaimedIsPaidAtTheEndAsTheRunHadPromised) {
