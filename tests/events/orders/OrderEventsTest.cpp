@@ -294,6 +294,13 @@ TEST_F(OrderEventsTest, AParcelThatComesRightAfterDaysAwayWaitsItsWholeDay) {
     EXPECT_TRUE(SurpriseBoxModel::Instance().CanUseSurpriseBox(560001));
 }
 
+TEST_F(OrderEventsTest, AParcelPromisesNoMoreTimeThanItsRunHasLeft) {
+    auto& stray = ActivitySurpriseBoxModel::Instance();
+    EventTrials::Schedule(stray, {.end = 12 * Minute});
+    ASSERT_TRUE(stray.CanShowJoinView());
+    Play("expect texts has \"12 min\"");
+}
+
 TEST_F(OrderEventsTest, AnUnopenedParcelComesBackWithItsRun) {
     auto& stray = ActivitySurpriseBoxModel::Instance();
     auto parcels = [] { return MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main); };
