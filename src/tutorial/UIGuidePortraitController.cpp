@@ -340,8 +340,7 @@ bool UIGuidePortraitController::IsCovered(const Node& target) const {
     return std::ranges::any_of(HitAll(point), [&](const Hit& hit) {
         const UIWindow* other = hit.node->GetInParents<UIWindow>();
         if (!other || other == this || other == own) return false;
-        return own ? other->GetCanvas()->Order() > own->GetCanvas()->Order()
-                   : other->uiWindowLayer > UIWindowLayer::Currency && other->m_WindowType != UIWindowType::Fixed;
+        return own ? other->GetCanvas()->Order() > own->GetCanvas()->Order() : other->LiesOverScreen();
     });
 }
 

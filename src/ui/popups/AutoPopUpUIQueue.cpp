@@ -51,12 +51,10 @@ bool IsOpen(std::string_view uiName) {
     return window && window->IsActiveAndEnabled();
 }
 
-// The windows that may cover others; the counters and the board itself are no pop-ups.
 std::vector<std::string> OpenWindows() {
     std::vector<std::string> names;
     for (const UIWindow* window : UIManager::Instance().ShownWindows())
-        if (window->uiWindowLayer > UIWindowLayer::Currency && window->m_WindowType != UIWindowType::Fixed)
-            names.push_back(window->WindowName());
+        if (window->LiesOverScreen()) names.push_back(window->WindowName());
     return names;
 }
 

@@ -258,10 +258,8 @@ void UIManager::ClearAllWindows() {
 
 bool UIManager::Back() {
     auto shown = ShownWindows();
-    return std::any_of(shown.rbegin(), shown.rend(), [](UIWindow* window) {
-        return window->uiWindowLayer > UIWindowLayer::Currency && window->m_WindowType != UIWindowType::Fixed &&
-               window->OnBack();
-    });
+    return std::any_of(shown.rbegin(), shown.rend(),
+                       [](UIWindow* window) { return window->LiesOverScreen() && window->OnBack(); });
 }
 
 void UIManager::OnFrame() {

@@ -72,6 +72,10 @@ public:
     bool IsWindowOpened() const { return mIsOpen; }
     bool IsClosing() const { return closing.IsRunning(); }  // true while the closing animation plays
     bool IsInFront() const;                                 // true while no other window lies over this one
+    // False for the counters, the bars of the home screen and the board itself.
+    bool LiesOverScreen() const {
+        return uiWindowLayer > UIWindowLayer::Currency && m_WindowType != UIWindowType::Fixed;
+    }
     Canvas* GetCanvas() const { return canvas.Get(); }
     void InitCanvas();
 

@@ -91,8 +91,7 @@ bool HaveSource(const Ids& sources, MergeResourceManager::Boxes boxes) {
 std::vector<Ref<UIWindow>> WindowsInTheWay() {
     std::vector<Ref<UIWindow>> windows;
     for (UIWindow* window : std::views::reverse(UIManager::Instance().ShownWindows()))
-        if (window->uiWindowLayer > UIWindowLayer::Currency && window->m_WindowType != UIWindowType::Fixed)
-            windows.emplace_back(window);
+        if (window->LiesOverScreen()) windows.emplace_back(window);
     return windows;
 }
 
