@@ -51,6 +51,10 @@ bool IsOpen(std::string_view uiName) {
     return window && window->IsActiveAndEnabled();
 }
 
+bool IsAnyWindowOpen() {
+    return std::ranges::any_of(UIManager::Instance().ShownWindows(), &UIWindow::LiesOverScreen);
+}
+
 std::vector<std::string> OpenWindows() {
     std::vector<std::string> names;
     for (const UIWindow* window : UIManager::Instance().ShownWindows())
@@ -117,7 +121,7 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
     for (std::string_view name : *names) {
         if (!_customPopUis->empty()) co_await AutoPopCustomUILogic(run);
         // A finger may be pressing Play, or have opened the shop.
-        while ((IsScreenTaken() || !OpenWindows().empty() || !Input::Touches().empty()) && MayGoOn(run))
+        while ((IsScreenTaken() || IsAnyWindowOpen() || !Input::Touches().empty()) && MayGoOn(run))
             co_await EndOfFrame();
         if (!MayGoOn(run)) co_return;
         if (WindowsSinceMerge::Instance().AreEnough()) {
