@@ -35,6 +35,21 @@ OrderRacingModel& Model() {
     return OrderRacingModel::Instance();
 }
 
+// Makes room for all stones between the first and the last that are drawn. The goal stays where it is.
+void Crowd(const std::vector<Node*>& way) {
+    constexpr float smaller = 0.75f;
+    const size_t stages = way.size() - 1;
+    const Node &first = *way.front(), &last = *way[drawnHops - 1];
+    const Vec2 begin = first.AnchoredPosition(), end = last.AnchoredPosition();
+    const float large = first.LocalScale().x, small = last.LocalScale().x;
+    for (size_t i = 0; i < stages; ++i) {
+        const float share = static_cast<float>(i) / static_cast<float>(stages - 1);
+        way[i]->SetAnchoredPosition({i % 2 == 0 ? begin.x : end.x, Lerp(begin.y, end.y, share)});
+        way[i]->SetLocalScale(Lerp(large, small, share) * smaller);
+    }
+    for (Node* stone : way) stone->SetSibling(0);  // The nearer ones lie in front.
+}
+
 }
 
 void UIOrderRacingMainController::PrivateAwake() {
@@ -55,33 +70,20 @@ void UIOrderRacingMainController::PrivateAwake() {
     EventEnum::ORDER_RACING_SCORE_UPDATE.Listen({this, &UIOrderRacingMainController::OnScoreUpdate});
 }
 
-// A shorter round begins nearer to the goal. A longer one has more and smaller stones on the same way.
+// A shorter round begins nearer to the goal. A longer one needs more stones than are drawn.
 void UIOrderRacingMainController::LayStones(int stages) {
-    constexpr float smaller = 0.75f;
-    const int skipped = std::max(drawnHops - stages, 0);
+    const int first = std::max(drawnHops - stages, 0);
     const bool isLong = stages > drawnHops;
-    for (int i = 0; i < drawnHops; ++i) Child(Format("Root/Content/Hop{0}", i)).SetActive(i >= skipped && !isLong);
+    for (int i = 0; i < drawnHops; ++i) Child(Format("Root/Content/Hop{0}", i)).SetActive(i >= first && !isLong);
 
-    auto level = [this](int i) -> Node& { return Child(Format("Root/Content/MiddleGroup/Level{0}", i)); };
+    auto stone = [this](int i) { return &Child(Format("Root/Content/MiddleGroup/Level{0}", i)); };
     std::vector<Node*> way;
-    for (int i = 0; i <= Config::OrderRacingReward::MostStages; ++i) {
-        const bool isUsed = i >= skipped && static_cast<int>(way.size()) < stages && i != drawnHops;
-        level(i).SetActive(isUsed || i == drawnHops);
-        if (isUsed) way.push_back(&level(i));
-    }
-    if (isLong) {
-        const Vec2 first = way.front()->AnchoredPosition(), last = level(drawnHops - 1).AnchoredPosition();
-        const float large = way.front()->LocalScale().x, small = level(drawnHops - 1).LocalScale().x;
-        for (int i = 0; i < stages; ++i) {
-            const float share = static_cast<float>(i) / static_cast<float>(stages - 1);
-            Node& stone = *way[static_cast<size_t>(i)];
-            stone.SetAnchoredPosition({i % 2 == 0 ? first.x : last.x, Lerp(first.y, last.y, share)});
-            stone.SetLocalScale(Lerp(large, small, share) * smaller);
-            stone.SetSibling(0);  // The nearer ones lie in front.
-        }
-        level(drawnHops).SetSibling(0);
-    }
-    way.push_back(&level(drawnHops));
+    for (int i = first; i < drawnHops; ++i) way.push_back(stone(i));
+    for (int i = drawnHops + 1; i <= stages; ++i) way.push_back(stone(i));
+    way.push_back(stone(drawnHops));
+    if (isLong) Crowd(way);
+    for (int i = 0; i <= Config::OrderRacingReward::MostStages; ++i)
+        stone(i)->SetActive(std::ranges::count(way, stone(i)) > 0);
     for (Node* each : way) levels.emplace_back(each->Require<OrderRacingLevelItem>());
 }
 
