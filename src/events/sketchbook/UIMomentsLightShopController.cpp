@@ -38,12 +38,6 @@ void ShowBundle(const Node& card, int left) {
     for (const char* part : {"GreyBG", "GreyText"}) button.Child(part).SetActive(left < 1);
 }
 
-// The sheets may list more than the three and two for which there is room.
-void Fit(Node& cards, Vec2 room) {
-    const float width = GetLayoutSize(cards, Axis::X).preferred, height = GetLayoutSize(cards, Axis::Y).preferred;
-    cards.SetLocalScale(std::min(room.x / std::max(width, room.x), room.y / std::max(height, room.y)));
-}
-
 }
 
 void UIMomentsLightShopController::PrivateAwake() {
@@ -104,8 +98,9 @@ void UIMomentsLightShopController::Refresh() {
     for (size_t place = dailyItems.size(); place < Sketchbook().GetMomentsLightDailyItems().Count(); ++place)
         AddDailyItem(*Node::Copy(daily, daily.Parent()), place);
     for (size_t place = 0; place < dailyItems.size(); ++place) ShowDailyItem(*dailyItems[place], place);
-    Fit(Child("Root/ThreeLayout"), {652, 268});
-    Fit(Child("Root/TwoLayout"), {652, 296});
+    // The sheets may list more than the three and two for which there is room.
+    ShrinkInto(Child("Root/ThreeLayout"), {652, 268});
+    ShrinkInto(Child("Root/TwoLayout"), {652, 296});
 }
 
 void UIMomentsLightShopController::ShowDailyItem(Node& card, size_t place) {

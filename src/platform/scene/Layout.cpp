@@ -66,6 +66,11 @@ LayoutSize GetLayoutSize(const Node& node, Axis axis) {
     return request;
 }
 
+void ShrinkInto(Node& group, Vec2 room) {
+    const float width = GetLayoutSize(group, Axis::X).preferred, height = GetLayoutSize(group, Axis::Y).preferred;
+    group.SetLocalScale(std::min(room.x / std::max(width, room.x), room.y / std::max(height, room.y)));
+}
+
 void RebuildNow(Node& node) {
     for (Axis axis : {Axis::X, Axis::Y}) Arrange(node, axis, true);
 }

@@ -22,6 +22,9 @@ struct LayoutSize {
 // Returns the sizes of the node's LayoutElement, falling back to its layout group or its drawables.
 LayoutSize GetLayoutSize(const Node& node, Axis axis);
 
+// Makes a group smaller if its members ask for more room.
+void ShrinkInto(Node& group, Vec2 room);
+
 // Lays out the node and its descendants immediately, even while hidden.
 void RebuildNow(Node& node);
 

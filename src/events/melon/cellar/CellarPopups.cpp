@@ -39,13 +39,6 @@ std::vector<Node*> FillWithCopies(Node& parent, size_t count) {
     return copies;
 }
 
-// Makes a row of equal slots smaller if they need more room than it has.
-void Squeeze(Node& row, const Node& slot, size_t count) {
-    const float gap = row.Get<LayoutGroup>()->GetRules().spacing.x;
-    const float width = static_cast<float>(count) * (slot.Size().x + gap) - gap;
-    row.SetLocalScale(std::min(1.0f, row.Size().x / std::max(width, 1.0f)));
-}
-
 }
 
 // --- The album
@@ -77,7 +70,7 @@ void UIPopupCellarlustratedController::ShowCards() {
         const ResList rewards = WhatArrives(ResData::FromLists(line.RewardId, line.RewardNum));
         Node& group = cards[card]->Child("Top/RewardGroup");
         std::vector<Node*> slots = FillWithCopies(group, rewards.size());
-        if (!slots.empty()) Squeeze(group, *slots.front(), slots.size());
+        ShrinkInto(group, group.Size());
         bool isPaid = Model().IsLineRewardPaid(line.Id);
         for (size_t i = 0; i < slots.size(); ++i)
             for (bool isFinished : {false, true}) {
@@ -144,7 +137,7 @@ void UIPopupSummerWatermelonRewardDetailsController::OnOpen() {
         look.Child<Text>("Lv/Text").SetText(Utils::FormatNumber(static_cast<int>(i) + 1));
         auto& row = look.Child<RewardRow>("Reward");
         row.Show(ResData::FromLists(stage.RewardId, stage.RewardNum));
-        Squeeze(row.GetNode(), row.Slot(0), row.Slots().size());
+        ShrinkInto(row.GetNode(), row.GetNode().Size());
         for (const RewardData& slot : row.Slots()) {  // what arrives: without an album, a card pack is energy
             slot.numText->SetText(Format("x{0:N0}", slot.num));
             Node& icon = slot.image->GetNode();  // stands beside its number, not above it
