@@ -1,6 +1,7 @@
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 #include "common/text/Texts.h"
@@ -132,7 +133,7 @@ LeaderBoardRecord CommonLeaderBoardModel::GetFirstWeekCanGetReward() const {
 
 LeaderBoardRecord CommonLeaderBoardModel::GetActiveLeaderBoard() const {
     if (GetFirstWeekCanGetReward()) return nullptr;
-    for (const LeaderBoardRecord& record : Records())
+    for (const LeaderBoardRecord& record : std::views::reverse(Records()))
         if (CommonLeaderBoardUtils::IsInitFromServer(record) && CommonLeaderBoardUtils::IsActive(record)) return record;
     return nullptr;
 }
@@ -198,7 +199,7 @@ void CommonLeaderBoardModel::InitFromServerData() {
 
 // Whoever has reached the threshold offline, or while an older board owed its reward, joins now.
 void CommonLeaderBoardModel::FetchRanking() {
-    for (const LeaderBoardRecord& record : Records()) {
+    for (const LeaderBoardRecord& record : std::views::reverse(Records())) {
         const bool takesPart = CommonLeaderBoardUtils::IsInitFromServer(record) || record->starCount > 0;
         if (!takesPart || !CommonLeaderBoardUtils::IsActive(record)) continue;
         CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record);

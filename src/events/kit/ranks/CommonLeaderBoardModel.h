@@ -102,7 +102,8 @@ public:
     virtual LeaderBoardRecord GetLeaderBoardStorage(const std::string& activityId) const;
     LeaderBoardRecord GetFirstWeekCanGetReward() const;
     bool Holds(const LeaderBoardRecord& record) const;  // whether it lies in the save
-    LeaderBoardRecord GetActiveLeaderBoard() const;     // joined and running, and no other waits for its collection
+    // Joined and running, and no other waits for its collection. The newest one, if the run before was broken off.
+    LeaderBoardRecord GetActiveLeaderBoard() const;
     // Creates the board of a run, or updates it, and fetches the ranking anew.
     void BeginRun(const LeaderBoardSetup& setup);
     // The same without fetching. A record that exists only takes over the files, the rewards, the times, the threshold

@@ -3,6 +3,7 @@
 #include "debug/servers/LocalServers.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
+#include "framework/SceneHooks.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "local/Services.h"
 #include "platform/data/Json.h"
@@ -149,6 +150,20 @@ TEST_F(LeaderBoardTest, ANewRunKeepsABoardThatOwesItsRewardAndWaitsForIt) {
     ExpectError("keyWord:SampleLeaderBoard");
     CommonLeaderBoardModel twin({.keyWord = "SampleLeaderBoard", .storage = &StorageHome::coinRaceLeaderBoard});
     EXPECT_NE(&Model(), &twin);
+}
+
+// An operator has broken off the first run, and the phone knows only the end that it should have had.
+TEST_F(LeaderBoardTest, TheNewestOfTwoRunningBoardsCounts) {
+    Score(20);
+    Play("option ranks-start 3600");
+    Score(20);
+    const LeaderBoardRecord newest = Model().Records().back();
+    EXPECT_NE(newest, Record());
+    EXPECT_EQ(Model().GetActiveLeaderBoard(), newest);
+    const int quits = Server().CountRequests(QuitRoute);
+    SceneHooks::Instance().loggedIn.Raise();
+    Run(0.3);
+    EXPECT_EQ(Server().CountRequests(QuitRoute), quits) << "The player stays among the same rivals.";
 }
 
 TEST_F(LeaderBoardTest, TheRewardIsPaidOnceAndInTheStepThatFinishesTheBoard) {
