@@ -191,7 +191,8 @@ void UICardBookController::OfferWildCard(const CardCollectionCardItemState& card
 
 void UICardBookController::TeachPrize() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (guide.isFinished(GuideTriggerPosition::CardCardBookReward)) return;
+    const bool hasPrize = !books[static_cast<size_t>(CurrentCardBookIndex)].IsCompleted();
+    if (!hasPrize || guide.isFinished(GuideTriggerPosition::CardCardBookReward)) return;
     Node* header = &PageOf(CurrentCardBookIndex).Header();
     guide.RegisterTarget(GuideTargetType::CardCardBookReward, header,
                          {.topLayers = {&Child("Root/BG/Image (2)"), header}});

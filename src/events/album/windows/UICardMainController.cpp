@@ -119,17 +119,17 @@ void UICardMainController::OpenBook(int bookId) {
     UICardBookController::Open(args.themeId, bookId);
 }
 
-// The lesson begins at the first book with a common card.
+// The lesson begins at the first book with a common card that still has its prize.
 void UICardMainController::TeachBooks() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (guide.isFinished(GuideTriggerPosition::CardClickCardBook)) return;
     const auto books = CardCollectionModel::GetCardThemeState(args.themeId)->Books();
-    auto hasCommonCard = [](const CardCollectionCardBookState& book) {
-        return std::ranges::any_of(book.Cards(), [](const CardCollectionCardItemState& card) {
+    auto isBegun = [](const CardCollectionCardBookState& book) {
+        return !book.IsCompleted() && std::ranges::any_of(book.Cards(), [](const CardCollectionCardItemState& card) {
             return card.Row().Level == 1 && card.CollectCount() > 0;
         });
     };
-    if (auto book = std::ranges::find_if(books, hasCommonCard); book != books.end()) {
+    if (auto book = std::ranges::find_if(books, isBegun); book != books.end()) {
         Node* tile = tiles[static_cast<size_t>(book - books.begin())];
         guide.RegisterTarget(GuideTargetType::CardClickCardBook, tile, {.topLayers = {tile}});
     }
