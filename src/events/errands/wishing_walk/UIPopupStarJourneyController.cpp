@@ -74,8 +74,10 @@ void UIPopupStarJourneyController::OnOpen() {
     const bool hasShop = IsOnBoard() && !IsFarewell();
     Child(PrizeTip).SetActive(false);
     Child(ShopButton).SetActive(hasShop);
-    Child("Root/TimeGroup").SetActive(!IsFarewell());
-    Child("Root/CloseButton").SetActive(!IsFarewell());
+    // The stars of the next stage, of which the farewell knows, are not those that have opened the gate.
+    for (const char* part :
+         {"Root/TimeGroup", "Root/CloseButton", "Root/RewardGroup/Slider/Count", "Root/RewardGroup/Slider/SliderText"})
+        Child(part).SetActive(!IsFarewell());
     if (!hasShop)  // alone, the other button stands in the middle
         for (const char* button : {"Root/MergeButton", "Root/CollectButton"})
             Child(button).SetAnchoredPosition({0, Child(button).AnchoredPosition().y});
