@@ -158,7 +158,7 @@ void LandOnButton(Node* target) {
 
 void FlySlotResource(const RewardData& slot, const ResData& gain, UICurrencyGroupController* bar,
                      const Callback<>& end) {
-    const Node* icon = bar && gain.id != UserData::Infinity_Energy ? bar->GetIconTransform(gain.id) : nullptr;
+    const Node* icon = bar ? bar->GetIconTransform(gain.id) : nullptr;
     if (!icon && slot.image) icon = &slot.image->GetNode();
     if (!icon || gain.count < 1) return end();
     Vec3 start = Flier().EffectRoot().ToLocal(MiddleOf(slot.node.Get()));

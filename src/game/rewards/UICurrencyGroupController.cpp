@@ -16,7 +16,6 @@
 #include "platform/core/Number.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
-#include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -144,8 +143,8 @@ void UICurrencyGroupController::UpdateEnergyTime() {
     EnergyModel& energy = EnergyModel::Instance();
     Node& group = Child(EnergyGroup);
     int64_t unlimited = energy.EnergyUnlimitedLeftShowTime();
-    group.Child<Image>("Icon").SetSprite(
-        UserData::GetResourceIcon(unlimited > 0 ? UserData::Infinity_Energy : UserData::Energy));
+    group.Child("Icon").SetActive(unlimited == 0);
+    group.Child("Unlimited").SetActive(unlimited > 0);
     group.Child("TimeBG").SetActive(unlimited == 0 && !energy.IsEnergyFull());
     if (unlimited > 0)
         group.Child<Text>("Text").SetText(MinutesAndSeconds(unlimited));
@@ -184,7 +183,7 @@ const UICurrencyGroupController::Counter* UICurrencyGroupController::FindCounter
 
 Node* UICurrencyGroupController::GetIconTransform(int resId) const {
     const Counter* counter = FindCounter(resId);
-    return counter ? FindObj("Icon", counter->group.Get()) : nullptr;
+    return counter ? FindObj(resId == UserData::Infinity_Energy ? "Unlimited" : "Icon", counter->group.Get()) : nullptr;
 }
 
 Vec3 UICurrencyGroupController::GetResourcePosition(int resId) const {

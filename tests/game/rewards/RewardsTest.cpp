@@ -3,7 +3,9 @@
 #include "game/rewards/RewardRow.h"
 #include "game/rewards/UIPopupRewardController.h"
 #include "game/rewards/chest/UIGameGetRewardController.h"
+#include "platform/assets/Atlas.h"
 #include "platform/input/Input.h"
+#include "platform/widgets/Image.h"
 
 using namespace Game;
 
@@ -111,6 +113,8 @@ TEST_F(RewardsTest, UnlimitedEnergyShowsWhenItHasBeenCollected) {
     Collect();
     Run(1);
     EXPECT_THAT(energy(), testing::StartsWith("59:"));
+    const Node* flying = CurrencyGroupManager::Instance().GetIconTransform(UserData::Energy);
+    EXPECT_EQ(flying->Get<Image>()->GetSprite()->name, "energy") << "What is gained now is no endless energy.";
 }
 
 TEST_F(RewardsTest, WhatHasNowhereToFlyHoldsNothingUp) {

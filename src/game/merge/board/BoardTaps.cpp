@@ -168,7 +168,7 @@ void MergeBoard::FlyUnlimitedEnergy(Vec3 from) {
     constexpr int icons = 10;
     constexpr float seconds = 0.8f, gap = 0.15f;
     FlyObjectManager& flights = FlyObjectManager::Instance();
-    Node* icon = flights.FindTarget(UserData::Energy);
+    Node* icon = flights.FindTarget(UserData::Infinity_Energy);
     for (int i = 0; icon && i < icons; ++i)
         flights.FlyObject(icon, from, icon->Position(), {.time = seconds, .delayTime = gap * static_cast<float>(i)},
                           {icon, [icon] {
