@@ -11,6 +11,17 @@
 
 namespace Config::Detail {
 
+namespace {
+
+// Rows that are not in use yet are still being checked, and the check tells by itself what is wrong with them.
+void ReportTwice(const void* rows, int id) {
+    for (const auto& [source, known] : KnownTables::Instance().bySource)
+        if (known.list == rows)
+            Platform::Log::Error("[tables] {0}: the id {1} stands there twice, the first row counts", source, id);
+}
+
+}
+
 Text ReadTable(const std::string& path, size_t& stamp, void* rows, const Platform::FieldType& type) {
     auto asset = Platform::Assets::Load<Platform::TextAsset>(path);
     if (!asset) return Text::Unreadable;
@@ -63,8 +74,7 @@ void* AnyTable::Take(void* next) {
 const size_t* AnyTable::PlaceOf(int id, size_t count, int (*idAt)(const void*, size_t)) const {
     if (places.IsEmpty())
         for (size_t i = 0; i < count; ++i)
-            if (!places.Add(idAt(rows, i), i))
-                Platform::Log::Error("[tables] the id {0} stands there twice, the first row counts", idAt(rows, i));
+            if (!places.Add(idAt(rows, i), i)) ReportTwice(rows, idAt(rows, i));
     return places.Find(id);
 }
 
