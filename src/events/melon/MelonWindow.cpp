@@ -1,5 +1,7 @@
 #include "events/melon/MelonWindow.h"
 
+#include <algorithm>
+
 #include "common/time/TimeTexts.h"
 #include "events/melon/MelonEvents.h"
 #include "game/economy/UserData.h"
@@ -30,11 +32,8 @@ void MelonWindow::PrivateAwake() {
     BindClick("Root/ButtonDelete", [this] { ThrowAway(); });
     BindClick(AlbumButton, [this] { UIManager::Instance().OpenHomeWindow(Event().Edition().windows.album); });
     MergeEvent::MERGE_BORAD_SELECTED_GRID.Listen({this, [this](const CellSelection& selection) {
-                                                      if (!Board() || selection.board != Board()->BoardId()) return;
-                                                      chosenCell = selection.itemId > 0 ? selection.cell : -1;
-                                                      // An item that still flies to its cell is none yet. Its landing
-                                                      // looks again.
-                                                      CheckCompost(/*hasJustChosen=*/true);
+                                                      if (Board() && selection.board == Board()->BoardId())
+                                                          CheckCompost(/*hasJustChosen=*/true);
                                                   }});
     Every(this, "Gift", 0, 1, [this] { ShowGiftButton(); });
     EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Listen({this, &MelonWindow::ShowAlbumButton});
@@ -85,29 +84,39 @@ void MelonWindow::ShowGiftButton() {
             .SetText(CommonUtils::FormatLongToTimeStr(Event().GetPackageLeftTime(Event().GetCurrentPackage())));
 }
 
+int MelonWindow::CellForCompost() const {
+    const MergeManager& merge = MergeManager::Instance();
+    const MergeBoardEnum board = Board()->BoardId();
+    if (!merge.MergeBoardIsFullAndCantMerge(board)) return -1;
+    auto mayGo = [&](int cell) {
+        const MergeBoard::Grid* seen = Board()->GetGridByIndex(cell);
+        MergeItemPtr item = merge.GetBoardItem(cell, board);
+        return seen && item && seen->id == item->id &&  // it may still fly to its cell, and its landing looks again
+               Is(item, MergeItemStatus::open) && Event().CanDeleteItem(item->id);
+    };
+    if (mayGo(Board()->SelectIndex())) return Board()->SelectIndex();
+    const std::vector<int> cells = CompostOrder();
+    const auto found = std::ranges::find_if(cells, mayGo);
+    return found == cells.end() ? -1 : *found;
+}
+
 void MelonWindow::CheckCompost(bool hasJustChosen) {
     if (!hasAlbum || !Board() || Board()->IsDigging() || IsBusy() || GuideSubSystem::Instance().IsShowingGuide())
         return;
-    const MergeManager& merge = MergeManager::Instance();
-    MergeBoardEnum board = Board()->BoardId();
-    auto mayGo = [&](int cell) {
-        MergeItemPtr item = merge.GetBoardItem(cell, board);
-        return item && Is(item, MergeItemStatus::open) && Event().CanDeleteItem(item->id);
-    };
-    const bool isStuck = merge.MergeBoardIsFullAndCantMerge(board), canThrow = isStuck && mayGo(chosenCell);
-    // What was selected before the last cell was filled is seldom what may go.
-    if (isStuck && !canThrow && !hasJustChosen)
-        for (int cell : CompostOrder())
-            if (mayGo(cell)) return Board()->SelectFocus(cell);  // which comes back here
-    Child("Root/ButtonDelete").SetActive(canThrow);
-    if (canThrow) GuideSubSystem::Instance().Trigger(Event().Edition().compost);
+    const int cell = CellForCompost();
+    Child("Root/ButtonDelete").SetActive(cell >= 0);
+    if (cell < 0) return;
+    if (cell != Board()->SelectIndex() && !hasJustChosen) return Board()->SelectFocus(cell);  // which comes back here
+    GuideSubSystem::Instance().Trigger(Event().Edition().compost);
 }
 
 void MelonWindow::ThrowAway() {
     GuideSubSystem::Instance().FinishCurrent(Event().Edition().compost);
-    MergeItemPtr item = MergeManager::Instance().GetBoardItem(chosenCell, Board()->BoardId());
-    if (!item || !Event().CanDeleteItem(item->id)) return;
-    auto discard = [this, cell = chosenCell, id = int{item->id}] {
+    const int cell = CellForCompost();
+    if (cell < 0) return;
+    Board()->SelectFocus(cell);
+    MergeItemPtr item = MergeManager::Instance().GetBoardItem(cell, Board()->BoardId());
+    auto discard = [this, cell, id = int{item->id}] {
         Event().DeleteItem(cell, id);
         CheckCompost();
     };

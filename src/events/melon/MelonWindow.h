@@ -20,8 +20,8 @@ protected:
     void CheckLessons() override;
 
     virtual int AlbumCount(const MelonEvent::Finds& finds) const { return finds.made; }
-    // A full board on which nothing merges offers to throw something away: the selected item, or else the first of
-    // these cells with one that may go. The player may then select another.
+    // A full board on which nothing merges offers to throw something away: the selected item if it may go, and else the
+    // first of these cells with one that may.
     virtual std::vector<int> CompostOrder() const { return {}; }
 
     MelonEvent& Event() const { return Owner<MelonEvent>(); }
@@ -29,9 +29,8 @@ protected:
     void ShowGiftButton();
     void CheckCompost(bool hasJustChosen = false);
 
-    int chosenCell = -1;  // for the compost
-
 private:
+    int CellForCompost() const;  // -1 while nothing needs to go
     void ThrowAway();
 
     bool hasAlbum = false;  // with the packs and the compost beside it

@@ -97,7 +97,6 @@ Routine UIPopupSummerWatermelonMainController::TellMore() {
     leaves.Advance(0);
     AudioManager::PlaySound(SoundId::BoardSwitch);
     co_await Seconds(covered);
-    chosenCell = -1;
     Model().SwitchToBigBoard();
     ShowBoard();
     RefreshBasket();

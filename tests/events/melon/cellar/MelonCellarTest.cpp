@@ -6,6 +6,7 @@
 #include "events/kit/SheetTexts.h"
 #include "events/melon/cellar/MelonCellarModel.h"
 #include "game/economy/UserData.h"
+#include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Tools.h"
 #include "game/merge/rules/Using.h"
@@ -381,8 +382,15 @@ TEST_F(MelonCellarTest, AnItemForTheLastFreeCellOffersItWhateverWasSelected) {
     Tap(MainWindow, "Root/NewItem");
     Play("run 1.5");
     EXPECT_TRUE(IsCompostOffered());
+
     Play(selectHoney, "run 1");
-    EXPECT_FALSE(IsCompostOffered()) << "the player may look at other items";
+    EXPECT_TRUE(IsCompostOffered()) << "the player may look at other items";
+    Tap(MainWindow, "Root/ButtonDelete");
+    Play("run 1");
+    EXPECT_EQ(MergeBoard::Of(Board)->SelectIndex(), FirstInSight + 3) << "and sees what would go";
+    Tap(UINameConst::UINotice, "Root/ButtonGroup/ButtonNew");
+    Play("run 1");
+    EXPECT_EQ(IdAt(FirstInSight + 3), -1);
 }
 
 TEST_F(MelonCellarTest, TheItemForTheLastFreeCellIsOfferedItselfOnceItHasLanded) {
