@@ -103,12 +103,18 @@ void UICommonLeaderBoardMainController::ShowPlayers() {
 void UICommonLeaderBoardMainController::OnRankChange(const CommonLeaderBoardPlayer& player) {
     if (player.Rank < 1) return;
     RowOf(player.Rank).BindPlayer(player);
-    Child("Root/NoList").SetActive(Ranking().PlayerCount() <= TopRanks);
+    PromiseOthers();
     if (!player.IsMe()) return;
     // The ranking usually arrives just after the window has opened.
     if (pinnedRow) pinnedRow->BindPlayer(player);
     RefreshLockView();
     if (player.Rank != scrolledToRank) ScrollToMyRow();
+}
+
+// After the end, nobody is on their way any more.
+void UICommonLeaderBoardMainController::PromiseOthers() const {
+    const bool isOver = CommonLeaderBoardUtils::IsTimeOut(_storageWeek);
+    Child("Root/NoList").SetActive(!isOver && Ranking().PlayerCount() <= TopRanks);
 }
 
 RankNode& UICommonLeaderBoardMainController::RowOf(int rank) {
@@ -176,7 +182,7 @@ void UICommonLeaderBoardMainController::RefreshUI() {
     Child("Root/PlayButton").SetActive(!CommonLeaderBoardUtils::IsTimeOut(_storageWeek));
     Child("Root/CloseButton").SetActive(!canCollect);
     Child("Root/ReceiveButton").SetActive(canCollect);
-    Child("Root/NoList").SetActive(Ranking().PlayerCount() <= TopRanks);
+    PromiseOthers();
     ScrollToMyRow();
 }
 

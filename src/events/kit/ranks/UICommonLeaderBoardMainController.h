@@ -54,6 +54,7 @@ private:
     CommonLeaderBoardPlayerSortController& Ranking() const;
     RankNode& RowOf(int rank);  // adds it if it is missing
     void ShowPlayers();
+    void PromiseOthers() const;  // while hardly anybody is on the board
     void ShowCollectItemIcon();
     void ScrollToMyRow();
     void OnClickCollect();

@@ -367,6 +367,7 @@ TEST_F(LeaderBoardTest, TheWindowKeepsItsRowsInOrderAndIsReusedForTheNextBoard) 
 
     EndBoard();
     Run(1);
+    EXPECT_FALSE(View().Child("Root/NoList").IsActive());
     EXPECT_FALSE(View().Child("Root/TimeGroup").IsActive());
     Tap(BoardWindow, "Root/CloseButton");
     Play("option ranks-start 7200", "option ranks-open", "run 2.5");
