@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <numeric>
 
 #include "config/decoration/DecorationConfigManager.h"
 #include "config/global/GlobalConfigManager.h"
@@ -63,6 +64,21 @@ TEST_F(Content, MergeItemsFormChainsAndProduceRealItems) {
         EXPECT_TRUE(All(line.output, IsItem) && All(line.presetDropQueue, IsItem)) << line.id;
     for (const TableChoiceChest& chest : Game::ChoiceChestList)
         EXPECT_TRUE(IsItem(chest.id) && All(chest.item, IsItem)) << chest.id;
+}
+
+// Some things are always in a box, whatever luck brings.
+TEST_F(Content, BoxesTellWhatIsInThem) {
+    for (const TableMergeItem& box : Game::MergeItemList) {
+        if (box.onelife < 1 || box.output_probability.empty()) continue;
+        SCOPED_TRACE(box.id);
+        const int weights = std::accumulate(box.power.begin(), box.power.end(), 0);
+        const auto drawn = static_cast<float>(box.output_amount - std::ssize(box.level_box_produce));
+        for (size_t i = 0; i < box.output.size(); ++i) {
+            const auto sure = static_cast<float>(std::ranges::count(box.level_box_produce, box.output[i]));
+            const float count = sure + drawn * box.power[i] / weights;
+            EXPECT_NEAR(box.output_probability[i], 100 * count / box.output_amount, 1) << box.output[i];
+        }
+    }
 }
 
 TEST_F(Content, TheFirstBoardAndTheLevels) {
