@@ -77,7 +77,10 @@ void UIEnergyTorrentTipsController::Show(const std::string& text, double stay) {
     if (auto* shown = UIManager::Opened<UIEnergyTorrentTipsController>()) shown->CloseNow();
     auto* tip = UIManager::Open<UIEnergyTorrentTipsController>();
     if (!tip) return;
-    tip->PlayAnim(text, {tip, [tip, stay] { After(tip, stay, [tip] { tip->CloseNow(); }); }});
+    auto fade = [tip] {
+        XUtility::PlayAnimation(tip->GetNode().Get<Animator>(), "disappear", {tip, [tip] { tip->CloseNow(); }});
+    };
+    tip->PlayAnim(text, {tip, [tip, stay, fade] { After(tip, stay, fade); }});
 }
 
 void UIEnergyTorrentTipsController::PlayAnim(const std::string& content, Callback<> endCall) {
