@@ -84,6 +84,7 @@ void UIPopupCellarlustratedController::ShowCards() {
     Child<Slider>(AlbumBar).SetValue(finds.all > 0 ? static_cast<float>(finds.taken) / static_cast<float>(finds.all)
                                                    : 0);
     Child<Text>(std::string(AlbumBar) + "/Text").SetText(Format("{0:N0}/{1:N0}", finds.taken, finds.all));
+    Child(std::string(AlbumBar) + "/Reward/Prize/Won").SetActive(Model().Storage().isClaimFinalReward);
 }
 
 // The award may have been the last one of its line. What that brings is shown once the award has landed, also to a

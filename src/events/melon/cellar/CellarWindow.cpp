@@ -99,6 +99,7 @@ void UIPopupSummerWatermelonCellarController::ShowLevel() {
     Child<Slider>(Bar).SetValue(isFull ? 1 : Model().GetCurrentLevelProgress());
     Child<Text>(BarText).SetText(isFull ? Localized("UI_MergeEventRelics_Main_ProgressMax")
                                         : Format("{0:N0}/{1:N0}", shownExp, int{stage->Exp}));
+    Child("Root/Reward/Prize/Won").SetActive(isFull);
 }
 
 void UIPopupSummerWatermelonCellarController::ShowHoes() {

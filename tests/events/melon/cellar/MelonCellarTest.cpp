@@ -158,6 +158,7 @@ TEST_F(MelonCellarTest, MarblesAfterTheLastPrizeLeaveTheBarFull) {
     Play("run 0.5");
     Text& bar = Find(MainWindow, "Root/Slider").Child<Text>("Text");
     const std::string full = bar.GetText();
+    EXPECT_TRUE(Find(MainWindow, "Root/Reward/Prize/Won").IsActive());
     Model().AddExp(1);
     Play("run 1.2");
     EXPECT_EQ(bar.GetText(), full);
