@@ -30,6 +30,7 @@ class SketchbookIcon : public EventIcon {
 };
 
 void OpenSketchbook() {
+    SkipIntroduction(GuideTriggerPosition::MomentsLightEntrance);
     UIManager::Instance().OpenHomeWindow(UINameConst::UIMomentsLightMain);
 }
 

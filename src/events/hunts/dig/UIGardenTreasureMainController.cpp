@@ -8,6 +8,7 @@
 #include "common/events/EventEnum.h"
 #include "events/hunts/dig/DigShelf.h"
 #include "events/hunts/dig/LawnView.h"
+#include "events/kit/guides/EventGuide.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventHost.h"
 #include "events/kit/views/PrizeList.h"
@@ -59,6 +60,7 @@ void UIGardenTreasureMainController::PrivateAwake() {
 
 void UIGardenTreasureMainController::OnOpen() {
     isLeaving = false;
+    SkipIntroduction(GuideTriggerPosition::GardenTreasureStart);
     ShowTrack();
     ShowLawn();
     ChooseTool(UserData::GardenShovel);

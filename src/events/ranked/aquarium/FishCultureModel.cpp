@@ -208,8 +208,9 @@ bool FishCultureModel::TimeCheckGetReward() {
 
 bool FishCultureModel::CanShowGuide() const {
     using namespace ActivityDynamicEntryConst;
-    return IsRunning() && IntroduceEntry(EventIcon::KeyInSight(Dc_GameFishCulture, Dc_HomeFishCulture),
-                                         GuideTriggerPosition::FishCultureEntrance);
+    return IsRunning() && !Storage().isStart &&
+           IntroduceEntry(EventIcon::KeyInSight(Dc_GameFishCulture, Dc_HomeFishCulture),
+                          GuideTriggerPosition::FishCultureEntrance);
 }
 
 // --- For the debug options
