@@ -102,6 +102,7 @@ void UIProgress::UpdateSliderB(int areaId, Callback<> endCall) {
 void UIProgress::SetSliderFull() {
     moving.Kill();
     SetValue(1);
+    MarkTaken(false);  // the player sees it open only now
 }
 
 void UIProgress::MoveTo(float share) {

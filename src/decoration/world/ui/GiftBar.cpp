@@ -29,8 +29,13 @@ void GiftBar::ShowRewards(const ResList& rewards) {
         Child(name).SetActive(index < rewards.size());
         if (index < rewards.size()) ShowPrize(Child(name), rewards[index++]);
     }
+    MarkTaken(rewards.empty());
     SetCanClick(!rewards.empty());
     Child<Button>("Slider/Icon").SetInteractable(canClick);
+}
+
+void GiftBar::MarkTaken(bool taken) {
+    Child("Slider/Icon/Gift/Taken").SetActive(taken);
 }
 
 void GiftBar::SetCanClick(bool value) {

@@ -19,7 +19,8 @@ protected:
 
     static float ShareOf(int finished, int required);  // 1 when there is no further gift
     void ShowCounts(int finished, int required);
-    void ShowRewards(const ResList& rewards);  // no tap opens an empty gift
+    void ShowRewards(const ResList& rewards);  // none: the last gift has been taken, and no tap opens it
+    void MarkTaken(bool taken);
 
 private:
     bool isShowReward = false, canClick = true;
