@@ -162,8 +162,17 @@ void DecoSelectUI::OnBuyNode() {
 void DecoSelectUI::OnCancel() {
     if (IsBusy()) return;
     EventEnum::HIDE_NODE_BUY.Post();
-    if (DecoWorld* world = DecoManager::Instance().CurrentWorld())
-        world->LookAtSuggestNode(Animate::Yes, LookBackSeconds);
+    LookBack();
+}
+
+void DecoSelectUI::LookBack() {
+    constexpr float seconds = 0.2f;
+    DecoWorld* world = DecoManager::Instance().CurrentWorld();
+    if (!world) return;
+    if (world->GetSuggestNode())
+        world->LookAtSuggestNode(Animate::Yes, seconds);
+    else  // all is mended, and the camera stays here
+        DecoWorldGraphic::Of(*world).Camera().FocusDefaultCameraSize({});
 }
 
 }

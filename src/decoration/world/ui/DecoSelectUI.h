@@ -14,7 +14,7 @@ namespace Game {
 // as long as the home window. The press on its button is the whole purchase; the sequence that follows only shows it.
 class DecoSelectUI : public Component {
 public:
-    static constexpr float LookBackSeconds = 0.2f;  // the camera's way back when the player closes the panel
+    static void LookBack();  // the camera's way back when the player closes the panel
 
     void SetData(DecoNode& node, std::vector<Ref<DecoItem>> items, bool firstBuy);
     void RestLocalData();

@@ -135,8 +135,7 @@ void Main_WorldDecorationController::OnHideNodeBuy() {
 void Main_WorldDecorationController::OnFullClose() {
     const GuideSubSystem& guide = GuideSubSystem::Instance();
     if (guide.IsShowingGuide() || guide.ShieldDecoClose() || decoSelectUI->IsBusy()) return;
-    if (DecoWorld* world = DecoManager::Instance().CurrentWorld())
-        world->LookAtSuggestNode(Animate::Yes, DecoSelectUI::LookBackSeconds);
+    DecoSelectUI::LookBack();
     OnHideNodeBuy();
 }
 

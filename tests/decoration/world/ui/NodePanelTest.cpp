@@ -155,6 +155,17 @@ TEST_F(NodePanelTest, ALongPressChangesTheLookForFree) {
     EXPECT_EQ(Number("look", "101101"), EnamelSign);
 }
 
+TEST_F(NodePanelTest, TheCameraDrawsBackFromALookThatStaysAlsoWhenNothingIsLeftToMend) {
+    Arrive(50, 0);
+    Play("option doors-furnish");
+    Deco().CurrentWorld()->Select(Deco().FindNode(Signpost), 0, /*fromFirstBuy=*/false);
+    Run(1);
+    ASSERT_LT(View().CameraScale(), 1);
+    TapOn(Cancel);
+    Run(1);
+    EXPECT_FLOAT_EQ(View().CameraScale(), 1);
+}
+
 TEST_F(NodePanelTest, APaidNodeWithoutALookIsBuiltWhenItIsSelected) {
     Arrive(0, 50);
     Deco().FindNode(Signpost)->Buy();
