@@ -4,6 +4,7 @@
 
 #include "common/random/Choice.h"
 #include "game/economy/FunctionUnlock.h"
+#include "game/economy/ShopAdHooks.h"
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
@@ -256,6 +257,7 @@ std::optional<PaidPrize> ClimbTowerModel::Claim() {
     ResList basket;
     for (const auto& banked : ClimbTower().rewards) basket.push_back({banked->id, banked->count});
     EndClimb();
+    ShopAdHooks::Get().OnShopOperation();  // the mill's door is in the shop
     GameBIManager::Instance().SendMergeEvent(basket, Protocol::MERGE_CHANGE_REASON_CLIMB_TOWER_GET);
     return PaidPrize(basket, {Protocol::ITEM_CHANGE_REASON_CLIMB_TOWER_GET});
 }
@@ -276,6 +278,7 @@ bool ClimbTowerModel::BuyWithGems() {
     const int price = GetDiamondPrice();
     if (!IsCanPay() || !UserData::Instance().CanAfford(UserData::Diamond, price)) return false;
     UserData::Instance().ConsumeRes(UserData::Diamond, price, {Protocol::ITEM_CHANGE_REASON_CLIMB_TOWER_CONSUME});
+    ShopAdHooks::Get().OnShopOperation();
     PurchaseSuccess();
     return true;
 }
