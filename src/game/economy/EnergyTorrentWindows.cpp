@@ -2,6 +2,7 @@
 
 #include "common/view/ShieldButtonOnClick.h"
 #include "framework/SceneFsm.h"
+#include "framework/SceneHooks.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/merge/model/MergeEvent.h"
 #include "platform/animation/Animator.h"
@@ -63,6 +64,11 @@ void UIPopupEnergyTorrentMainController::ClickUIMask() {
 
 void UIPopupEnergyTorrentMainController::OnCloseWindow(bool) {
     if (EnergyTorrentModel::Instance().IsOpen() != wasOpen) UIEnergyTorrentTipsController::ShowTips();
+}
+
+void UIEnergyTorrentTipsController::PrivateAwake() {
+    isPlayDefaultAudio = false;
+    SceneHooks::Instance().boardClosed.Add({this, [this] { CloseNow(); }});
 }
 
 void UIEnergyTorrentTipsController::ShowTips() {

@@ -31,7 +31,7 @@ public:
     static void Show(const std::string& text, double stay);         // seconds
     void PlayAnim(const std::string& content, Callback<> endCall);  // calls back when the tip has appeared
 
-    void PrivateAwake() override { isPlayDefaultAudio = false; }
+    void PrivateAwake() override;
     bool OnBack() override { return false; }
 };
 
