@@ -18,7 +18,9 @@
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -26,6 +28,15 @@ namespace {
 
 constexpr const char* GiftGemButton = "Root/ButtonGroup/ButtonBuy";
 constexpr const char* GiftVideoButton = "Root/ButtonGroup/PlayButton";
+
+// The pop-up queue may still be busy with the window that the tap has closed.
+void OfferAgain(int itemId) {
+    auto open = [itemId] {
+        if (SceneFsm::Current() == StatusType::Game) UIManager::Open<UIPopupMysteryGiftPackController>({itemId});
+    };
+    AutoPopUpUIQueue::Instance().PopCustomUI({&MysteryGiftModel::Instance(), open},
+                                             {std::string(UINameConst::UIPopupMysteryGift)});
+}
 
 void ReportGift(Protocol::GameEventType event, const std::string& choices, const std::string& paidWith = "") {
     GameBIManager::Instance().SendGameEvent(event, choices, paidWith);
@@ -65,11 +76,7 @@ void UIPopupMysteryGiftPackController::UpdateDescription() {
 // the gift is offered again.
 void UIPopupMysteryGiftPackController::BindVideoButton() {
     auto onVideoEnd = [itemId = args.itemId, offered = choices](bool watched) {
-        if (!watched) {
-            if (SceneFsm::Current() == StatusType::Game && UIManager::Instance().CanShowOtherWindows())
-                UIManager::Open<UIPopupMysteryGiftPackController>({.itemId = itemId});
-            return;
-        }
+        if (!watched) return OfferAgain(itemId);
         ReportGift(Protocol::GAME_EVENT_MISTERYGIFT_GAIN, offered, "rv");
         MysteryGiftModel::GrantGift(itemId);
     };
