@@ -235,6 +235,7 @@ bool ContinueRechargeModel::CanShowNewUnLock() {
 bool ContinueRechargeModel::CanShowBuyAll() {
     StorageContinueRecharge& record = Storage();
     if (!IsEndCertain() || !IsRecordPastItsEnd()) return false;
+    if (!Owed().IsEmpty()) return false;  // the end pays that first, and it may be all that is left
     if (record.getIndex >= static_cast<int>(record.unLockState.Count())) return false;
     if (record.allBuyReward.IsEmpty() || record.allBuyShopId <= 0) return false;
     if (StoreModel::Instance().GetPrice(record.allBuyShopId).empty()) return false;
