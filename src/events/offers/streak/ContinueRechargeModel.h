@@ -31,6 +31,7 @@ public:
     void SetCurIndex(int index) override;
     const ChainStep* StepAt(int index) const override;
     std::string GetCurIndexLeftTimeString() const;  // until the current pack's day begins
+    bool UnlocksBeforeEnd() const { return TimeToUnlockDay() < GetActivityLeftTime(); }
 
     struct PackState {
         ResourceState state;

@@ -64,9 +64,10 @@ void ThreeDayStreakDealItem::ShowState(ResourceState state) {
 void ThreeDayStreakDealItem::ShowLockedTip() {
     if (isUnlocking) return;
     const auto& model = ContinueRechargeModel::Instance();
-    std::string tip = index == model.GetCurIndex()
+    std::string tip = index != model.GetCurIndex() ? Localized("UI_streakdeal_unlockedtips")
+                      : model.UnlocksBeforeEnd()
                           ? Localized("UI_streakdeal_unlockedtips2", model.GetCurIndexLeftTimeString())
-                          : Localized("UI_streakdeal_unlockedtips");
+                          : Localized("three_mornings_over");
     Child<Text>("Tip/Text").SetText(tip);
     Child("Tip").SetActive(true);
     Child<Animator>("Tip").Play("appear");

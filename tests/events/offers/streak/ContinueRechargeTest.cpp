@@ -217,6 +217,7 @@ TEST_F(ContinueRechargeTest, WhoeverHasPaidTwiceGetsTheFreePackAtTheEndAndNoOthe
     Pay(SecondDay);
     EXPECT_EQ(GemsGained(), 11);
     Wait(5 * Day);
+    EXPECT_FALSE(Model().CanShowBuyAll()) << "the pop-up queue may ask before the event has noticed its end";
     Run(2);
     EXPECT_EQ(GemsGained(), 111);
     EXPECT_FALSE(Model().CanShowBuyAll());
@@ -238,6 +239,9 @@ TEST_F(ContinueRechargeTest, TheTraysExplainTheirLocksAndTheBarFollows) {
         return Find(Main, tray + "/Tip/Text").Get<Text>()->GetText();
     };
     EXPECT_TRUE(tipOf("Root/MiddleGroup/Item2").starts_with("Breakfast is served in 13:59"));
+    Model().SetTempEndTime(Hour);
+    Run(1.1);
+    EXPECT_EQ(tipOf("Root/MiddleGroup/Item2"), "The kitchen closes before the next breakfast.");
     EXPECT_EQ(tipOf("Root/MiddleGroup/Item3"), "Take the one before it first.");
 }
 
