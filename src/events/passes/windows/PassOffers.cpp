@@ -144,8 +144,13 @@ void UIPopupBattlePassBuyNewUltimate::OnOpen() {
         season.Sell(deal, "ultimatebattlePass");
     });
     if (season.Edition().upgrade == PassEdition::Upgrade::SkipsLevels) {
+        // Beyond the last level, each one is worth a chest.
+        const bool isAtTop = season.IsMaxLevel() && season.HasLoopRewards();
         Child<Text>("Root/ItemGroup/Reward1/Text")
-            .SetText(Localized("pass_sale_levels", "+" + Utils::FormatNumber(config.ultimateSkipStep)));
+            .SetText(Localized(isAtTop ? "pass_sale_chests" : "pass_sale_levels",
+                               "+" + Utils::FormatNumber(config.ultimateSkipStep)));
+        if (isAtTop)
+            Child<Image>("Root/ItemGroup/Reward1/Image").SetSprite(Assets::FindSprite("EventAtlas/chest-gold"));
         Child<Text>("Root/ItemGroup/Reward2/Text")
             .SetText(Localized("pass_sale_bonus", BonusText(config.ultimateScoreMultiple)));
         return;

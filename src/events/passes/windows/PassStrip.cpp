@@ -1,5 +1,6 @@
 #include "events/passes/windows/PassStrip.h"
 
+#include <algorithm>
 #include <string>
 
 #include "events/kit/views/CounterNames.h"
@@ -65,7 +66,8 @@ void Game_BattlePassAnim::ShowProgress(MergeBattlePassItem& note, const TableBat
     if (const auto* screen = GetNode().GetInParents<UIWindow>())
         GetNode().Require<Canvas>()->SetOrder(screen->GetCanvas()->Order() + 1);
     note.node->SetActive(true);
-    note.node->Child<Text>("Text").SetText(Utils::FormatNumber(total) + "/" + Utils::FormatNumber(task.number));
+    const int shown = std::min(total, int{task.number});  // a last deed may bring more than was missing
+    note.node->Child<Text>("Text").SetText(Utils::FormatNumber(shown) + "/" + Utils::FormatNumber(task.number));
     note.node->Child("Finish").SetActive(total >= task.number);
     note.node->Child<Image>("Icon").SetSprite(BattlePassTaskView::IconOf(*season, task));
     note.node->Child<Animator>("").Play("hint");
