@@ -79,7 +79,8 @@ public:
     bool CanPlayInterstitial(std::string_view placement);
     void PlayInterstital(std::string_view placement, Outcome done = {});  // does not ask the gates
     void TryPlayInterstitial(std::string_view placement);                 // asks them first
-    void TryRefreshInAdOrderNum();                                        // counts a finished order
+    void TryPlayOnFreeScreen(std::string_view placement);  // and never comes over a window, a lesson or the story
+    void TryRefreshInAdOrderNum();                         // counts a finished order
     void OnApplicationPause(bool pauseStatus) override;
     CallbackList<> passiveInterstitialEnded;  // the moment to offer the removal of ads
 

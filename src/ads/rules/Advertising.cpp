@@ -11,7 +11,6 @@
 #include "game/economy/ShopAdHooks.h"
 #include "game/orders/model/OrderHooks.h"
 #include "platform/data/JsonValue.h"
-#include "ui/popups/AutoPopUpUIQueue.h"
 
 namespace Game {
 
@@ -110,9 +109,7 @@ void AddAdvertising(Feature& feature) {
     auto& orders = OrderHooks::Instance();
     orders.counted.Add(OrderCounter::AdOrderCount, [](const ServedOrder&) { AdRules().TryRefreshInAdOrderNum(); });
     // The player may have gone on while the card left. The interstitial then waits for the next order.
-    orders.cardLeft.Add([] {
-        if (AutoPopUpUIQueue::IsScreenFree()) AdRules().TryPlayInterstitial(ADConstDefine::IN_TaskComplete);
-    });
+    orders.cardLeft.Add([] { AdRules().TryPlayOnFreeScreen(ADConstDefine::IN_TaskComplete); });
     AddAdOptions(feature);
 }
 

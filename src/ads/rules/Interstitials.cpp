@@ -215,6 +215,10 @@ void AdSubSystem::TryPlayInterstitial(std::string_view placement) {
     if (CanPlayInterstitial(placement)) PlayInterstital(placement);
 }
 
+void AdSubSystem::TryPlayOnFreeScreen(std::string_view placement) {
+    if (AutoPopUpUIQueue::IsScreenFree()) TryPlayInterstitial(placement);
+}
+
 // An ad sends the game to the background too, and the return from it must not start the next one. So do a payment, a
 // sign-in and whatever else a window has opened there, and the player wants to see how that has ended.
 void AdSubSystem::OnApplicationPause(bool pauseStatus) {

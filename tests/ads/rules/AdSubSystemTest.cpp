@@ -212,6 +212,17 @@ TEST_F(AdSubSystemTest, OnlyAnInterstitialThatShowedIsCountedAndPaid) {
     }
 }
 
+TEST_F(AdSubSystemTest, AnInterstitialBetweenTwoDeedsLeavesAWindowAlone) {
+    StartWithAds();
+    AllowInterstitials();
+    UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupRommReturn);
+    Ads().TryPlayOnFreeScreen(IN_Room_Decorate);
+    EXPECT_FALSE(Ads().IsPlayingAd());
+    UIManager::Instance().CloseWindow(UINameConst::UIPopupRommReturn, CloseMode::Destroy);
+    Ads().TryPlayOnFreeScreen(IN_Room_Decorate);
+    AwaitOutcome();
+}
+
 TEST_F(AdSubSystemTest, TheThirtiethOrderBringsAnInterstitialAndTheNextDoesNot) {
     StartWithAds();
     AllowInterstitials();

@@ -22,6 +22,7 @@
 #include "liveops/groups/ADConstDefine.h"
 #include "platform/core/Format.h"
 #include "platform/time/Completing.h"
+#include "platform/time/Timers.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "tutorial/GuideSubSystem.h"
@@ -184,9 +185,11 @@ void UIItemGroup::HandlePostDecorationLogic(bool isCanLevelUp) {
         EventEnum::GAME_LEVEL_UP.Raise();
         SceneHooks::Instance().levelUpDue.Raise();
     }
-    if (isBuySuccess && !nodeCfg.isRvGet) AdSubSystem::Instance().TryPlayInterstitial(ADConstDefine::IN_Room_Decorate);
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::DecoFinish);
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnterHome);
+    // The sequence still keeps everything else away.
+    if (AdSubSystem& ads = AdSubSystem::Instance(); isBuySuccess && !nodeCfg.isRvGet)
+        After(&ads, 0, [&ads] { ads.TryPlayOnFreeScreen(ADConstDefine::IN_Room_Decorate); });
     if (isBuySuccess && RoomManager::Instance().IsFinishLastNode()) EventEnum::FinishNode.Post(int(nodeCfg.roomId));
 }
 
