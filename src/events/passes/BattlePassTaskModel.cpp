@@ -92,7 +92,7 @@ void BattlePassTaskModel::Refresh() {
 }
 
 std::string BattlePassTaskModel::GetActiveTime() const {
-    int64_t left = Storage().refreshTime * 1000 - APIManager::Now();
+    const int64_t left = std::min(Storage().refreshTime * 1000 - APIManager::Now(), season.PhaseTimeLeft());
     return season.IsRunning() && left >= 0 ? CommonUtils::FormatLongToTimeStr(left) : "00:00";
 }
 

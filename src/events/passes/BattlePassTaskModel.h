@@ -26,7 +26,7 @@ public:
     bool IsRefreshDue() const;          // midnight has passed since the last draw
     bool HasBegunTask() const;          // a draw would take away what the player has done for it
     void Refresh();                     // draws the new day's tasks; what was finished still waits
-    std::string GetActiveTime() const;  // until the next midnight
+    std::string GetActiveTime() const;  // until the next midnight or the season's end
     bool IsNextDayComing() const;       // the season outlasts that, and today's tasks are drawn
 
     // --- Finished tasks

@@ -785,6 +785,11 @@ TEST_F(BattlePassTest, TasksCountPlayAndPayWhenTheyAreCollected) {
     EXPECT_GT(tasks.Collect(), 0);
 }
 
+TEST_F(BattlePassTest, OnTheLastDayTasksHaveNoMoreTimeThanTheirSeason) {
+    EventTrials::Schedule(Pass(), {.id = "last day", .end = 3600});
+    EXPECT_EQ(Pass().Tasks().GetActiveTime(), Pass().PhaseTimeText());
+}
+
 // The device's clock was two hours ahead, and the server has put it right.
 TEST_F(BattlePassTest, AClockThatFallsBackOverMidnightTakesNoNewTasksAway) {
     EventTrials::Schedule(Pass(), {.id = "tasks", .end = 48 * 3600});
