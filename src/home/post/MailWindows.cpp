@@ -33,7 +33,7 @@ void UIPopupMailController::OnOpen() {
     const Node& panel = Child("Root/WindowsGroup");
     const ResList rewards = args.Rewards();
     panel.Child<Text>("ButtonsGroup/ReplayButton/Text")
-        .SetText(Localized(rewards.empty() ? "UI_button_read" : "UI_button_claim"));
+        .SetText(Localized(rewards.empty() ? "UI_button_ok" : "UI_button_claim"));
     panel.Child<Text>("MiddleGroup/TextTitle").SetText(MailDataModel::GetSystemMailTitle(args));
 
     // The letter takes the place of the gifts if there are none. The window is as high as it is, and a long one

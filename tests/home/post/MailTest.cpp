@@ -149,7 +149,7 @@ TEST_F(PostTestLong, SeveralMailsOpenTheListWhichClosesWithTheLastUnreadOne) {
                     Find(UIPopupMailList, "Root/MiddleGroup/Viewport/Content").Size().y);  // no higher than its letters
     MailBox().ReadMail("welcome", true);
     Press(UIPopupMailList, "Root/MiddleGroup/Viewport/Content/Cell2/Button");
-    EXPECT_EQ(TextOf(UIPopupMail, std::string(ClaimButton) + "/Text"), "Read");
+    EXPECT_EQ(TextOf(UIPopupMail, std::string(ClaimButton) + "/Text"), "OK");
     Press(UIPopupMail, ClaimButton);
     EXPECT_FALSE(IsOpen(UIPopupMailList));
     EXPECT_FALSE(IsOpen(UIPopupReward));
