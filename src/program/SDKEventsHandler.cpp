@@ -7,6 +7,7 @@
 #include "platform/time/Timers.h"
 #include "plugins/SDKManagerPack.h"
 #include "program/loading/LoadingController.h"
+#include "sdk/account/AccountManager.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/PluginEvents.h"
 #include "sdk/core/SdkEvents.h"
@@ -61,6 +62,7 @@ void AskToSignInAgain() {
 void OnLoginOnOtherDevice(const AccountLoginOtherDeviceEvent&) {
     constexpr auto name = "sign in again";
     if (!Presence::IsThere()) return;
+    AccountManager::Instance().WaitForPlayer();
     CancelEvery(Presence::Owner(), name);
     Every(Presence::Owner(), name, 0, 1, &AskToSignInAgain);
 }

@@ -1,10 +1,13 @@
 #include "GameTest.h"
+#include "debug/servers/LocalServers.h"
 #include "decoration/world/model/DecoManager.h"
 #include "framework/Feature.h"
 #include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
+#include "local/Services.h"
 #include "platform/App.h"
 #include "platform/data/Preferences.h"
+#include "sdk/account/AccountManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
@@ -105,6 +108,19 @@ TEST_F(ScenesTest, ALogoutAtAnyMomentOfAPassageLeavesAWorkingLogin) {
     }
     GoToBoard();
     Play("drag cell 30 31", "run 0.5", "expect cell 31 = 100004");
+}
+
+// A login here would end the one on the device in the player's hands, and that one would take it back, without end.
+TEST_F(ScenesTest, AGameLeftForAnotherDeviceWaitsForThePlayer) {
+    StartGame(Network::LocalServers);
+    Play("option board", "run 3", "server error 17", "until window Common/UIPopupNotice 100");
+    auto countLogins = [] { return LocalServers::Get().CountRequests("/api/account/login"); };
+    const int logins = countLogins();
+    Play("run 90", "tap Common/UIPopupNotice Root/ButtonGroup/ButtonNew", "run 60");
+    EXPECT_EQ(countLogins(), logins);
+    Play("tap Home/UILogin PlayButton", "until state Home 10");
+    EXPECT_EQ(countLogins(), logins + 1);
+    EXPECT_TRUE(AccountManager::Instance().HasLogin());
 }
 
 TEST_F(ScenesTest, ANewPlayerSeesTheOpeningOnceAndIsNeverReset) {

@@ -95,6 +95,7 @@ void AccountManager::SignIn(Result result, Platform::Callback<> cancelled,
 
 template <class Social>
 void AccountManager::LoginWith(const SignInService::Answer& answer, Result result) {
+    loginCalled = true;
     CLogin request;
     Social::Vouch(request, answer);
     RequestLogin(request, result);

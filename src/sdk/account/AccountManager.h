@@ -66,6 +66,8 @@ public:
     // The server refuses our token; the account was used on another device.
     void OnTokenExpire();
     void OnRefreshTokenExpire();
+    // No login by itself before the player asks for one. It would end the one on their other device.
+    void WaitForPlayer() { loginCalled = false; }
     // Gives up a token whose time is over by the device's clock, so that requests wait for a new one and do not fail.
     void RenewTokenIfDue();
 
