@@ -178,7 +178,9 @@ Routine UICityExpressMainController::PerformJumpPoint() {
 
 void UICityExpressMainController::OnLessonFinished(const Config::TableGuide& step) {
     if (IsStep(step, GuideTriggerPosition::CityExpressMainUIDes)) ShowPrize(1, /*closesByItself=*/false);
-    if (IsStep(step, GuideTriggerPosition::CityExpressMainUIProgress)) ShowControls();
+    if (!IsStep(step, GuideTriggerPosition::CityExpressMainUIProgress)) return;
+    if (auto* prize = UIManager::Opened<RewardTipController>()) prize->AnimCloseWindow();  // also if it was skipped
+    ShowControls();
 }
 
 // They give way to sailing boats and to the lesson.
