@@ -46,21 +46,38 @@ void RobotRaceOf<RacerRecord>::InitRacingPlayer(RaceHost host, const RobotScoreG
 template <class RacerRecord>
 auto RobotRaceOf<RacerRecord>::CheckRobotScoreUpdate() -> Change {
     Change change;
-    if (APIManager::Instance().IsClockInDoubt()) return change;
-    uint64_t now = APIManager::Instance().GetServerTime();
-    for (const Racer& racer : playerList) {
-        if (isDone) break;
-        if (racer->isMe || !RobotTimeline::Replay(*racer, now)) continue;
-        change.racers.push_back(racer);
+    if (isDone || APIManager::Instance().IsClockInDoubt()) return change;
+    const uint64_t until = std::min<uint64_t>(APIManager::Instance().GetServerTime(), TimeOfLastPlace());
+    for (const Racer& racer : playerList)
+        if (!racer->isMe && RobotTimeline::Replay(*racer, until)) change.racers.push_back(racer);
+    if (rules.target > 0) {
+        const size_t finished = doneList.Count();
         change.hasEnded = CalRacingEnd();
-    }
-    // New sheets may ask for less than somebody has already, or have fewer places than are taken.
-    if (const size_t finished = doneList.Count(); rules.target > 0 && !isDone) {
-        change.hasEnded = CalRacingEnd();
-        if (change.hasEnded || doneList.Count() > finished) change.racers.assign(playerList.begin(), playerList.end());
+        // New sheets may ask for less than somebody has already, or have fewer places than are taken.
+        if (change.racers.empty() && (change.hasEnded || doneList.Count() > finished))
+            change.racers.assign(playerList.begin(), playerList.end());
     }
     if (!change.racers.empty()) SortRank();
     return change;
+}
+
+// Whoever comes back after a night finds all robots where they were when the race ended.
+template <class RacerRecord>
+uint64_t RobotRaceOf<RacerRecord>::TimeOfLastPlace() const {
+    std::vector<uint64_t> arrivals;
+    for (const Racer& racer : playerList) {
+        if (racer->isMe || racer->isDone) continue;
+        for (const auto& [time, score] : racer->addScoreList) {
+            if (score < rules.target) continue;
+            arrivals.push_back(time);
+            break;
+        }
+    }
+    const ptrdiff_t left = std::max(rules.finishers - static_cast<ptrdiff_t>(doneList.Count()), ptrdiff_t{1});
+    if (std::ssize(arrivals) < left) return UINT64_MAX;
+    const auto last = arrivals.begin() + left - 1;
+    std::ranges::nth_element(arrivals, last);
+    return *last;
 }
 
 template <class RacerRecord>

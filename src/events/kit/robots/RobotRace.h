@@ -12,6 +12,7 @@
 //   });
 //
 // A race with racers of another record is a RobotRaceOf<StorageEnergyRacePlayer>.
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -81,6 +82,7 @@ public:
 
 private:
     Change SetScore(const Racer& racer, int lastScore, int score);
+    uint64_t TimeOfLastPlace() const;  // when the robots will have taken all places that are left
 
     StorageList<RacerRecord>& playerList;
     StorageList<int>& doneList;

@@ -81,12 +81,12 @@ TEST_F(RobotRaceTest, TiesGoToTheEarlierScoreOrToTheSeat) {
 
 TEST_F(RobotRaceTest, AfterALongAbsenceTheRaceEndsWithItsLastPaidFinisher) {
     StartGame();
-    RobotRace race = Begin({.target = 10, .finishers = 2});
+    RobotRace race = Begin({.target = 9, .finishers = 2});
     Play("clock +3600");
     EXPECT_TRUE(race.CheckRobotScoreUpdate().hasEnded);
     EXPECT_EQ(record.doneList.Copy(), (std::vector{1, 2}));
-    EXPECT_EQ(Seats(), (std::vector{1, 2, 0, 3, 4}));
-    EXPECT_EQ(race.InSeat(3)->curScore, 0);
+    EXPECT_EQ(Seats(), (std::vector{1, 2, 4, 3, 0}));
+    EXPECT_EQ(race.InSeat(3)->curScore, 5) << "the others stand where they were at that moment";
     for (const Racer& racer : record.playerList) EXPECT_TRUE(racer->addScoreList.IsEmpty());
     EXPECT_TRUE(race.AddMyScore(10).racers.empty());
 }
@@ -150,10 +150,10 @@ TEST_F(RobotRaceTest, ManyRivalsOfAnotherRecordRaceByTheSameRules) {
     EXPECT_EQ(names.size(), 29u);
     EXPECT_FALSE(heads.contains(race.Me()->playerHead));
     EXPECT_FALSE(heads.contains(static_cast<int>(RaceHost::Felix)));
-    Play("clock +101");  // All robots would be there now, but the race ends with the twentieth.
+    Play("clock +101");  // All robots have arrived in the same moment, but only twenty have a place.
     EXPECT_TRUE(race.CheckRobotScoreUpdate().hasEnded);
     EXPECT_EQ(ladder.doneList.Count(), 20u);
-    EXPECT_EQ(race.MyRank(), 20);
+    EXPECT_EQ(race.MyRank(), 29);
 }
 
 }
