@@ -9,6 +9,7 @@
 #include "decoration/world/model/DecoManager.h"
 #include "local/Services.h"
 #include "platform/input/Input.h"
+#include "platform/scene/Screen.h"
 #include "platform/widgets/Text.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
@@ -108,6 +109,12 @@ TEST_F(RoomMapTest, ClosedHousesStayClosed) {
     TapHouse("HouseBakery");
     Run(0.2);
     EXPECT_TRUE(Says("Finish the house before"));
+    Run(2);
+    TapHouse("HouseClocks");  // at the upper edge of the screen
+    Run(0.5);
+    Vec3 corners[4];
+    UIManager::Instance().GetOpenedWindowByPath(UINameConst::MergeBoardFull)->GetNode().GetWorldCorners(corners);
+    EXPECT_LE(WorldToScreen(corners[2]).y, Screen::Height());
     Play("drag Home/UIRoomMap Root 0 -600", "run 2");
     TapHouse("HouseSweets");
     Play("run 0.5", "expect room = 801");
@@ -120,6 +127,8 @@ TEST_F(RoomMapTest, TheNextHouseIsDownloadedAfterAFailureAndOpened) {
     UnlockNextRoom();
     Play("run 1", "expect house 801 = finished", "expect house 803 = unlocking");
     EXPECT_TRUE(Input::IsLocked());
+    Node& home = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIMainHome)->GetNode();
+    EXPECT_FALSE(home.Child("Root/BottomGroup/Middle/Decration/BubbleNewUnlock").IsActiveSelf());
     for (int i = 0; i < 240 && !Says("Something got lost"); ++i) Run(0.5);
     ASSERT_TRUE(Says("Something got lost"));
     Play("server well");

@@ -351,6 +351,7 @@ void RoomManager::UnLockRoom(int roomId) {
         RoomResSystem::TipDownLoadError();
     } else {
         SaveUnLockStorageRoom(roomId);
+        UIHomeMainController::UpdateRoomBubbles();
         // The player may leave the map again, and come into the room from the board.
         if (!map.IsOldUserLimit(roomId))
             StorySubSystem::Instance().Owe(StoryTrigger::EnterRoom, std::to_string(roomId));

@@ -10,12 +10,12 @@
 namespace Game {
 
 void MergeBoardFullController::OnOpen() {
-    constexpr float margin = 16;
+    constexpr float margin = 16, rise = 88;  // as far as the words move up before they fade
     MergePromptManager::Place(GetNode(), args.position, args.scale);
     Child<Text>("Text").SetText(args.content);
     RebuildNow(GetNode());
+    UIRoot::Instance().FitUIPos(&GetNode(), margin + rise, margin, margin, margin);
     Start(this, CommonUtils::PlayAnimation(&Child<Animator>(""), "appear", "", [this] { CloseWindowWithinUIMgr(); }));
-    UIRoot::Instance().FitUIPos(&GetNode(), margin, margin, margin, margin);
 }
 
 }
