@@ -2,7 +2,6 @@
 
 #include "common/events/EventEnum.h"
 #include "framework/Feature.h"
-#include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
 #include "game/notifications/NotificationManager.h"
 #include "platform/Cover.h"
@@ -28,11 +27,8 @@ void TellNativeSide(const char* step, void (*call)()) {
     });
 }
 
-// Reminders need the texts, the tables and the player's models, which do not exist while the game is loading.
 void ScheduleReminders() {
-    if (AccountDeletion::Instance().HasForgottenPlayer()) return;
-    const StatusType scene = SceneFsm::Current();
-    if (scene != StatusType::Non && scene != StatusType::Loading) NotificationManager::RegistLocalNotifications();
+    if (!AccountDeletion::Instance().HasForgottenPlayer()) NotificationManager::RegistLocalNotifications();
 }
 
 }

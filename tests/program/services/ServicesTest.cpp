@@ -77,6 +77,16 @@ TEST_F(ServicesTest, RemindersExistOnlyWhileTheGameIsAway) {
     Play("resume");
 }
 
+TEST_F(ServicesTest, WhoLeavesWhileTheGameLoadsIsRemindedToo) {
+    Launch();
+    Play("run 1", "pause");
+    EXPECT_TRUE(Notifications::Scheduled().empty()) << "there are no texts yet";
+    Play("resume", "tap PrivacyPolicy PrivacyPolicy/UI/AgreeButton", "run 0.5", "expect state = Loading", "pause");
+    EXPECT_EQ(ReminderIn(1), 28'800);
+    Play("resume", "until state Login");
+    EXPECT_TRUE(Notifications::Scheduled().empty());
+}
+
 TEST_F(ServicesTest, ChurnCountersBeginAnewWithAnotherPlayer) {
     StartGame();
     GameBIManager::Instance().SendItemChangeEvent(102, -50, 0, {Protocol::ITEM_CHANGE_REASON_DECORATE});
