@@ -263,7 +263,10 @@ Routine DecoSelectUI::LeadToNextNode(Celebration* run) {
     co_await run->lock.WaitFor(Tell(StoryTrigger::AfterDecoItem, node.Id()));
 
     Close();
-    if (!hasStory && node.World().IsFinish()) UIManager::Instance().OpenWindow(UINameConst::UIPopupMapComingSoon);
+    if (!hasStory && node.World().IsFinish()) {
+        co_await run->lock.WaitFor(landed);  // the window would cover them
+        UIManager::Instance().OpenWindow(UINameConst::UIPopupMapComingSoon);
+    }
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::DecoFinish);
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnterHome);
 }
