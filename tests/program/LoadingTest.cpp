@@ -72,7 +72,8 @@ TEST_F(LoadingTest, WithoutANetworkTheLoginWindowLeadsToOfflinePlay) {
     Play("launch", "expect texts has Quiet Orchard Lane", "until loading > 50", "expect texts has Sweeping the lane",
          "until window Home/UILogin", "expect loading = -1", "back");
     EXPECT_TRUE(IsOpen(notice));
-    Play("run 0.5", "back", "run 0.5", "tap Home/UILogin PlayButton", "until state LoadWorld", "expect loading = 100",
+    Play("run 0.5", "back", "run 0.5", "tap Home/UILogin FacebookButton", "until window Common/UIPopupNotice",
+         "run 0.5", "back", "run 0.5", "tap Home/UILogin PlayButton", "until state LoadWorld", "expect loading = 100",
          "until state Home");
     EXPECT_FALSE(IsOpen(UINameConst::UILogin));
     EXPECT_GT(Show("energy").As<int>(), 0);

@@ -118,6 +118,7 @@ void UILoginController::LogIn() {
 void UILoginController::OnSocialLogin() {
     if (!TakeTap()) return;
     WaitingManager::OpenWindow(/*timeOut=*/30);
+    lastTapAt.reset();  // The spinner keeps taps away, and whoever has thought better of it may press "Play" at once.
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BIND_FACEBOOK_LOGIN);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FTUE_ENTER_LOGIN_CLICK, "2");
     AccountManager::Instance().BindFacebook(&OnSocialLoginResult, &WaitingManager::CloseWindow);
