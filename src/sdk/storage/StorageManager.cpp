@@ -159,7 +159,8 @@ void StorageManager::ReadFromLocal() {
 void StorageManager::SaveToLocal(std::string* copy, std::function<void(bool)> onWritten) {
     if (!inited) return;
     uint64_t version = LocalVersion();
-    document->common->updatedAt = Clock::DeviceMs();
+    // Nobody plays while they choose between two states, and the time is what they may choose by.
+    if (!inConflict) document->common->updatedAt = Clock::DeviceMs();
     if (copy) unconfirmed += UploadNote(version, document->common->updatedAt);
 
     SaveFile::State state{file->TakeBuffer(), version, remoteVersionAck, remoteVersionSyn, unconfirmed};
