@@ -158,6 +158,19 @@ TEST_F(CatSwimmingTest, WhoHasEnteredTheRanksOfflineFindsTheirRankInTheWindow) {
     EXPECT_GT(Cat().MyRank(), 0);
 }
 
+TEST_F(CatSwimmingTest, ARankingThatStaysOpenOverTheEndShowsThePlaceThatItPays) {
+    StartGame(Network::LocalServers);
+    Play("option level 12", "server event cat_swim");
+    Begin();
+    Grant(300);
+    Run(1);
+    ASSERT_EQ(Cat().MyRank(), 1);
+    Cat().LeaderBoard().OpenMainPopup(Cat().Board());
+    Play("run 1", "pause", "clock +300000", "resume", "run 5");
+    EXPECT_TRUE(IsOpen(UINameConst::UICatSwimmingLeaderBoardMain));
+    EXPECT_GT(Cat().MyRank(), 10) << "The others have swum on.";
+}
+
 TEST_F(CatSwimmingTest, WhoHasEnteredTheRanksOfflineIsOnThemAtTheNextStart) {
     StartGame(Network::LocalServers);
     Play("option level 12", "server event cat_swim");

@@ -10,6 +10,7 @@
 #include "events/kit/views/EventWindow.h"
 #include "framework/Registry.h"
 #include "game/economy/UserData.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
@@ -45,9 +46,7 @@ void UICommonLeaderBoardMainController::OnOpen() {
     countdown.Cancel();
     countdown = Every(this, "UpdateTime", 1, 1, [this] { UpdateTime(); });
     UpdateTime();
-    constexpr double patience = 10;
-    askingAgain.Cancel();
-    askingAgain = Every(this, "AskAgain", patience, patience, [this] { AskAgain(); });
+    KeepAsking();
 
     const CommonLeaderBoardModel* model = CommonLeaderBoardUtils::GetModelInstance(_storageWeek);
     const bool hasPlace = CommonLeaderBoardUtils::IsInitFromServer(_storageWeek);
@@ -210,16 +209,26 @@ void UICommonLeaderBoardMainController::UpdateTime() {
         ShowPlayers();
     }
     // The server may also prolong the run behind the final ranking.
-    if (std::exchange(wasOver, isOver) != isOver) RefreshUI();
+    if (std::exchange(wasOver, isOver) == isOver) return;
+    RefreshUI();
+    KeepAsking();
 }
 
-// The first request may have found no network. The window promises that the others are on their way. Another request
-// would make a late answer to the last one worthless.
+void UICommonLeaderBoardMainController::KeepAsking() {
+    constexpr double firstDelay = 2, period = 10;  // after a night in the background, the schedule comes first
+    askingAgain.Cancel();
+    askingAgain = Every(this, "AskAgain", firstDelay, period, [this] { AskAgain(); });
+}
+
+// The first request may have found no network, while the window promises that the others are on their way. After the
+// end, the prize is that of the final ranking, which may be hours younger than the one in sight. Another request would
+// make a late answer to the last one worthless.
 void UICommonLeaderBoardMainController::AskAgain() const {
     using Board = CommonLeaderBoardUtils;
-    if (!IsWindowOpened() || Board::IsTimeOut(_storageWeek) || Board::IsStorageWeekInitFromServer(_storageWeek) ||
-        Board::IsRankingOnItsWay(_storageWeek))
-        return;
+    const bool isKnown = Board::IsTimeOut(_storageWeek)
+                             ? Board::HasFinalRanking(_storageWeek) || !ActivityManager::Instance().HasFreshSchedule()
+                             : Board::IsStorageWeekInitFromServer(_storageWeek);
+    if (!IsWindowOpened() || isKnown || Board::IsRankingOnItsWay(_storageWeek)) return;
     const CommonLeaderBoardModel* model = Board::GetModelInstance(_storageWeek);
     if (model && model->Holds(_storageWeek) && APIManager::Instance().HasNetwork())
         Board::ForceUpdateLeaderBoardFromServer(_storageWeek);

@@ -58,6 +58,7 @@ private:
     void ShowCollectItemIcon();
     void ScrollToMyRow();
     void OnClickCollect();
+    void KeepAsking();
     void AskAgain() const;
     std::string CurrentRun() const;  // of its event; empty while that has none
 
