@@ -87,11 +87,12 @@ void NewbieRoom::InitVideoButton() {
         InitBoxStatus();
     };
     showText();
-    UIAdRewardButton::Create(GetNode().Child(VideoButton), {.placement = placement,
-                                                            .style = UIAdRewardButton::ButtonStyle::Hide,
-                                                            .done = {this, onWatched},
-                                                            .check = {this, [] { return Attic().GetKnifeCount() < 1; }},
-                                                            .paysBonus = true});
+    UIAdRewardButton::Create(GetNode().Child(VideoButton),
+                             {.placement = placement,
+                              .style = UIAdRewardButton::ButtonStyle::Hide,
+                              .done = {this, onWatched},
+                              .check = {this, [] { return Attic().IsEarningSaws() && Attic().GetKnifeCount() < 1; }},
+                              .paysBonus = true});
 }
 
 // --- The state of the room

@@ -98,14 +98,20 @@ TEST_F(JunesAtticTest, TheGoodbyeComesAlsoAfterAKillBehindTheLastPiece) {
     EXPECT_FALSE(buttons.Child("Play").IsActive()) << "there is nothing left to play for";
 }
 
-TEST_F(JunesAtticTest, WhoIsInTheAtticAtTheEndMayUseTheirSaws) {
+TEST_F(JunesAtticTest, WhoIsInTheAtticAtTheEndMayUseTheirSawsButGetsNoMore) {
+    StartGame(Network::LocalServers);
     GoToBoard();
     MoveIn();
-    Play("option open NewbieRoom/UINewbieRoomMain", Format("clock +{0}", 72 * 3600), "run 2");
+    const std::string path = "Root/Room1/Room/RoomBtn/NoToolsGroup/DVButton";
+    Play("option open NewbieRoom/UINewbieRoomMain", "run 1", "tap NewbieRoom/UINewbieRoomMain Root/Room1/Room/RoomBtn",
+         "run 3.6", "drag attic 0 1", "until node NewbieRoom/UINewbieRoomMain " + path);
+    const Node& video = Find(UINameConst::UINewbieRoomMain, path);
+    Play(Format("clock +{0}", 72 * 3600), "run 2");
     EXPECT_FALSE(Attic().IsOpened());
+    EXPECT_FALSE(video.IsActive()) << "its saw would be lost with the window";
     OpenCrate();
     Play("drag attic 0 1", "run 3");
-    EXPECT_EQ(Show("attic-pieces").As<int>(), 1);
+    EXPECT_EQ(Show("attic-pieces").As<int>(), 2);
 }
 
 class AtticOnScreen : public JunesAtticTest, public testing::WithParamInterface<std::pair<int, int>> {};
