@@ -29,6 +29,8 @@
 #include "sdk/storage/SaveComparison.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Profile.h"
 
 namespace Sdk {
 
@@ -76,6 +78,12 @@ void ForgetBindings(StorageCommon& common) {
     common.extensions.Clear();
     auto forget = [](auto&... fields) { ((fields = ""), ...); };
     forget(common.facebookId, common.facebookName, common.facebookEmail, common.email, common.appleAccountId);
+}
+
+// Whoever has chosen no name goes by their number. The save may go on under another one.
+void ForgetNumberedName(uint64_t player) {
+    auto& name = StorageManager::GetStorage<StorageHome>().avatarData->userName;
+    if (name == "Player " + Utils::PlayerIdToString(player)) name = "";
 }
 
 }
@@ -339,6 +347,7 @@ void AccountManager::OnLoginSuccess(const SLogin& response) {
         if (common.playerId) {
             BIManager::Instance().SendAll();
             ForgetGroups();
+            ForgetNumberedName(common.playerId);
         }
         ForgetBindings(common);
     }

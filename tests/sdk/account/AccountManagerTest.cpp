@@ -9,10 +9,12 @@
 #include "sdk/api/BIManager.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
+#include "sdk/core/Utils.h"
 #include "sdk/storage/SaveComparison.h"
 #include "sdk/storage/SaveFile.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Profile.h"
 
 using namespace Sdk;
 
@@ -334,6 +336,21 @@ TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
               1);
     EXPECT_FALSE(Account().HasBindFacebook());
     EXPECT_TRUE(Account().HasLogin());
+}
+
+TEST_F(AccountManagerTest, ANumberIsNoNameForTheNextPlayer) {
+    SocialNetwork network;
+    network.Use();
+    ASSERT_EQ(Login(), 1);
+    const uint64_t guest = Common().playerId;
+    auto& name = StorageManager::GetStorage<StorageHome>().avatarData->userName;
+    name = "Player " + Utils::PlayerIdToString(guest);
+    Account().Clear();
+    network.next = {SignInService::Answer::End::Success, "77"};
+    Account().BindFacebook(nullptr);
+    ASSERT_TRUE(Until([] { return Account().HasLogin(); }));
+    EXPECT_NE(Common().playerId, guest);
+    EXPECT_EQ(name, "");
 }
 
 // The login and the save lie in two files. A kill between them, or a lost save, brings together what does not belong
