@@ -31,9 +31,9 @@ void GiftBagProgressRedPoint::Init(bool isTaskEntrance) {
 void GiftBagProgressRedPoint::UpdateUI() {
     const GiftBagProgressModel& model = GiftBagProgressModel::Instance();
     if (!numText || model.IsTextAnim || countUps > 0) return;
-    int energy = model.GetRewardEnergy();
-    GetNode().SetActive(energy > 0);
-    numText->SetText(Utils::FormatNumber(energy));
+    shown = model.GetRewardEnergy();
+    GetNode().SetActive(shown > 0);
+    numText->SetText(Utils::FormatNumber(shown));
 }
 
 // --- The card
@@ -76,8 +76,12 @@ void Game_GiftBagProgress::UpdateText(int change, int newValue, float time, Call
 void Game_GiftBagProgress::ExpectStars(int change) {
     constexpr float flightSeconds = 0.8f, countSeconds = 0.7f;
     ++RedPoint->countUps;
-    After(this, flightSeconds,
-          [this, change] { UpdateText(change, Owner<GiftBagProgressModel>().GetRewardEnergy(), countSeconds); });
+    After(this, flightSeconds, [this, change] {
+        // Of several tasks that finish together, each adds only its own part.
+        int& shown = RedPoint->shown;
+        shown = std::min(shown + change, Owner<GiftBagProgressModel>().GetRewardEnergy());
+        UpdateText(change, shown, countSeconds);
+    });
     After(this, flightSeconds + countSeconds, [this] { --RedPoint->countUps; });
 }
 

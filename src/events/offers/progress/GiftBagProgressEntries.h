@@ -14,6 +14,7 @@ public:
     void UpdateUI();
     Text* NumText() const { return numText.Get(); }
 
+    int shown = 0;     // the number that it shows, or is counting up to
     int countUps = 0;  // while any is due or running, the number is theirs
 
 private:

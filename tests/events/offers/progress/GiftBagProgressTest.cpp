@@ -306,7 +306,9 @@ TEST_F(GrowingGiftTest, TwoTasksFinishedAtOnceAreToldInTurnWhileTheBadgeWaits) {
     Run(1.5);
     EXPECT_EQ(TextAt(notice, "Root/Task/Normal/Slider/Text"), "85/120");
     EXPECT_EQ(badge.GetText(), "7");
-    Run(3);
+    Run(1.1);
+    EXPECT_EQ(badge.GetText(), "17");
+    Run(2);
     EXPECT_FALSE(IsOpen(notice));
     EXPECT_EQ(badge.GetText(), "37");
 }
