@@ -18,7 +18,6 @@
 #include "platform/scene/Canvas.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
-#include "platform/widgets/ClickAnswer.h"
 #include "platform/widgets/Image.h"
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -441,7 +440,6 @@ void MergeBoard::ShowOpened(int cell) {
 
 // The player says whether the tool is worth it. Meanwhile it lies where it was dropped.
 void MergeBoard::Ask(Drop question, int tool, int cell) {
-    const ClickAnswer noSurprise;  // A quick answer counts: the drop has asked for it.
     auto answer = [this, question, tool, cell](bool yes) {
         Merged merged;
         if (yes && BoardRules::Use(question, _boardID, tool, cell, &merged)) ShowToolUse(question, cell, merged);
