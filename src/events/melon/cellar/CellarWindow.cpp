@@ -7,11 +7,13 @@
 
 #include "events/kit/views/EventIcon.h"
 #include "events/melon/MelonEvents.h"
+#include "framework/Presence.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/core/Format.h"
+#include "platform/time/Completing.h"
 #include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Slider.h"
@@ -80,17 +82,16 @@ std::vector<int> UIPopupSummerWatermelonCellarController::CompostOrder() const {
     return cells;
 }
 
-// Nothing is lost if the player does not wait until the cellar is open.
-void UIPopupSummerWatermelonCellarController::OnCloseClicked() {
-    if (isOpening)
-        AnimCloseWindow();
-    else
-        MelonWindow::OnCloseClicked();
+// Whoever leaves before the reward window comes still sees what they have won.
+void UIPopupSummerWatermelonCellarController::OnCloseWindow(bool destroy) {
+    MelonWindow::OnCloseWindow(destroy);
+    if (untold && Presence::IsThere()) std::exchange(untold, {})->FlyFrom(Child(Prize).Position());
 }
 
 // --- What the window shows
 
 void UIPopupSummerWatermelonCellarController::ShowLevel() {
+    if (!Model().IsRunning()) return;  // a closing window keeps its last bar
     const CellarStageReward* stage = shownStage = Model().GetCurrentLevelConfig();
     shownLevel = Model().GetLevel();
     shownExp = Model().GetExp();
@@ -154,69 +155,80 @@ void UIPopupSummerWatermelonCellarController::Hear(const MarbleNews& spent) {
             {badge, [badge] { FlyObjectManager::Instance().PlayArrival(badge); }});
         delay += between;
     }
-    untold.push_back(spent.prize);
-    if (spent.prize) prizesToTell = StayOpen();
+    areMarblesUnderWay = true;
+    if (untold && spent.prize)
+        untold->Add(*spent.prize);
+    else if (spent.prize)
+        untold = spent.prize;
     GoOn();
 }
 
+bool UIPopupSummerWatermelonCellarController::IsAtRest() const {
+    return IsInFront() && !Board()->IsDigging() && !Board()->IsHolding();
+}
+
 bool UIPopupSummerWatermelonCellarController::IsOpeningDue() const {
-    return shownRows != Model().RowsOpened() ||
-           (!Board()->IsDigging() && !Board()->IsHolding() && Model().IsCanMoveBoard());
+    return shownRows != Model().RowsOpened() || (IsAtRest() && Model().IsCanMoveBoard());
 }
 
 void UIPopupSummerWatermelonCellarController::GoOn() {
     if (!Board() || telling.IsRunning()) return;
-    if (!Board()->IsDigging() && std::exchange(areLessonsDue, false)) CheckLessons();
-    if (!untold.empty() || IsOpeningDue()) {
+    if (areMarblesUnderWay || untold || IsOpeningDue()) {
         telling = Start(this, Tell());
-    } else if (const CellarStageReward* stage = Model().GetCurrentLevelConfig(); stage && stage != shownStage) {
-        ShowLevel();  // the sheets have changed
+        return;
     }
+    if (!Board()->IsDigging() && std::exchange(areLessonsDue, false)) CheckLessons();
+    const CellarStageReward* stage = Model().GetCurrentLevelConfig();
+    if (stage && stage != shownStage) ShowLevel();  // the sheets have changed
 }
 
 Routine UIPopupSummerWatermelonCellarController::Tell() {
-    while (!untold.empty() || IsOpeningDue())
-        if (!untold.empty())
+    while (areMarblesUnderWay || untold || IsOpeningDue())
+        if (areMarblesUnderWay)
             co_await TellMarbles();
+        else if (untold)
+            co_await TellPrize();
         else
             co_await OpenRows();
-    CheckLessons();
+    areLessonsDue = true;
 }
 
 // Marbles that were tapped one after another fill the bar together, but no further than to the next prize.
 Routine UIPopupSummerWatermelonCellarController::TellMarbles() {
-    constexpr double flight = 0.8, beforePrize = 0.5;
+    constexpr double flight = 0.8, fullBar = 0.5;
     co_await Seconds(flight);
-    std::optional<PaidPrize> prize;
-    while (!untold.empty() && !prize) {
-        prize = std::move(untold.front());
-        untold.pop_front();
+    areMarblesUnderWay = false;
+    const CellarStageReward* stage = Model().Sheets().FindStage(shownLevel);
+    const int64_t need = stage ? int{stage->Exp} : 0, exp = Model().GetExp();
+    const bool isFull = exp >= need || Model().GetLevel() != shownLevel;
+    const int64_t goal = isFull ? need : exp;
+    if (shownExp < goal) {  // the last level stays full
+        co_await FillBar(goal, need);
+        if (isFull) co_await Seconds(fullBar);  // it can be seen
     }
-    const bool isFull = prize || Model().GetLevel() != shownLevel;  // a level may have no prize
-    co_await FillBar(isFull);
-    if (prize) co_await Seconds(beforePrize);  // the full bar can be seen
-    ShowLevel();
-    if (!prize) co_return;
-    isPrizeSeen = false;
-    prize->Show({this, [this] { isPrizeSeen = true; }});
-    while (!isPrizeSeen) co_await NextFrame();
-    if (std::ranges::none_of(untold, [](const auto& later) { return later.has_value(); })) prizesToTell.reset();
+    if (isFull) ShowLevel();
 }
 
-Routine UIPopupSummerWatermelonCellarController::FillBar(bool isFull) {
+Routine UIPopupSummerWatermelonCellarController::FillBar(int64_t exp, int64_t need) {
     constexpr float seconds = 0.8f;
-    const CellarStageReward* stage = Model().Sheets().FindStage(shownLevel);
-    int64_t need = stage ? int{stage->Exp} : 0;
-    if (shownExp >= need) co_return;  // the last level stays full
+    auto write = [this, need](int64_t count) { Child<Text>(BarText).SetText(Format("{0:N0}/{1:N0}", count, need)); };
     Child(Glow).SetActive(true);
-    Tween::Value(Child<Slider>(Bar), isFull ? 1 : Model().GetCurrentLevelProgress(), seconds).SetEase(Ease::OutQuad);
-    const Tween count =
-        Tween::Int(
-            shownExp, isFull ? need : std::min(Model().GetExp(), need), seconds,
-            {this, [this, need](int64_t exp) { Child<Text>(BarText).SetText(Format("{0:N0}/{1:N0}", exp, need)); }})
-            .SetEase(Ease::OutQuad);
+    Tween::Value(Child<Slider>(Bar), static_cast<float>(exp) / static_cast<float>(need), seconds)
+        .SetEase(Ease::OutQuad);
+    const Tween count = Tween::Int(std::exchange(shownExp, exp), exp, seconds, {this, write}).SetEase(Ease::OutQuad);
     while (count.IsRunning()) co_await NextFrame();
     Child(Glow).SetActive(false);
+}
+
+// The reward window waits for marbles that follow, and for the finger.
+Routine UIPopupSummerWatermelonCellarController::TellPrize() {
+    if (!IsAtRest()) {
+        co_await NextFrame();
+        co_return;
+    }
+    Task<> landed;
+    std::exchange(untold, {})->Show(Completing(landed));
+    co_await landed;
 }
 
 // The upper rows go, and what lay in them flies to the basket, the highest row first. The cellar rises until the new
@@ -225,7 +237,6 @@ Routine UIPopupSummerWatermelonCellarController::OpenRows() {
     constexpr float seconds = 2, betweenRows = 0.6f;
     constexpr double beforeOpening = 0.5;
     const Busy busy = StayOpen();
-    isOpening = true;
     AudioManager::PlaySound(SoundId::BoardScroll);
     co_await Seconds(beforeOpening);
     if (shownRows == Model().RowsOpened() && Model().IsCanMoveBoard()) {
@@ -246,7 +257,6 @@ Routine UIPopupSummerWatermelonCellarController::OpenRows() {
         .SetEase(Ease::OutQuad);
     co_await Seconds(seconds);
     Child(Dust).SetActive(false);
-    isOpening = false;
 }
 
 }

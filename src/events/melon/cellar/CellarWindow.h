@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 #include <optional>
 
 #include "events/melon/MelonWindow.h"
@@ -10,13 +9,14 @@ namespace Game {
 
 // The cellar: eight rows of the tall board, the bar that marbles fill, the hoes and the depth. It tells what has
 // happened in one ordered story: marbles fly and fill the bar, a prize comes, the cellar opens. All that is saved
-// already.
+// already, so the player may go on digging or leave.
 class UIPopupSummerWatermelonCellarController : public MelonWindow {
     void PrivateAwake() override;
     void OnOpen() override;
     void OnFirstFrame() override;
-    void OnCloseClicked() override;
-    bool OnBack() override { return isOpening ? UIWindow::OnBack() : MelonWindow::OnBack(); }
+    void OnCloseClicked() override { AnimCloseWindow(); }  // also while the cellar opens
+    bool OnBack() override { return UIWindow::OnBack(); }
+    void OnCloseWindow(bool destroy) override;
     BoardPlace BoardInUse() const override { return {Model().BoardInUse(), BoardNode}; }
     int AlbumCount(const MelonEvent::Finds& finds) const override { return finds.taken; }
     void OnNewItem(const CellChange&) override { areLessonsDue = true; }  // twelve cells may change at once
@@ -37,17 +37,18 @@ class UIPopupSummerWatermelonCellarController : public MelonWindow {
     // --- The story
 
     void Hear(const MarbleNews& spent);
-    void GoOn();  // looks several times a second whether there is something to tell
+    void GoOn();            // looks several times a second whether there is something to tell
+    bool IsAtRest() const;  // nothing else has the player's eyes or finger
     bool IsOpeningDue() const;
     Routine Tell();
     Routine TellMarbles();
-    Routine FillBar(bool isFull);
+    Routine FillBar(int64_t exp, int64_t need);
+    Routine TellPrize();
     Routine OpenRows();
 
-    std::deque<std::optional<PaidPrize>> untold;
-    Busy prizesToTell;
+    std::optional<PaidPrize> untold;  // all that the marbles have won since the last reward window
     RoutineHandle telling;
-    bool isPrizeSeen = false, isOpening = false, areLessonsDue = false;
+    bool areMarblesUnderWay = false, areLessonsDue = false;
     int shownRows = 0;  // opened
     int shownLevel = 1;
     const CellarStageReward* shownStage = nullptr;

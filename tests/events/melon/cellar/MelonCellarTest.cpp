@@ -1,3 +1,4 @@
+#include <functional>
 #include <limits>
 
 #include "GameTest.h"
@@ -10,6 +11,7 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/rules/Tools.h"
 #include "game/merge/rules/Using.h"
+#include "game/rewards/UICurrencyGroupController.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
 #include "platform/data/Json.h"
@@ -152,6 +154,51 @@ TEST_F(MelonCellarTest, ThePrizeOfALevelLeavesTheBarAtTheNext) {
     EXPECT_EQ(Find(MainWindow, "Root/Slider").Child<Text>("Text").GetText(), Format("0/{0}", int{stages[1].Exp}));
 }
 
+TEST_F(MelonCellarTest, TheBoardStaysFreeWhileMarblesWinAPrize) {
+    constexpr int seed = Cells - 3;
+    const auto& stages = Model().Sheets().StageRewardList;
+    Model().AddExp(stages[0].Exp - 1);
+    Lay(seed, Seed);
+    for (int cell : {Cells - 1, Cells - 2}) Lay(cell, GreenMarble);
+    Model().OpenMainPopup();
+    Play("run 1");
+    for (int cell : {Cells - 1, Cells - 2}) {
+        const std::string tap = Format("tap cell {0}", cell);
+        Play(tap, tap, "run 1.2");
+    }
+    EXPECT_EQ(Model().GetExp(), 1) << "both marbles count";
+    Model().AddExp(stages[1].Exp);
+    Play(Format("hold cell {0} {1}", seed, seed - 1), "run 5");
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupReward)) << "under the finger";
+    Play("release", Format("until window {0} 1", UINameConst::UIPopupReward), "run 2", "back", "until idle", "run 2");
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupReward)) << "one window shows the prizes of both levels";
+    EXPECT_EQ(IdAt(seed - 1), Seed);
+    EXPECT_EQ(Find(MainWindow, "Root/Slider").Child<Text>("Text").GetText(), Format("1/{0}", int{stages[2].Exp}));
+}
+
+TEST_F(MelonCellarTest, WhoeverLeavesBeforeTheRewardWindowSeesThePrizeFly) {
+    JsonValue sheets = SheetTexts::LoadBuiltIn(Model()), rows(JsonValue::Kind::List);
+    for (int level = 1; level <= 4; ++level)
+        rows.Add(Parse(R"({"Exp": 1, "RewardId": [102], "RewardNum": [7]})")).Set("Id", level);
+    sheets.Set(SheetNamed("summerwatermelonfourstagerewardconfig"), rows);
+    EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
+    const UICurrencyGroupController& counters = *CurrencyGroupManager::Instance().Bar();
+    const std::function<void()> ways[] = {[&] { Tap(MainWindow, "Root/ButtonClose"); }, [&] { Play("back"); }, End};
+    for (const auto& leave : ways) {
+        Model().OpenMainPopup();
+        Play("run 0.7");
+        const int coins = Owned(UserData::Coin);
+        Model().AddExp(1);
+        leave();
+        Play("run 0.7");
+        EXPECT_FALSE(IsOpen(MainWindow));
+        EXPECT_EQ(counters.NumberOf(UserData::Coin), coins);
+        Play("run 3");
+        EXPECT_EQ(counters.NumberOf(UserData::Coin), coins + 7);
+        EXPECT_FALSE(IsOpen(UINameConst::UIPopupReward));
+    }
+}
+
 TEST_F(MelonCellarTest, MarblesAfterTheLastPrizeLeaveTheBarFull) {
     Model().AddExp(100'000);
     Model().OpenMainPopup();
@@ -177,7 +224,7 @@ TEST_F(MelonCellarTest, ALevelWithoutAPrizeFillsTheBarToo) {
     Model().AddExp(4);
     Play("run 1.5");
     EXPECT_EQ(bar.GetText(), "10/10");
-    Play("run 0.5");
+    Play("run 1");
     EXPECT_EQ(bar.GetText(), "2/100");
 }
 
