@@ -81,7 +81,7 @@ Routine MelonChainWindow::TellNews() {
             found.prize->Show({this, [this] { isPrizeSeen = true; }});
             while (!isPrizeSeen) co_await NextFrame();
         }
-        if (found.newLevel > 1) EventHost::Say(*this, HostLine::Found);  // a seed is none
+        if (found.newLevel > 1) EventHost::Say(*this, HostLine::Found);  // a seed is no find, and 0 no new melon
         if (untold.empty()) co_await TellMore();
     }
     busy.reset();
