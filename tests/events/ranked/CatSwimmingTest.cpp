@@ -29,6 +29,11 @@ protected:
         GuideSubSystem::Instance().IsTriggerGuide = false;
         Play("option event-join cat_swim", "run 1.1");
     }
+    void BeginOnline() {
+        StartGame(Network::LocalServers);
+        Play("option level 12", "server event cat_swim");
+        Begin();
+    }
     static CatSwimmingModel& Cat() { return CatSwimmingModel::Instance(); }
     static int Coins() { return UserData::Instance().GetRes(UserData::Coin); }
     static void Grant(int sardines) { UserData::Instance().AddRes(UserData::CatSwimming, sardines, {}); }
@@ -119,9 +124,7 @@ TEST_F(CatSwimmingTest, TheDebugResetTeachesAgainAndNeedsNoRun) {
 }
 
 TEST_F(CatSwimmingTest, AWeekThatOwesARankRewardOutlivesTheNext) {
-    StartGame(Network::LocalServers);
-    Play("option level 12", "server event cat_swim");
-    Begin();
+    BeginOnline();
     Grant(150);
     Run(1);
     EXPECT_GT(Cat().MyRank(), 0);
@@ -144,9 +147,7 @@ TEST_F(CatSwimmingTest, AWeekThatOwesARankRewardOutlivesTheNext) {
 }
 
 TEST_F(CatSwimmingTest, WhoHasEnteredTheRanksOfflineFindsTheirRankInTheWindow) {
-    StartGame(Network::LocalServers);
-    Play("option level 12", "server event cat_swim");
-    Begin();
+    BeginOnline();
     Play("server offline on");
     Grant(300);
     Run(1);
@@ -159,9 +160,7 @@ TEST_F(CatSwimmingTest, WhoHasEnteredTheRanksOfflineFindsTheirRankInTheWindow) {
 }
 
 TEST_F(CatSwimmingTest, ARankingThatStaysOpenOverTheEndShowsThePlaceThatItPays) {
-    StartGame(Network::LocalServers);
-    Play("option level 12", "server event cat_swim");
-    Begin();
+    BeginOnline();
     Grant(300);
     Run(1);
     ASSERT_EQ(Cat().MyRank(), 1);
@@ -172,9 +171,7 @@ TEST_F(CatSwimmingTest, ARankingThatStaysOpenOverTheEndShowsThePlaceThatItPays) 
 }
 
 TEST_F(CatSwimmingTest, WhoHasEnteredTheRanksOfflineIsOnThemAtTheNextStart) {
-    StartGame(Network::LocalServers);
-    Play("option level 12", "server event cat_swim");
-    Begin();
+    BeginOnline();
     LocalServers::Get().Add({.path = "GET /api/leaderboard/mul", .times = -1, .status = 500});
     Grant(150);
     Run(2);
@@ -252,9 +249,7 @@ TEST_F(CatSwimmingTest, ALevelThatHasBecomeCheaperPaysWhoeverLooksAtIt) {
 }
 
 TEST_F(CatSwimmingTest, ASilentServerCostsNoPrize) {
-    StartGame(Network::LocalServers);
-    Play("option level 12", "server event cat_swim");
-    Begin();
+    BeginOnline();
     LocalServers::Get().Add({.path = "GET /api/leaderboard/mul", .times = -1, .status = 500});
     Play("tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome", "until idle", "run 2");
     int coins = Coins();
@@ -271,9 +266,7 @@ TEST_F(CatSwimmingTest, ASilentServerCostsNoPrize) {
 }
 
 TEST_F(CatSwimmingTest, FrequentScoreAsksForTheRankingEveryTenSeconds) {
-    StartGame(Network::LocalServers);
-    Play("option level 12", "server event cat_swim");
-    Begin();
+    BeginOnline();
     Grant(150);
     Run(1);
     const int before = LocalServers::Get().CountRequests("/api/leaderboard");
@@ -285,9 +278,7 @@ TEST_F(CatSwimmingTest, FrequentScoreAsksForTheRankingEveryTenSeconds) {
 }
 
 TEST_F(CatSwimmingTest, ASavedBoardMayLackWhatTheEventKnows) {
-    StartGame(Network::LocalServers);
-    Play("option level 12", "server event cat_swim");
-    Begin();
+    BeginOnline();
     Grant(150);
     Run(1);
     ASSERT_GT(Cat().MyRank(), 0);
