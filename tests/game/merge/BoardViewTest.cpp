@@ -165,6 +165,34 @@ TEST_F(BoardViewTest, AnItemThatFliesThroughATimeBoostersWaveLandsInItsCell) {
     EXPECT_LT((board->GetGridTransform(11)->LocalPosition() - board->IndexToPos(11)).Length(), 0.1f);
 }
 
+TEST_F(BoardViewTest, ItemsReturnToTheirCellsWhenTheWavesOfTwoTimeBoostersMeet) {
+    Put(11, 1);
+    Put(12, 1);
+    Open();
+    board->PlayTimeSpeedAnimation(9);
+    Pass(0.2);
+    board->PlayTimeSpeedAnimation(13);
+    Pass(1);
+    for (int cell : {11, 12})
+        EXPECT_LT((board->GetGridTransform(cell)->LocalPosition() - board->IndexToPos(cell)).Length(), 0.1f);
+}
+
+TEST_F(BoardViewTest, ATimeBoostersWaveLeavesTheItemUnderTheFinger) {
+    Put(12, 1);
+    Open();
+    Touch(TouchPhase::Began, At(12));
+    Touch(TouchPhase::Moved, At(17));
+    Pass(0.12);
+    board->PlayTimeSpeedAnimation(10);
+    Pass(0.06);
+    Touch(TouchPhase::Moved, At(31));
+    Pass(0.5);
+    EXPECT_LT((board->GetItem(12)->GetNode().Position() - board->IndexToPosition(31)).Length(), 0.01f);
+    Touch(TouchPhase::Ended, At(31));
+    Pass(0.5);
+    EXPECT_LT((board->GetGridTransform(31)->LocalPosition() - board->IndexToPos(31)).Length(), 0.1f);
+}
+
 TEST_F(BoardViewTest, TheItemLiesUnderTheFingerInEveryFrame) {
     Put(10, 1);
     Open();

@@ -141,15 +141,15 @@ void MergeBoardItem::DoTimeSpeedUpTween(Vec3 pos) {
     Vec3 home = view.LocalPosition(), away = home + (pos + home).Normalized() * 15;
     ring->SetActive(true);
     ring->SetLocalScale(0.5f);
-    Sequence nudge;
-    nudge.Append(Tween::Scale(*ring, 1.3f, Step))
+    Sequence flash, nudge;
+    flash.Append(Tween::Scale(*ring, 1.3f, Step))
         .Append(Tween::Scale(*ring, 1, Step))
         .Join(Tween::Fade(*ring, 0, Step));
-    nudge.Insert(0, Tween::MoveLocal(view, away, Step)).Insert(Step, Tween::MoveLocal(view, home, Step));
-    nudge.OnEnd({ring, [ring] {
+    flash.OnEnd({ring, [ring] {
                      ring->SetActive(false);
                      Tween::Fade(*ring, 1, 0);
                  }});
+    flight = nudge.Append(Tween::MoveLocal(view, away, Step)).Append(Tween::MoveLocal(view, home, Step));
 }
 
 void MergeBoardItem::PlaySpeedUpAnimator(bool, Callback<> done) {

@@ -475,7 +475,8 @@ RoutineHandle MergeBoard::PlayTimeSpeedAnimation(int index) {
 Routine MergeBoard::TimeSpeedWave(int index) {
     for (int ring = 1; ring <= boardWidth; ++ring) {
         for (int cell : FindNearGrid(index, ring))
-            if (MergeBoardItem* item = GetItem(cell)) item->DoTimeSpeedUpTween(IndexToPos(index));
+            if (MergeBoardItem* item = GetItem(cell); item && cell != activeIndex)
+                item->DoTimeSpeedUpTween(IndexToPos(index));
         co_await Seconds(0.05);
     }
 }
