@@ -15,6 +15,7 @@
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/Screen.h"
+#include "platform/time/Tween.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
 #include "ui/windows/UINameConst.h"
@@ -369,6 +370,21 @@ TEST_F(BoardViewTest, TheHintFollowsTheHeldItemToItsNewCell) {
     EXPECT_TRUE(board->MergeTipList().empty());
     Touch(TouchPhase::Ended, At(31));
     EXPECT_EQ(board->MergeTipList(), (std::vector{20, 31}));
+}
+
+TEST_F(BoardViewTest, WhoeverLeavesDuringAHintFindsTheItemsInPlace) {
+    Fill(-1);
+    for (int cell : {10, 11}) Put(cell, 1);
+    Open();
+    const Node& icon = *board->GetItem(10)->GetNode().Find("Icon");
+    const Vec3 place = icon.LocalPosition();
+    Pass(3);
+    ASSERT_NE(icon.LocalPosition(), place);
+    Tween::KillAll(/*complete=*/true);  // as the scene does
+    view->SetActive(false);
+    view->SetActive(true);
+    EXPECT_EQ(icon.LocalPosition(), place);
+    EXPECT_EQ(icon.LocalScale().x, 1);
 }
 
 TEST_F(BoardViewTest, AHintEndsWhenAnOrderWantsItsItem) {

@@ -67,9 +67,10 @@ void MergeBoardItem::PlayTweenAnim(Vec3 dir) {
     hint = lean.SetLoops(-1);
 }
 
+// Who leaves the board stops all tweens, wherever they are. The icon must still go back to its place.
 void MergeBoardItem::StopTweenAnim() {
-    if (!hint.IsRunning()) return;
-    hint.Kill();
+    if (!hint.State()) return;
+    std::exchange(hint, {}).Kill();
     Node* icon = parts->Get(CellPart::Icon);
     icon->SetLocalScale(1);
     icon->SetLocalPosition(_orgIconLocalPosition);
