@@ -262,9 +262,11 @@ void DownloadManager::Keep(Task& task, int status, std::string_view bytes) {
 }
 
 void DownloadManager::Check(const TaskPtr& task) {
-    Platform::RunOnWorker([=] {
+    // The worker passes the task on: its callbacks must not be destroyed there.
+    Platform::RunOnWorker([task = task]() mutable {
         auto digest = Files::Secure(task->collected) ? Platform::Md5OfFile(task->collected) : std::nullopt;
-        Platform::RunOnMain([=] { Instance().OnDigest(task, digest ? Platform::Hex(*digest) : ""); });
+        Platform::RunOnMain(
+            [task = std::move(task), md5 = digest ? Platform::Hex(*digest) : ""] { Instance().OnDigest(task, md5); });
     });
 }
 
