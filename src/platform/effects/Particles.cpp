@@ -90,6 +90,7 @@ void Particles::OnLate() {
         std::ranges::any_of(running, [](const Running& run) { return !run.particles.empty() || run.knots.size() > 1; });
     if (shows || showed) MarkDirty();
     showed = shows;
+    if (hidesAtEnd && !IsAlive()) GetNode().SetActive(false);
 }
 
 void Particles::Step(const Emitter& emitter, Running& run, float seconds) {

@@ -14,6 +14,8 @@ public:
     void Play();           // restarts the effect
     void Stop();           // stops emitting; live particles finish
     bool IsAlive() const;  // true while particles are alive or still to be emitted
+    // Switches its node off at its end. Otherwise it would play again whenever the view around it comes back.
+    bool hidesAtEnd = false;
 
     void OnShow() override { Play(); }
     void OnLate() override;  // after everything has moved

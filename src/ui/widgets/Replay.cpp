@@ -1,5 +1,6 @@
 #include "ui/widgets/Replay.h"
 
+#include "platform/effects/Particles.h"
 #include "platform/scene/Node.h"
 
 namespace Game {
@@ -7,6 +8,7 @@ namespace Game {
 void Replay(Node& node) {
     node.SetActive(false);
     node.SetActive(true);
+    if (auto* effect = node.Get<Particles>()) effect->hidesAtEnd = true;
 }
 
 }

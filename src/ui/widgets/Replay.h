@@ -7,7 +7,7 @@ class Node;
 
 namespace Game {
 
-// Hides and shows a node, so that its effect or its animation begins anew.
+// Hides and shows a node, so that its effect or its animation begins anew. An effect hides its node when it is over.
 void Replay(Node& node);
 
 }

@@ -62,6 +62,17 @@ TEST_F(ParticlesTest, BurstsFlyEndAndBeginAnewWhenShown) {
     EXPECT_EQ(Look().points, 6u * 4);
 }
 
+TEST_F(ParticlesTest, WhatHidesAtItsEndDoesNotComeBackWithItsView) {
+    Particles* effect = Make(R"(<particles burst="6" life="0.1" size="10"/>)");
+    effect->hidesAtEnd = true;
+    for (int i = 0; i < 10; ++i) Look();
+    sheet->SetActive(false);
+    sheet->SetActive(true);
+    EXPECT_EQ(Look().points, 0u);
+    effect->GetNode().SetActive(true);
+    EXPECT_GT(Look().points, 0u);
+}
+
 TEST_F(ParticlesTest, RatesAndLoopsGoOnUntilStopped) {
     Particles* effect = Make(R"(<particles rate="50" loops="yes" life="0.2"/>)");
     for (int i = 0; i < 40; ++i) Look();

@@ -5,6 +5,7 @@
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "ui/widgets/Replay.h"
 
 namespace Game {
 
@@ -78,8 +79,7 @@ Image* CellParts::Picture(CellPart part) const {
 }
 
 void CellParts::Replay(CellPart part) const {
-    Show(part, false);
-    Show(part, true);
+    if (Node* node = Get(part)) Game::Replay(*node);
 }
 
 void CellParts::SetText(CellPart part, std::string_view text) const {

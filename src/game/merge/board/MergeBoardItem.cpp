@@ -122,9 +122,7 @@ void MergeBoardItem::OnHide() {
     EnableAnimator(true);  // a flight switches it off
     StopTweenAnim();
     _isShowBubble = false;
-    // Whatever plays when it is shown would play again on the way back.
-    for (CellPart effect : {CellPart::Hint, CellPart::Smoke, CellPart::Trail, CellPart::Eating, CellPart::Food})
-        parts->Show(effect, false);
+    for (CellPart effect : {CellPart::Hint, CellPart::Trail, CellPart::Food}) parts->Show(effect, false);
     GetNode().SetLocalScale(1);
 }
 
