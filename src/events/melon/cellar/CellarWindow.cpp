@@ -92,7 +92,7 @@ void UIPopupSummerWatermelonCellarController::OnCloseWindow(bool destroy) {
 
 void UIPopupSummerWatermelonCellarController::ShowLevel() {
     if (!Model().IsRunning()) return;  // a closing window keeps its last bar
-    const CellarStageReward* stage = shownStage = Model().GetCurrentLevelConfig();
+    const CellarStageReward* stage = Model().GetCurrentLevelConfig();
     shownLevel = Model().GetLevel();
     shownExp = Model().GetExp();
     Child<Text>("Root/LV/TipsBtn/Text").SetText(Utils::FormatNumber(shownLevel));
@@ -164,22 +164,19 @@ void UIPopupSummerWatermelonCellarController::Hear(const MarbleNews& spent) {
 }
 
 bool UIPopupSummerWatermelonCellarController::IsAtRest() const {
-    return IsInFront() && !Board()->IsDigging() && !Board()->IsHolding();
+    return IsInFront() && !IsClosing() && !Board()->IsDigging() && !Board()->IsHolding();
 }
 
 bool UIPopupSummerWatermelonCellarController::IsOpeningDue() const {
-    return shownRows != Model().RowsOpened() || (IsAtRest() && Model().IsCanMoveBoard());
+    return IsAtRest() && (shownRows != Model().RowsOpened() || Model().IsCanMoveBoard());
 }
 
 void UIPopupSummerWatermelonCellarController::GoOn() {
     if (!Board() || telling.IsRunning()) return;
-    if (areMarblesUnderWay || untold || IsOpeningDue()) {
+    if (areMarblesUnderWay || untold || IsOpeningDue())
         telling = Start(this, Tell());
-        return;
-    }
-    if (!Board()->IsDigging() && std::exchange(areLessonsDue, false)) CheckLessons();
-    const CellarStageReward* stage = Model().GetCurrentLevelConfig();
-    if (stage && stage != shownStage) ShowLevel();  // the sheets have changed
+    else if (IsAtRest() && std::exchange(areLessonsDue, false))
+        CheckLessons();
 }
 
 Routine UIPopupSummerWatermelonCellarController::Tell() {

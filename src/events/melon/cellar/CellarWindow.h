@@ -51,7 +51,6 @@ class UIPopupSummerWatermelonCellarController : public MelonWindow {
     bool areMarblesUnderWay = false, areLessonsDue = false;
     int shownRows = 0;  // opened
     int shownLevel = 1;
-    const CellarStageReward* shownStage = nullptr;
     int64_t shownExp = 0;  // on the bar
 };
 

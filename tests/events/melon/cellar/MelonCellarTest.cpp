@@ -183,7 +183,12 @@ TEST_F(MelonCellarTest, WhoeverLeavesBeforeTheRewardWindowSeesThePrizeFly) {
     sheets.Set(SheetNamed("summerwatermelonfourstagerewardconfig"), rows);
     EventTrials::Schedule(Model(), {.end = 300'000, .config = SheetTexts::ToText(sheets)});
     const UICurrencyGroupController& counters = *CurrencyGroupManager::Instance().Bar();
-    const std::function<void()> ways[] = {[&] { Tap(MainWindow, "Root/ButtonClose"); }, [&] { Play("back"); }, End};
+    auto close = [&] { Tap(MainWindow, "Root/ButtonClose"); };
+    auto closeAsItIsDue = [&] {
+        Play("run 2.05");
+        close();
+    };
+    const std::function<void()> ways[] = {close, closeAsItIsDue, [&] { Play("back"); }, End};
     for (const auto& leave : ways) {
         Model().OpenMainPopup();
         Play("run 0.7");
