@@ -41,11 +41,14 @@ void AskForHome() {
 }
 
 Routine EnterGameSoon() {
-    constexpr double longestWait = 3;  // seconds
+    constexpr float longestWait = 3;  // seconds
     co_await Seconds(0.5);
     AskForHome();
+    const bool isPlayWaiting = IsHomeUndecided() && UIManager::Opened<UILoginController>();
+    const int wait = isPlayWaiting ? WaitingManager::OpenWindow(longestWait) : 0;
     for (double begin = Clock::RealTime(); IsHomeUndecided() && Clock::RealTime() - begin < longestWait;)
         co_await NextFrame();
+    WaitingManager::End(wait);
     if (Presence::IsThere()) co_return;  // A slow login may end after a second tap has led in.
     auto& home = StorageManager::GetStorage<StorageHome>();
     bool hadEnteredHome = home.isFirstLogin;

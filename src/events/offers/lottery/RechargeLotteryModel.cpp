@@ -66,6 +66,12 @@ RechargeLotteryModel::RechargeLotteryModel()
                  {.product = eProductType::RechargeLottery, .reason = Protocol::ITEM_CHANGE_REASON_DRAW_GET},
                  &StorageHome::rechargeLottery) {}
 
+// Another text may let the next wheel follow one that is finished already.
+void RechargeLotteryModel::OnScheduled() {
+    const bool isWheelFinished = CurRechargeConfig() && GetAvailableRewardList().empty();
+    if (!isWheelFinished || !TryNext()) InitConfig();
+}
+
 // Chooses the group and the segment once in a run, and unlocks a free spin.
 void RechargeLotteryModel::InitConfig() {
     StorageRechargeLottery& record = Storage();

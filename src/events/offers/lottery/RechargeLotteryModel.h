@@ -53,7 +53,7 @@ public:
 private:
     bool PurchaseSuccess(const Deal& deal) override;
     void GrantPack(const Deal& deal) override;
-    void OnScheduled() override { InitConfig(); }
+    void OnScheduled() override;
     ResList Settle(StorageRechargeLottery& record) override;
 
     void InitConfig();

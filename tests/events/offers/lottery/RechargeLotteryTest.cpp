@@ -90,6 +90,15 @@ TEST_F(RechargeLotteryTest, WheelsThatCycleFollowEachOtherAndWrap) {
     EXPECT_EQ(Dip().Storage().totalSpinCount, 24);
 }
 
+TEST_F(RechargeLotteryTest, ATextThatLetsTheWheelsCycleGoesOnAfterTheLastPrize) {
+    Begin(SheetsOf({}));
+    WinWheel();
+    EXPECT_FALSE(Dip().ShowEntrance());
+    EventTrials::Schedule(Dip(), {.end = 7200, .config = SheetsOf({.cycles = true})});
+    EXPECT_TRUE(Dip().ShowEntrance());
+    EXPECT_TRUE(Spin());
+}
+
 TEST_F(RechargeLotteryTest, AWheelThatAnotherTextLacksGivesWayToTheLastOne) {
     Begin(SheetsOf({.cycles = true}));
     WinWheel();
