@@ -166,18 +166,6 @@ TEST_F(BoardViewTest, AnItemThatFliesThroughATimeBoostersWaveLandsInItsCell) {
     EXPECT_LT((board->GetGridTransform(11)->LocalPosition() - board->IndexToPos(11)).Length(), 0.1f);
 }
 
-TEST_F(BoardViewTest, ItemsReturnToTheirCellsWhenTheWavesOfTwoTimeBoostersMeet) {
-    Put(11, 1);
-    Put(12, 1);
-    Open();
-    board->PlayTimeSpeedAnimation(9);
-    Pass(0.2);
-    board->PlayTimeSpeedAnimation(13);
-    Pass(1);
-    for (int cell : {11, 12})
-        EXPECT_LT((board->GetGridTransform(cell)->LocalPosition() - board->IndexToPos(cell)).Length(), 0.1f);
-}
-
 TEST_F(BoardViewTest, ATimeBoostersWaveLeavesTheItemUnderTheFinger) {
     Put(12, 1);
     Open();
@@ -266,6 +254,7 @@ TEST_F(BoardViewTest, ARandomPlayerSeesTheBoardAsItIs) {
     };
     for (int turn = 0; turn < 400; ++turn) {
         int from = draw(63), to = draw(63);
+        if (draw(8) == 0) board->PlayTimeSpeedAnimation(draw(63));
         Touch(TouchPhase::Began, At(from));
         if (draw(3))
             Touch(TouchPhase::Moved, At(to)), Touch(TouchPhase::Moved, At(to));
