@@ -57,7 +57,7 @@ void ChangeableConfig::OnFetched() {
                  if (response.group_ids_size()) SetGroupId(response.group_ids(0));
              }},
             [](Protocol::ErrorCode, const std::string& message, const auto*) {
-                Log::Error("test groups: {0}", message);
+                Log::Info("test groups: {0}", message);  // A new player is not logged in yet.
             });
     }
     // Countries that the new text does not name keep their rows.
