@@ -77,6 +77,10 @@ Affine Particles::OwnSpace() const {
     return GetNode().WorldAffine() * Affine{unit, 0, 0, unit, 0, 0};
 }
 
+void Particles::OnHide() {
+    if (playsOnce) GetNode().SetActive(false);
+}
+
 void Particles::OnLate() {
     if (!IsAlive()) return;
     Vec2 position = GetNode().Position().XY();
@@ -90,7 +94,7 @@ void Particles::OnLate() {
         std::ranges::any_of(running, [](const Running& run) { return !run.particles.empty() || run.knots.size() > 1; });
     if (shows || showed) MarkDirty();
     showed = shows;
-    if (hidesAtEnd && !IsAlive()) GetNode().SetActive(false);
+    if (playsOnce && !IsAlive()) GetNode().SetActive(false);
 }
 
 void Particles::Step(const Emitter& emitter, Running& run, float seconds) {

@@ -14,10 +14,12 @@ public:
     void Play();           // restarts the effect
     void Stop();           // stops emitting; live particles finish
     bool IsAlive() const;  // true while particles are alive or still to be emitted
-    // Switches its node off at its end. Otherwise it would play again whenever the view around it comes back.
-    bool hidesAtEnd = false;
+    // Switches its node off when it is over or out of sight. Otherwise it would play again whenever the view around it
+    // comes back.
+    bool playsOnce = false;
 
     void OnShow() override { Play(); }
+    void OnHide() override;
     void OnLate() override;  // after everything has moved
     void Draw(DrawList& list) override;
 

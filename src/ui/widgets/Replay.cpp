@@ -8,7 +8,7 @@ namespace Game {
 void Replay(Node& node) {
     node.SetActive(false);
     node.SetActive(true);
-    if (auto* effect = node.Get<Particles>()) effect->hidesAtEnd = true;
+    if (auto* effect = node.Get<Particles>()) effect->playsOnce = true;
 }
 
 }

@@ -62,15 +62,17 @@ TEST_F(ParticlesTest, BurstsFlyEndAndBeginAnewWhenShown) {
     EXPECT_EQ(Look().points, 6u * 4);
 }
 
-TEST_F(ParticlesTest, WhatHidesAtItsEndDoesNotComeBackWithItsView) {
+TEST_F(ParticlesTest, WhatPlaysOnceDoesNotComeBackWithItsView) {
     Particles* effect = Make(R"(<particles burst="6" life="0.1" size="10"/>)");
-    effect->hidesAtEnd = true;
-    for (int i = 0; i < 10; ++i) Look();
-    sheet->SetActive(false);
-    sheet->SetActive(true);
-    EXPECT_EQ(Look().points, 0u);
-    effect->GetNode().SetActive(true);
-    EXPECT_GT(Look().points, 0u);
+    effect->playsOnce = true;
+    for (int frames : {10, 1}) {  // over, and in the middle
+        effect->GetNode().SetActive(true);
+        EXPECT_GT(Look().points, 0u);
+        for (int i = 1; i < frames; ++i) Look();
+        sheet->SetActive(false);
+        sheet->SetActive(true);
+        EXPECT_EQ(Look().points, 0u);
+    }
 }
 
 TEST_F(ParticlesTest, RatesAndLoopsGoOnUntilStopped) {

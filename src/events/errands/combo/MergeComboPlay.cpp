@@ -88,7 +88,7 @@ void MergeComboPlay::OnHide() {
     flying = 0;
     showsNumber = false;
     filled.clear();
-    for (const char* panel : {stageList, doubleHint, "FX_Finish"}) Child(panel).SetActive(false);
+    for (const char* panel : {stageList, doubleHint}) Child(panel).SetActive(false);
 }
 
 // --- Notes

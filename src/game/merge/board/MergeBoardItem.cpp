@@ -122,7 +122,7 @@ void MergeBoardItem::OnHide() {
     EnableAnimator(true);  // a flight switches it off
     StopTweenAnim();
     _isShowBubble = false;
-    for (CellPart effect : {CellPart::Hint, CellPart::Trail, CellPart::Food}) parts->Show(effect, false);
+    parts->Show(CellPart::Food, false);
     GetNode().SetLocalScale(1);
 }
 
