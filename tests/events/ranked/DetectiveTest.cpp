@@ -2,6 +2,7 @@
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/ranked/detective/DetectiveModel.h"
+#include "platform/scene/CanvasGroup.h"
 #include "platform/widgets/Text.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -95,6 +96,21 @@ TEST_F(DetectiveTest, ClueIsPaidAtOnceToWhoeverHasNotSeenTheAnnouncement) {
     Play("run 1", Format("option close {0}", Main), "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn",
          "until state BackHome", "run 1");
     EXPECT_FALSE(DetectiveModel::Instance().CanShowStart()) << "The trail is known.";
+}
+
+TEST_F(DetectiveTest, TheTimeGivesWayToTheBarThatMoves) {
+    GoToBoard();
+    EventTrials::RaiseLevelFor(DetectiveModel::Instance());
+    EventTrials::Schedule(DetectiveModel::Instance(), {});
+    Play("option event-join detective", "run 3");
+    const auto& time = *Find(UINameConst::MergeMain, "Root/TaskList/Viewport/Content/Dc_GameDetective/Root/TimeGroup")
+                            .Get<CanvasGroup>();
+    for (int i = 0; i < 100 && time.Alpha() < 1; ++i) Run(0.1);
+    ASSERT_EQ(time.Alpha(), 1);
+    Play("option AddDogValue 3", "run 1.3");  // the icon looks once a second
+    EXPECT_EQ(time.Alpha(), 0);
+    Run(5);
+    EXPECT_EQ(time.Alpha(), 1) << "It takes turns again.";
 }
 
 TEST_F(DetectiveTest, ThePieWaitsForAFingerThatHoldsAnItem) {

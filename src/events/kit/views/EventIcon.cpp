@@ -13,6 +13,7 @@
 #include "game/merge/model/BoardHooks.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "platform/animation/Animator.h"
 #include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Image.h"
@@ -22,14 +23,6 @@
 #include "ui/widgets/RedDot.h"
 
 namespace Game {
-
-namespace {
-
-void MoveBar(ProgressBar& bar, Progress progress, const Node& icon, const TimedEvent& event) {
-    if (bar.MoveTo(progress)) CounterNames::Instance().Tell(icon, event);
-}
-
-}
 
 bool EventIcon::IsDue(const TimedEvent& event, const EventEntry& entry) {
     return event.IsAvailable() && (!entry.isShown || entry.isShown());
@@ -47,7 +40,7 @@ void EventIcon::Bind(TimedEvent& owner, EventEntry description) {
         BoardHooks::Instance().energyTapped.Add(
             EnergyTapOrder::Other, {this, [this](const EnergyTap&) {
                                         if (flying == 0 && GetNode().IsActive() && event && IsDue(*event.Get(), entry))
-                                            MoveBar(*bar, entry.progress(), GetNode(), *event.Get());
+                                            MoveBar();
                                     }});
     }
     OnBound();
@@ -77,7 +70,7 @@ void EventIcon::Nod() {
 }
 
 void EventIcon::ShowScore() {
-    if (bar) MoveBar(*bar, entry.progress(), GetNode(), *event.Get());
+    if (bar) MoveBar();
     if (entry.prize) {
         Node& prize = Child("Root/Prize");
         int id = entry.prize();
@@ -92,6 +85,18 @@ void EventIcon::ShowScore() {
         if (entry.total) Child("Root/Total").SetActive(total > 0);
         if (total > 0) Child<Text>("Root/Total/Text").SetText(Utils::FormatNumber(total));
     }
+}
+
+void EventIcon::MoveBar() {
+    if (!bar->MoveTo(entry.progress())) return;
+    CounterNames::Instance().Tell(GetNode(), *event.Get());
+    GiveWay();
+}
+
+void EventIcon::GiveWay() {
+    constexpr float fade = 0.2f;
+    auto* turns = timeLabel ? timeLabel->GetNode().Parent()->Get<Animator>() : nullptr;
+    if (turns && turns->CurrentState() == "idle") turns->CrossFade("idle", fade);
 }
 
 void EventIcon::OnButtonClick() {
@@ -139,6 +144,7 @@ int EventIcon::ShareOfCopy(int count) {
 
 void EventIcon::OnTokenLanded() {
     FlyObjectManager::Instance().PlayArrival(&GetNode());
+    GiveWay();
     if (--flying == 0 && GetNode().IsActiveSelf()) ShowScore();
 }
 

@@ -79,6 +79,8 @@ private:
     Node* FindPart(std::string_view atHome, std::string_view onBoard) const;
     void Nod();  // its event is over
     void ShowScore();
+    void MoveBar();
+    void GiveWay();  // the time left takes turns with the score, and leaves the place to a gain
     void OnTokenLanded();
 
     Ref<TimedEvent> event;
