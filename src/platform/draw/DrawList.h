@@ -55,6 +55,7 @@ public:
     void PushClip(const Rect& screenPixels);  // intersected with the current clip
     void PopClip();
     const Rect* Clip() const { return clips.empty() ? nullptr : &clips.back(); }
+    bool IsOutside(const Rect& rect) const;  // of the clip or the view, so that nothing in it would be seen
 
     // Rectangles are in local space. Sprites with a border are nine-sliced, and `borderScale` scales the border. `part`
     // crops the result, in fractions of the rectangle.
@@ -79,7 +80,6 @@ public:
     const std::vector<DrawCall>& Calls() const { return calls; }
 
 private:
-    bool IsOutside(const Rect& rect) const;
     uint32_t Begin(const TexturePtr& texture, Blend blend);
     void ChooseWorldLevel(const Sprite& sprite);
     Rect BoundsOf(const DrawCall& call) const;

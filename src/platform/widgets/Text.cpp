@@ -132,6 +132,10 @@ void Text::Draw(DrawList& list) {
     laidOut.Fit(GetNode().LocalRect());
     float size = laidOut.Size();
     const auto bends = ReadsTags() ? BendsOf(GetNode(), laidOut, sharpScale) : std::vector<Affine>();
+    const Rect& lines = laidOut.Result().bounds;  // without the letters' tails and the outline
+    if (bends.empty() &&
+        list.IsOutside({lines.x - size, lines.y - size, lines.width + 2 * size, lines.height + 2 * size}))
+        return;
     auto bend = [&](Layer& layer, const TextLayout::Mark& mark) {
         if (!bends.empty()) layer.Bend(bends[&mark - laidOut.Marks().data()]);
     };
