@@ -225,10 +225,10 @@ void UICommonLeaderBoardMainController::KeepAsking() {
 // make a late answer to the last one worthless.
 void UICommonLeaderBoardMainController::AskAgain() const {
     using Board = CommonLeaderBoardUtils;
-    const bool isKnown = Board::IsTimeOut(_storageWeek)
-                             ? Board::HasFinalRanking(_storageWeek) || !ActivityManager::Instance().HasFreshSchedule()
-                             : Board::IsStorageWeekInitFromServer(_storageWeek);
-    if (!IsWindowOpened() || isKnown || Board::IsRankingOnItsWay(_storageWeek)) return;
+    const bool isMissing = Board::IsTimeOut(_storageWeek)
+                               ? !Board::HasFinalRanking(_storageWeek) && ActivityManager::Instance().HasFreshSchedule()
+                               : !Board::IsStorageWeekInitFromServer(_storageWeek);
+    if (!IsWindowOpened() || !isMissing || Board::IsRankingOnItsWay(_storageWeek)) return;
     const CommonLeaderBoardModel* model = Board::GetModelInstance(_storageWeek);
     if (model && model->Holds(_storageWeek) && APIManager::Instance().HasNetwork())
         Board::ForceUpdateLeaderBoardFromServer(_storageWeek);

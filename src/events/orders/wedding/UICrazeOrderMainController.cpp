@@ -32,8 +32,8 @@ float EndOf(int course) {
     return std::accumulate(CourseLengths, CourseLengths + course, 0.f);
 }
 
-// How much of the table is laid when so many orders are served. The open order ends its course, also where new sheets
-// ask for fewer orders than that.
+// How much of the table is laid when so many orders are served. The course that is open still lacks one, even if new
+// sheets ask for no more than are served.
 float LaidBy(int served) {
     if (const auto* open = CrazeOrderModel::Instance().GetStageConfig()) served = std::min(served, open->OrderNum - 1);
     float laid = 0;
