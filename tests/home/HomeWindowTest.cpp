@@ -36,9 +36,9 @@ Node* LeftBar() {
     return Registry<EntryHost>::Find(&EntryHost::place, EntryPlace::LeftBar)->parent();
 }
 
-std::string ShownOnTheLeft() {
+std::string ShownIn(const Node& bar) {
     std::string names;
-    for (Node* icon : LeftBar()->Children())
+    for (Node* icon : bar.Children())
         if (icon->IsActiveSelf()) names += icon->Name() + " ";
     return names;
 }
@@ -110,11 +110,28 @@ TEST_F(HomeWindowTest, EventIconsKeepTheirOrderAlsoWhenOneIsCreatedAgain) {
             key, {DynamicEntry::Of<Aux_ItemBase>(key, "Prefabs/Home/DynamicHome_BindEmail", [] { return true; }),
                   EntryPlace::LeftBar});
     Run(2.1);
-    EXPECT_EQ(ShownOnTheLeft(), "Dc_HomeWeekReward Dc_HomeDetective Dc_HomeCandy ");
+    EXPECT_EQ(ShownIn(*LeftBar()), "Dc_HomeWeekReward Dc_HomeDetective Dc_HomeCandy ");
 
     LeftBar()->Child("Dc_HomeWeekReward").DestroyNow();
     Run(2.1);
-    EXPECT_EQ(ShownOnTheLeft(), "Dc_HomeWeekReward Dc_HomeDetective Dc_HomeCandy ");
+    EXPECT_EQ(ShownIn(*LeftBar()), "Dc_HomeWeekReward Dc_HomeDetective Dc_HomeCandy ");
+}
+
+TEST_F(HomeWindowTest, EventIconsLieAsBeforeWhenThePlayerComesBackFromTheBoard) {
+    GoHome();
+    const std::string order = "Dc_HomeBattlePass_1 Dc_HomeBindEmail Dc_HomePigBank Dc_HomeCardPack ";
+    const Node& bar = HomeNode(Group + "RightGroup/Viewport/Content");
+    for (const char* key : {"Dc_HomeCardPack", "Dc_HomeBindEmail", "Dc_HomePigBank", "Dc_HomeBattlePass_1"}) {
+        ActivityDynamicEntryManager::Instance().RegisterDynamicEntry(
+            key, {DynamicEntry::Of<Aux_ItemBase>(key, "Prefabs/Home/DynamicHome_BindEmail", [] { return true; }),
+                  EntryPlace::RightBar});
+        Run(2.1);
+    }
+    EXPECT_EQ(ShownIn(bar), order);
+    HomeWindow::HideUI(HomeMotion::Immediate);
+    HomeWindow::ShowUI(HomeMotion::Immediate);
+    HomeWindow::UpdateAuixControllers();
+    EXPECT_EQ(ShownIn(bar), order);
 }
 
 TEST_F(HomeWindowTest, AFullSideBarPilesItsLastIconsUpAndAnEmptyOneLetsTheLaneMove) {

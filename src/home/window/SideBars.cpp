@@ -54,20 +54,19 @@ void SideBar::OnStart() {
         }
         Aux_ItemBase* entry = node->Get<Aux_ItemBase>();
         auxItems.push_back(entry ? entry : static_cast<Aux_ItemBase*>(node->Attach(*type)));
-        siblingTransforms[path.substr(path.rfind('/') + 1)] = node;
     }
     RefreshUI();
     for (const Ref<Aux_ItemBase>& entry : std::vector(auxItems))
         if (entry) entry->Init(mainController());
     UpdateEntries();
-    UpdateSibling();
+    GatherIcons();
 }
 
 void SideBar::Show() {
     pile->Close();
     UpdateEntries();
     RefreshUI();
-    UpdateSibling();
+    GatherIcons();
 }
 
 void SideBar::Hide() {
@@ -79,10 +78,7 @@ void SideBar::RefreshUI() {
     std::erase_if(auxItems, [](const Ref<Aux_ItemBase>& entry) { return !entry; });
     for (std::string_view key : description.dynamicEntryKey) {
         auto* icon = ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<Aux_ItemBase>(key);
-        if (!icon || std::ranges::count(auxItems, icon, &Ref<Aux_ItemBase>::Get)) continue;
-        auxItems.push_back(icon);
-        siblingTransforms[key] = &icon->GetNode();
-        UpdateSibling();
+        if (icon && !std::ranges::count(auxItems, icon, &Ref<Aux_ItemBase>::Get)) auxItems.push_back(icon);
     }
     pile->ShowDot();
 }
@@ -93,18 +89,18 @@ void SideBar::UpdateEntries() {
 }
 
 void SideBar::UpdateSibling() {
-    int position = 1;  // the first child belongs to the view
-    for (std::string_view key : description.siblingSort) {
-        auto found = siblingTransforms.find(key);
-        if (found != siblingTransforms.end() && found->second) found->second->SetSibling(position++);
-    }
-    GatherIcons();
+    const std::vector<Node*> icons = groupTransform->Children();
+    int position = 0;
+    for (std::string_view key : description.siblingSort)
+        for (Node* icon : icons)
+            if (icon->Name() == key) icon->SetSibling(position++);
 }
 
 void SideBar::GatherIcons() {
     constexpr size_t places = 6;
     constexpr float column = 112, pitch = 122;
     const bool isOnLeft = groupTransform->Position().x < GetNode().Position().x;
+    UpdateSibling();
     pile->GetNode().SetLastSibling();
     placed.clear();
     for (Node* child : groupTransform->Children())

@@ -1,7 +1,6 @@
 #pragma once
 // The two columns of entry buttons on the home screen. A bar starts its fixed entries, picks up the event icons that
 // appear, and keeps all of them in a fixed order. Both bars are components on the home window's own node.
-#include <map>
 #include <string_view>
 #include <vector>
 
@@ -45,7 +44,6 @@ private:
     Description description;
     Ref<Node> groupTransform;
     std::vector<Ref<Aux_ItemBase>> auxItems;
-    std::map<std::string_view, Ref<Node>> siblingTransforms;
     Ref<EntryPile> pile;
     EntryPile::Icons placed;  // at the last layout; only compared
 };
