@@ -49,6 +49,7 @@ public:
 
 private:
     bool Begin(const Clip* next, double from, double fade);
+    void Settle();
     void Pose();
     void Call();
 

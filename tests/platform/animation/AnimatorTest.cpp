@@ -131,6 +131,29 @@ TEST_F(AnimatorTest, OneThatResumesGoesOnWhereItWas) {
     EXPECT_EQ(animator.CurrentState(), "idle");
 }
 
+TEST_F(AnimatorTest, NothingStaysHalfwayAtRest) {
+    Animator& animator = Animate(R"(<animation>
+      <state name="shown"><track alpha="0, 1 at 0.2"/></state>
+      <state name="idle"/>
+      <state name="shake"><track scale="1, 2 at 0.2 Linear, 1 at 0.4 Linear"/></state>
+      <state name="sway" loops="yes"><track angle="0, 20 at 0.2 Linear, 5 at 0.4 Linear"/></state>
+    </animation>)");
+    animator.Play("shake");
+    Frame();
+    Frame();
+    EXPECT_GT(node->LocalScale().x, 1);
+    node->SetActive(false);
+    node->SetActive(true);
+    EXPECT_EQ(node->LocalScale().x, 1);
+
+    animator.Play("sway");
+    Frame();
+    Frame();
+    EXPECT_GT(node->LocalAngle(), 0);
+    animator.Play("idle");
+    EXPECT_EQ(node->LocalAngle(), 0);
+}
+
 TEST_F(AnimatorTest, AnswersAboutStates) {
     Animator& animator = Animate(popup);
     Frame();
