@@ -10,6 +10,7 @@
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/rules/Collecting.h"
+#include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
@@ -146,6 +147,19 @@ TEST_F(OrderEventsTest, ARunThatEndsBeforeTheDeadlineSaysGoodbyeAtTheLaidTable) 
     Run(3);
     EXPECT_TRUE(IsOpen(UINameConst::UIPopupLimitOrder));
     EXPECT_EQ(Line().GetGroupOrderCount(), 3);
+}
+
+TEST_F(OrderEventsTest, ACourseThatFollowsAfterTheRunsEndHasNoCard) {
+    ScheduleLine("first", 121);
+    ASSERT_TRUE(Line().TryJoin());
+    Run(2);
+    BaseOrderArea* card = BaseOrderController::Instance()->GetTaskItemByType(OrderType::LimitLine);
+    ASSERT_TRUE(card && card->OnSpecialComplete(/*isDiscount=*/false));
+    Run(0.5);
+    ScheduleLine("first", 0);
+    Run(5);
+    EXPECT_EQ(Open(OrderType::LimitLine).size(), 1U);  // it comes back if the run is prolonged
+    EXPECT_FALSE(BaseOrderController::Instance()->GetTaskItemByType(OrderType::LimitLine));
 }
 
 TEST_F(OrderEventsTest, WhoeverHasLookedAtTheTableHearsOnceThatTheTimeIsUp) {

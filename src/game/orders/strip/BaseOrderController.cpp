@@ -344,6 +344,9 @@ void BaseOrderController::FinishOrder(const ServedOrder& served) {
 Routine BaseOrderController::LeaveServed(BaseOrderArea* card, ServedOrder served) {
     co_await Leave(card);
     UIRoot::SetEnableEventSystem(true);
+    std::erase_if(served.newOrders, [](const OrderPtr& order) {  // their event may have ended during the delivery
+        return !BaseOrderManager::CanCreateOrderUI(TypeOfOrder(*order));
+    });
     RefreshOrder(served.newOrders);
     GuideTipsLogic();
     if (IsDelivering()) co_return;  // what may interrupt the player waits for the last of several orders
