@@ -50,6 +50,14 @@ TEST_F(ScenesLong, AHundredTripsLeaveMemoryFlat) {
     EXPECT_LT(Show("memory").As<double>() - before, 0.5);
 }
 
+TEST_F(ScenesTest, WordsAboutACellStayWithTheBoard) {
+    GoToBoard();
+    Play("tap cell 6", "run 0.1");
+    ASSERT_TRUE(IsOpen(UINameConst::MergeBoardFull));
+    Play("back", "until state BackHome 3");
+    EXPECT_FALSE(IsOpen(UINameConst::MergeBoardFull));
+}
+
 TEST_F(ScenesTest, TheBackKeyOffersToQuitAtHome) {
     StartGame();
     Play("back", "run 0.5", "back", "run 0.5");

@@ -12,6 +12,7 @@
 #include "game/widgets/PriceButton.h"
 #include "liveops/groups/AdOfferTables.h"
 #include "platform/animation/Animator.h"
+#include "platform/scene/CanvasGroup.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Text.h"
 #include "protocol/AnalyticsNames.h"
@@ -172,7 +173,10 @@ void UIPopupLuckyBalloonController::FlyIntoCountdown(Node& countdown) {
     const Vec3 landing = BaseOrderController::Instance()->ScrollBackTo(countdown);
     if (auto* animator = GetNode().Get<Animator>()) animator->SetEnabled(false);
     Node& root = Child("Root");
-    for (Node* child : GetNode().Children()) child->SetActive(child == &root);  // the backdrop goes at once
+    // The backdrop vanishes at once, but still keeps a quick second press off the board.
+    GetNode().Require<CanvasGroup>()->SetInteractable(false);
+    for (Node* child : GetNode().Children())
+        if (child != &root) child->Require<CanvasGroup>()->SetAlpha(0);
     Tween::Move(root, landing, seconds);
     Tween::Scale(root, 0, seconds).OnEnd({this, [this] { CloseNow(); }});
 }

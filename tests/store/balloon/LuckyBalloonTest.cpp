@@ -125,7 +125,9 @@ TEST_F(LuckyBalloonTest, AnUnfinishedOfferExpiresAndGemsFinishOne) {
     Play("option gems 10");
     CatchBalloon("balloon-item 11008");
     Watch(Offer, VideoButton);
-    Play("back", "clock +90", "run 1.5");
+    Play("back", "tap cell 6");
+    EXPECT_FALSE(IsOpen(UINameConst::MergeBoardFull)) << "While the offer flies, no press reaches the board.";
+    Play("clock +90", "run 1.5");
     EXPECT_EQ(Model::Storage().watchRvCount, 0);
     EXPECT_EQ(Queued(), queued);
 
