@@ -171,7 +171,8 @@ void UIRecoverCoinBuyController::Buy() {
                                                {.showEffect = true,
                                                 .time = seconds,
                                                 .delayTime = static_cast<float>(i) * (copies < few ? 0.3f : 0.1f),
-                                                .scale = size});
+                                                .scale = size,
+                                                .changeParent = false});  // leaves with the window
 }
 
 // --- Icons
