@@ -8,6 +8,7 @@
 #include "local/Services.h"
 #include "platform/data/Json.h"
 #include "platform/scene/Node.h"
+#include "platform/widgets/Text.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/windows/UINameConst.h"
@@ -95,7 +96,9 @@ TEST_F(AquariumTest, ARunThatIsProlongedInItsFarewellSaysGoodbyeOnceMore) {
     Begin();
     for (int seconds : {100'000, 0}) {
         Aquarium().BeginFarewell();
-        Play(Format("until window {0} 10", Main), "run 1", "back", "run 1");
+        Play(Format("until window {0} 10", Main), "run 1");
+        EXPECT_EQ(Find(Main, "Root/TimeGroup").GetInChildren<Text>().front()->GetText(), "00:00:00");
+        Play("back", "run 1");
         ASSERT_FALSE(IsOpen(Main));
         Aquarium().SetTempEndTime(seconds);
         Run(2);

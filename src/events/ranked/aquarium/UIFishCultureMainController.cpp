@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "common/time/TimeTexts.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "events/kit/ranks/RankButton.h"
 #include "events/kit/views/ProgressBar.h"
@@ -22,6 +23,7 @@
 #include "sdk/core/Utils.h"
 #include "services/localization/LocalizeText.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/widgets/Countdown.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -63,6 +65,10 @@ FishNode& UIFishCultureMainController::Tank() const {
 
 void UIFishCultureMainController::PrivateAwake() {
     BindHelp(UINameConst::UIPopupFishCulturePreview);
+    // It counts down to the last shell. Who looks in afterwards finds it at zero.
+    Child("Root/TimeGroup").Require<Countdown>()->format = [](int64_t left) {
+        return CommonUtils::FormatLongToTimeStr(Aquarium().IsRunning() ? left : 0);
+    };
     Node& next = Child(NextFish);
     BindClick(NextFish, [&next] {
         GuideSubSystem::Instance().FinishCurrent(GuideTargetType::FishCultureStart);
