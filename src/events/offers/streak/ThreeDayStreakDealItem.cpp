@@ -62,6 +62,7 @@ void ThreeDayStreakDealItem::ShowState(ResourceState state) {
 }
 
 void ThreeDayStreakDealItem::ShowLockedTip() {
+    InitBtnState();  // it may be open since the last look
     if (isUnlocking) return;
     const auto& model = ContinueRechargeModel::Instance();
     std::string tip = index != model.GetCurIndex() ? Localized("UI_streakdeal_unlockedtips")
