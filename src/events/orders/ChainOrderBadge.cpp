@@ -2,6 +2,7 @@
 
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
+#include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "platform/core/Format.h"
 #include "platform/widgets/Button.h"
@@ -13,7 +14,11 @@ namespace Game {
 
 void ChainOrderBadge::OnCreate() {
     GetNode().SetName(std::string(Own().name));
-    Child<Button>("Panel").clicked.Add({this, [this] { UIManager::Instance().OpenHomeWindow(Own().window); }});
+    Child<Button>("Panel").clicked.Add({this, [this] {
+                                            // After the last delivery it comes by itself, with the prize.
+                                            if (!BaseOrderManager::Instance().IsDelivering())
+                                                UIManager::Instance().OpenHomeWindow(Own().window);
+                                        }});
 }
 
 void ChainOrderBadge::Init(const StorageOrderItem& order) {

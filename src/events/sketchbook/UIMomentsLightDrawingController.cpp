@@ -99,6 +99,7 @@ void UIMomentsLightDrawingController::ShowRewards() {
 }
 
 void UIMomentsLightDrawingController::OnBuy() {
+    if (IsBusy()) return;  // the finished page would celebrate over the shop
     if (!Sketchbook().IsAllPicsCompleted()) {
         UIManager::Instance().OpenHomeWindow(UINameConst::UIMomentsLightShop);
         return;

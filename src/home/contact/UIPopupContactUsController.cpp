@@ -162,6 +162,11 @@ void UIPopupContactUsController::ChangeSelectQuestion(int faqId) {
     CreateOtherMessage(faqId);
 }
 
+// A press beside the window puts a phone's keyboard away. It must not take along what the player has written.
+void UIPopupContactUsController::ClickUIMask() {
+    if (MessageField().Value().empty()) UIWindow::ClickUIMask();
+}
+
 void UIPopupContactUsController::OnFrame() {
     if (UpdateWaitAction == 0) return;
     constexpr float mostHeight = 1070;

@@ -24,6 +24,7 @@ public:
 
     void PrivateAwake() override;
     void OnFrame() override;
+    void ClickUIMask() override;
 
 private:
     void OnOpen() override { ReloadUi(); }

@@ -94,6 +94,17 @@ TEST_F(ContactUsTestLong, WhatCannotBeSentStaysInTheField) {
     EXPECT_TRUE(AccountManager::Instance().HasBindEmail());
 }
 
+TEST_F(ContactUsTest, APressBesideTheWindowThrowsNoLetterAway) {
+    Open();
+    for (bool isWriting : {true, false}) {
+        if (isWriting) Type(MessageField, "Help");
+        UIManager::Instance().GetOpenedWindowByPath(UIContactUs)->ClickUIMask();
+        Run(1);
+        EXPECT_EQ(IsOpen(UIContactUs), isWriting);
+        if (isWriting) Send();
+    }
+}
+
 TEST_F(ContactUsTest, OnlyACompleteDocumentReplacesTheQuestions) {
     auto& faq = ContactUsConfigManager::Instance();
     EXPECT_FALSE(faq.InitConfigForString(R"({"faq": []})"));
