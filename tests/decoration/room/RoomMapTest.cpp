@@ -150,6 +150,17 @@ TEST_F(RoomMapTest, TheNextHouseIsDownloadedAfterAFailureAndOpened) {
     Play("until room = 801");
 }
 
+TEST_F(RoomMapTest, TheRoomsOfAHouseComeIntoViewWhenOnlyItsRoofIsOnTheScreen) {
+    ArriveInKitchen();
+    for (int room : {Kitchen, Bedroom, ClockShop})
+        Play(Format("option room {0}", room), "run 0.2", "option room-furnish 1");
+    OpenMap();
+    TapHouse("HouseCottage");
+    Run(0.5);
+    TapHouse("HouseCottage/Room801");
+    Play("until room = 801 1");
+}
+
 TEST_F(RoomMapTest, ADismissedRoomIsOfferedAgainAndLeavingCancelsItsDownload) {
     FinishCottage();
     Play("server delay 20");

@@ -165,6 +165,7 @@ void RoomMapItem::HandleClick() {
     } else if (bubbleState == BubbleState::Finished) {
         if (controller) controller->HideAllFinishedNode();
         SetNodeItemVisible(true);
+        if (controller && !nodeList.empty()) controller->ScrollIntoView(nodeList.front()->GetNode());
     }
 }
 

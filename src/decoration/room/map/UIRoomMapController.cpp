@@ -4,6 +4,7 @@
 #include <cmath>
 #include <string>
 
+#include "common/view/ScrollTo.h"
 #include "decoration/room/map/RoomMapItem.h"
 #include "decoration/room/map/RoomMapModel.h"
 #include "decoration/room/model/RoomManager.h"
@@ -127,6 +128,14 @@ void UIRoomMapController::ScrollToRoom(int roomId) {
     // A short screen scrolls on until the house and its bubble are in view.
     float inView = (heightOf(index) + headroom - viewport) / range;
     scroll.SetVerticalPosition(std::min(std::max(position, inView), 1.f));
+}
+
+// The markers of a house lie at its foot, which may be below the screen while its roof is in view.
+void UIRoomMapController::ScrollIntoView(const Node& marker) {
+    auto& scroll = Child<ScrollView>(MapScroll);
+    const Node& viewport = *scroll.Viewport();
+    const Vec3 foot = CommonUtils::ConvertLocalPosToWorldPos(marker, CommonUtils::MoveTargetType::Bottom);
+    if (viewport.ToLocal(foot).y < viewport.LocalRect().y) CommonUtils::ScrollViewMoveTarget(scroll, marker, viewport);
 }
 
 // --- The end of the opening story

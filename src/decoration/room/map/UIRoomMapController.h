@@ -18,6 +18,7 @@ class UIRoomMapController : public Window<RoomMapArgs> {
 public:
     void SetAllRoomItemsVisible(bool isVisible, bool playAnimation);
     void HideAllFinishedNode();
+    void ScrollIntoView(const Node& marker);
     void PlayCarAni();
     static void TriggerGuide();  // lets the tutorial point at the newest house
 
