@@ -86,7 +86,8 @@ void AddNewbieRoom(Feature& feature) {
                                   .open = Game_NewbieRoom::Open,
                                   .isShown = [] { return Attic().IsEarningSaws(); },
                                   .redDot = saws,
-                                  .tokens = {UserData::NewbieRoomExp, UserData::NewbieRoomKnife}});
+                                  .tokens = {UserData::NewbieRoomExp, UserData::NewbieRoomKnife},
+                                  .progress = [] { return Attic().ToNextSaw(); }});
     feature.Add(
         EventGuide{.event = GuidedEvent::NewbieRoom,
                    .isRunning = [] { return Attic().IsOpened() && Attic().IsShowStart(); },

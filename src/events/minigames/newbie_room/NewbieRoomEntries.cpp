@@ -6,7 +6,6 @@
 #include "events/minigames/newbie_room/UINewbieRoomMainController.h"
 #include "platform/animation/Animator.h"
 #include "platform/core/Format.h"
-#include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
@@ -54,19 +53,6 @@ void Game_NewbieRoom::OnBound() {
 }
 
 void Game_NewbieRoom::OnRefresh() {
-    RefreshSlider();
-    RefreshBox();
-}
-
-void Game_NewbieRoom::RefreshSlider() {
-    const Config::NewbieRoomTask* task = Attic().GetCurrentTaskConfig();
-    if (!task) return;
-    Child<Image>("Root/Slider")
-        .SetFillAmount(static_cast<float>(Attic().GetExp()) / static_cast<float>(task->NeedCount));
-    Child<Text>("Root/Slider/Text").SetText(Format("{0:N0}/{1:N0}", Attic().GetExp(), int{task->NeedCount}));
-}
-
-void Game_NewbieRoom::RefreshBox() {
     const bool hasSaw = Attic().GetKnifeCount() > 0;
     if (std::exchange(isBoxOpen, hasSaw) == hasSaw) return;
     Child("Root/OpenIocn").SetActive(hasSaw);

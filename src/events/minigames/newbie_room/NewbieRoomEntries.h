@@ -21,8 +21,6 @@ public:
 private:
     void OnBound() override;
     void OnRefresh() override;
-    void RefreshSlider();
-    void RefreshBox();
 
     bool isBoxOpen = true;  // as shown
 };

@@ -8,7 +8,6 @@
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/EventSheets.h"
-#include "events/kit/score/EnergyMeter.h"
 #include "events/minigames/newbie_room/NewbieRoomWindows.h"
 #include "framework/DebugSwitches.h"
 #include "game/economy/UserData.h"
@@ -146,11 +145,16 @@ void NewbieRoomModel::AddExp(int count) {
     Gain(count, {}, Protocol::ITEM_CHANGE_REASON_NEWBIEBENEFITS_GET);
 }
 
+EnergyMeter NewbieRoomModel::Meter() const {
+    const Config::NewbieRoomTask* task = GetCurrentTaskConfig();
+    return {Storage().exp, task ? int{task->NeedCount} : 0};
+}
+
 // Earns one saw at most. What is left over counts for the next one.
 void NewbieRoomModel::Gain(int exp, Vec3 from, Protocol::ItemChangeReason reason) {
     StorageNewbieRoom& room = Storage();
     const Config::NewbieRoomTask* task = GetCurrentTaskConfig();
-    const bool hasEarned = EnergyMeter(room.exp, task ? int{task->NeedCount} : 0).Fill(exp);
+    const bool hasEarned = Meter().Fill(exp);
     if (hasEarned) {
         room.taskIndex += 1;
         UserData::Instance().AddRes(UserData::NewbieRoomKnife, 1, {reason});

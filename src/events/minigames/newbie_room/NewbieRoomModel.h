@@ -9,6 +9,7 @@
 
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/model/TimedEvent.h"
+#include "events/kit/score/EnergyMeter.h"
 #include "events/minigames/newbie_room/NewbieRoomConfigManager.h"
 #include "platform/core/Math.h"
 #include "sdk/storage/StorageManager.h"
@@ -70,6 +71,7 @@ public:
 
     bool IsEarningSaws() const { return IsOpened() && IsShowStart() && !IsFinishAllNode(); }
     int GetExp() const { return Storage().exp; }
+    Progress ToNextSaw() const { return Meter().State(); }  // in energy
     int GetKnifeCount() const { return Storage().knifeCount; }
     void AddKnifeCount(int count) { Storage().knifeCount += count; }
     void AddExp(int count);
@@ -107,6 +109,7 @@ private:
     void SettleEndedRuns() override {}
 
     int PlacedPieces() const { return static_cast<int>(Storage().nodesData.Count()); }
+    EnergyMeter Meter() const;
     PaidPrize AddBoxReward(const Config::NewbieRoomReawrd& box);
     void Gain(int exp, Vec3 from, Protocol::ItemChangeReason reason);
 };

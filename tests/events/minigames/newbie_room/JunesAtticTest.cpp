@@ -3,10 +3,14 @@
 #include "events/minigames/newbie_room/NewbieRoomModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
+#include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
+#include "platform/widgets/Text.h"
+#include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -51,6 +55,21 @@ TEST_F(JunesAtticTest, EnergyCountsFromTheStartWindowOnAndEarnsOneSawATap) {
     EXPECT_EQ(Attic().GetExp(), 14 + 8 - 15);
     UserData::Instance().AddRes(UserData::NewbieRoomExp, 100, {});
     EXPECT_EQ(Attic().GetKnifeCount(), 3) << "what is left over waits for the next gain";
+}
+
+TEST_F(JunesAtticTest, TheBarOnTheBoardShowsEveryTapAndTheTimeWaits) {
+    GoToBoard();
+    MoveIn();
+    ActivityManager::Instance().ParseActivityServerData({});  // icons come with the schedule
+    Run(3);
+    const Node& icon = Find(UINameConst::MergeMain, "Root/TaskList/Viewport/Content/Dc_GameNewbieRoom/Root");
+    const auto& time = icon.Child<CanvasGroup>("TimeGroup");
+    for (int i = 0; i < 100 && time.Alpha() < 1; ++i) Run(0.1);
+    ASSERT_EQ(time.Alpha(), 1);
+    SpendEnergy(3);
+    Run(0.4);
+    EXPECT_EQ(time.Alpha(), 0);
+    EXPECT_EQ(icon.Child<Text>("Slider/Text").GetText(), "3/15");
 }
 
 TEST_F(JunesAtticTest, TheClockRunsFromTheFirstLookAndTheAtticEndsOnlyOnceItHasBegun) {
