@@ -13,6 +13,7 @@ class GuideBoard : public Replaceable<GuideBoard> {
 public:
     virtual int PlayerLevel() const { return 1; }
     virtual bool HasEmptyCell() const { return true; }
+    virtual bool IsHandFull() const { return false; }  // the player holds an item
     // The floating hand of a weak step.
     virtual void ShowHand(Node& /*target*/) {}
     virtual void HideHand() {}

@@ -169,7 +169,15 @@ bool GuideSubSystem::Trigger(GuideTriggerPosition position, std::string_view par
     const Row* row = findMatchConfig(position, param);
     if (!row || WaitsItsTurn(*row)) return false;
     if (row->isWeak && (currentConfig || GuideBoard::Get().PlayerLevel() > LastLevelForWeakSteps)) return false;
+    if (GuideBoard::Get().IsHandFull()) {
+        waitsForHand = true;
+        return false;
+    }
     return Trigger(row, targetParam);
+}
+
+void GuideSubSystem::OnItemLetGo() {
+    if (std::exchange(waitsForHand, false)) checksDue.Raise();
 }
 
 bool GuideSubSystem::Trigger(const Row* row, std::string_view targetParam) {

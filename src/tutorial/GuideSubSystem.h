@@ -10,7 +10,8 @@
 //
 // All three calls are harmless when no step matches. A strong step dims the screen around its target; a weak step only
 // shows a hand on the board. Events teach one at a time: while one is fresh, the steps of the others wait for a later
-// report.
+// report. So does any step while the player holds an item, which it would take out of their hand; the boards look again
+// when it is let go.
 #include <map>
 #include <string>
 #include <string_view>
@@ -62,6 +63,7 @@ public:
     // Finishes the current step whatever its target is, then lets the boards look for the next one.
     void FinishCurrent(GuideFinish how);
     void ForceFinished(int id);  // finishes a step as if it had been played
+    void OnItemLetGo();          // lets the boards look for a step that has waited for this
     // These save a step as finished without playing it.
     void SaveStorage(GuideTriggerPosition position);
     void SaveCurrentStorage();
@@ -115,7 +117,8 @@ public:
 
     bool IsTriggerGuide = true;  // while false, no report starts a step
     bool InGuideChain = false;   // keeps IsShowingGuide true between two steps, such as across a change of screens
-    // Raised at the end of FinishCurrent(GuideFinish). The merge screen and event boards run their checks here.
+    // Raised at the end of FinishCurrent(GuideFinish), and by OnItemLetGo. The merge screen and event boards run their
+    // checks here.
     CallbackList<> checksDue;
 
 private:
@@ -149,6 +152,7 @@ private:
     std::map<GuideTargetType, ByParam<Nodes>> topLayers;
     RoutineHandle showTask;
     bool isLockGuide = false, canBackHome = true, canProduct = true;
+    bool waitsForHand = false;
 };
 
 }

@@ -4,8 +4,6 @@
 #include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventNotice.h"
 #include "framework/SceneFsm.h"
-#include "game/merge/board/MergeBoard.h"
-#include "game/merge/guide/MergeGuideLogic.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
 #include "protocol/AnalyticsNames.h"
@@ -35,10 +33,7 @@ void UIPopupEightfoldEnergyStartController::OnNewButton() {
     auto leadToMultiplier = [event, closeAction = args.closeAction] {
         if (SceneFsm::Current() == StatusType::Game)
             After(event, 1, [] {
-                // The lesson would take an item out of the player's hand. Its release looks for lessons by itself.
-                const MergeBoard* board = MergeGuideLogic::BoardView();
-                if (SceneFsm::Current() == StatusType::Game && board && !board->IsHolding())
-                    EventGuides::Instance().EnergyTorrentLogic8();
+                if (SceneFsm::Current() == StatusType::Game) EventGuides::Instance().EnergyTorrentLogic8();
             });
         else
             EventNotice::GoToBoard();

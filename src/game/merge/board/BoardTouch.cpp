@@ -147,6 +147,7 @@ void MergeBoard::OnPointerUp(PointerEvent& event) {
         OnHandle_PointerUp(event);
         if (_boardID != MergeBoardEnum::Stimulate)
             MergeGuideLogic::Instance().CheckMergeGuide(MergeGuideLogic::Cause::PointerUp);
+        GuideSubSystem::Instance().OnItemLetGo();
     } else if (pressed) {
         SendUpwards(*pressed, PointerEventKind::Up, event);
         Node* receiver = FindReceiver(pressed.Get(), PointerEventKind::Click);

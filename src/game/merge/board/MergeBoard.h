@@ -65,6 +65,7 @@ public:
     int SelectIndex() const { return _selectIndex; }
     int ActiveIndex() const { return activeIndex; }  // the held cell, -1 without one
     bool IsHolding() const { return activeIndex >= 0; }
+    bool IsPressed() const { return IsHolding() && _curPointerObject; }  // no longer while the item drops
 
     void InitGrids(int number);
     void RefreshInitGrids() override;

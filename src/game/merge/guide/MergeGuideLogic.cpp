@@ -69,6 +69,10 @@ bool CanBeWoken(const MergeBoardItem& item) {
 struct CurrentBoardForGuide : GuideBoard {
     int PlayerLevel() const override { return Game::PlayerLevel(); }
     bool HasEmptyCell() const override { return Model().FindEmptyGrid(1, Model().MergeBoardID1()) >= 0; }
+    bool IsHandFull() const override {
+        const MergeBoard* board = MergeBoard::Of(Model().MergeBoardID1());
+        return board && board->IsPressed();
+    }
     void ShowHand(Node& target) override { MergePromptManager::Instance().ShowPrompt(target.Position(), 1, &target); }
     void HideHand() override { MergePromptManager::Instance().HidePrompt(); }
 };

@@ -144,6 +144,12 @@ TEST_F(MergeGuideTest, TheGiftsOfLevelTwoAreExplainedInTurn) {
     for (int step : {163, 165, 164, 161, 162}) Follow(step);
 }
 
+TEST_F(MergeGuideTest, ALessonWaitsForTheItemInThePlayersHand) {
+    Play("option level 6", "option cell 24=11001", "option cell 25=-1", "option guide-forget 163");
+    Play("hold cell 24 25", "option item 100203", "run 1", "expect guide = 0");
+    Play("release", "expect cell 25 = 11001", "until guide = 163 0.5");
+}
+
 TEST_F(MergeGuideTest, TheHandOnTheTreeLiesOverNoWindow) {
     BaseOrderManager::Storage().finishOrderCount = 2;
     Play("option cell 30=100004", "run 2");
