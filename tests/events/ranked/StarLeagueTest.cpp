@@ -8,6 +8,7 @@
 #include "game/orders/strip/BaseOrderController.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "local/Services.h"
+#include "platform/scene/CanvasGroup.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "protocol/leaderboard_common.pb.h"
@@ -79,6 +80,19 @@ TEST_F(StarLeagueTest, AWeekThatEndsInAnOutageShowsItsResultWhenTheServerAnswers
     EXPECT_FALSE(League().IsStart() || IsOpen(MainWindow));
     Play("server offline off", "run 30");
     EXPECT_TRUE(IsOpen(MainWindow));
+}
+
+TEST_F(StarLeagueTest, NewStarsShowInPlaceOfTheTime) {
+    Begin();
+    Join();
+    Run(1);
+    const auto& time = *Find(UINameConst::MergeMain, "Root/TaskList/Viewport/Content/Dc_GameRecoverCoin/Root/TimeGroup")
+                            .Get<CanvasGroup>();
+    for (int i = 0; i < 100 && time.Alpha() < 1; ++i) Run(0.1);
+    ASSERT_EQ(time.Alpha(), 1);
+    UserData::Instance().AddRes(UserData::RecoverCoinStar, 1, {});
+    Run(1.3);  // the icon looks once a second
+    EXPECT_EQ(time.Alpha(), 0);
 }
 
 TEST_F(StarLeagueTest, StarsCanBeSetToLess) {

@@ -87,6 +87,13 @@ void EventIcon::ShowScore() {
     }
 }
 
+void EventIcon::SetScore(std::string_view textPath, std::string_view score) {
+    auto& text = Child<Text>(textPath);
+    if (text.GetText() == score) return;
+    text.SetText(score);
+    GiveWay();
+}
+
 void EventIcon::MoveBar() {
     if (!bar->MoveTo(entry.progress())) return;
     CounterNames::Instance().Tell(GetNode(), *event.Get());

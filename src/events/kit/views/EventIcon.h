@@ -70,6 +70,9 @@ protected:
     virtual void OnRefresh() {}  // runs every second while the icon is shown
     virtual void OnTick() {}     // runs every second, also while the icon is hidden
 
+    // For a score without a bar. Whenever it changes, the time left gives way to it.
+    void SetScore(std::string_view textPath, std::string_view score);
+
     template <class Model = TimedEvent>
     Model& Owner() const {
         return dynamic_cast<Model&>(*event.Get());

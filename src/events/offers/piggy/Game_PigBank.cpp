@@ -24,7 +24,7 @@ void Game_PigBank::OnBound() {
 
 void Game_PigBank::OnRefresh() {
     const PigBankModel& model = PigBankModel::Instance();
-    Child<Text>("Root/Diamond/DiamondIText").SetText(Utils::FormatNumber(model.GetCanCollectValue()));
+    SetScore("Root/Diamond/DiamondIText", Utils::FormatNumber(model.GetCanCollectValue()));
     Child("Root/Full").SetActive(model.IsFull());
     Child("Root/Button").SetActive(model.IsFull());
     PigBankLook::ShowCurrentPig(Child<Image>("Root/Icon/Icon"), PigBankLook::Picture::Icon);

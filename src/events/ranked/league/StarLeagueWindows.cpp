@@ -184,8 +184,7 @@ void StarLeagueIcon::OnRefresh() {
             rank->SetActive(place > 0);
             rank->Child<Text>("LvText").SetText(Utils::FormatNumber(place));
         }
-    if (Node* stars = GetNode().Find("Root/Stars/Text"))
-        stars->Child<Text>("").SetText(Sdk::Utils::FormatNumber(League().GetStar()));
+    if (GetNode().Find("Root/Stars")) SetScore("Root/Stars/Text", Sdk::Utils::FormatNumber(League().GetStar()));
 }
 
 }
