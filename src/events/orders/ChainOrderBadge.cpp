@@ -15,7 +15,7 @@ namespace Game {
 void ChainOrderBadge::OnCreate() {
     GetNode().SetName(std::string(Own().name));
     Child<Button>("Panel").clicked.Add({this, [this] {
-                                            // After the last delivery it comes by itself, with the prize.
+                                            // After the last delivery the window comes by itself, with the prize.
                                             if (!BaseOrderManager::Instance().IsDelivering())
                                                 UIManager::Instance().OpenHomeWindow(Own().window);
                                         }});

@@ -7,7 +7,6 @@
 #include "decoration/world/views/DecoAreaGraphic.h"
 #include "framework/SceneHooks.h"
 #include "game/merge/board/MergeBoard.h"
-#include "game/merge/board/MergeBoardFullController.h"
 #include "game/merge/finder/MergeResourceManager.h"
 #include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/popups/MergeInfoView.h"
@@ -37,7 +36,6 @@ Routine ShowResourceBarSoon() {
 void CloseBoard() {
     UIRoot::Instance().RemoveTouchBlock();
     UIManager::Instance().CloseWindow(UINameConst::MergeMain);
-    UIManager::Close<MergeBoardFullController>();  // its words are about a cell
     SceneHooks::Instance().boardClosed.Raise();
 }
 

@@ -8,7 +8,6 @@
 #include "events/kit/views/EventNotice.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
-#include "game/merge/board/MergeBoardFullController.h"
 #include "game/merge/board/MergePromptManager.h"
 #include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardTools.h"
@@ -86,7 +85,6 @@ void BoardWindow::ShowBoard() {
 
 void BoardWindow::OnCloseWindow(bool /*destroy*/) {
     if (board) board->StopAllTweenAnim();
-    UIManager::Close<MergeBoardFullController>();  // its words are about a cell
     MergeManager::Instance().Refresh(MergeBoardEnum::Main);
     GuideSubSystem::Instance().CloseStepsOf(WindowName());
 }

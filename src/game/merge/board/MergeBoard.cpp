@@ -9,6 +9,7 @@
 #include "framework/Manager.h"
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/merge/board/FocusLogic.h"
+#include "game/merge/board/MergeBoardFullController.h"
 #include "game/merge/board/MergeBoardItem.h"
 #include "game/merge/board/MergeEffectManager.h"
 #include "game/merge/model/BoardHooks.h"
@@ -24,6 +25,7 @@
 #include "services/audio/AudioManager.h"
 #include "services/view/PlayAnimation.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/windows/UIManager.h"
 
 namespace Game {
 
@@ -111,6 +113,7 @@ void MergeBoard::OnHide() {
     _dealyAnim.Stop();
     _dealyGuide.Stop();
     CancelEvery(this, ProductTimer);
+    UIManager::Close<MergeBoardFullController>();  // its words are about a cell
 }
 
 void MergeBoard::OnPause(bool paused) {
