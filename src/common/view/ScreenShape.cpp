@@ -14,11 +14,6 @@ float Shape() {
     return static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height());
 }
 
-// How far down a view begins that keeps clear of the notch, in layout units.
-float BelowNotch() {
-    return static_cast<float>(ScreenShape::TopInset()) / Screen::PixelsPerUnit();
-}
-
 }
 
 float ScreenShape::GetScreenRatio() {
@@ -42,6 +37,9 @@ float ScreenShape::Dp2Px(float dp) {
 
 int ScreenShape::TopInset() {
     return static_cast<int>(static_cast<float>(Screen::Height()) - Screen::SafeArea().Top());
+}
+float ScreenShape::BelowNotch() {
+    return static_cast<float>(TopInset()) / Screen::PixelsPerUnit();
 }
 
 void ScreenShape::NotchAdapte(Node* view) {

@@ -17,7 +17,8 @@ public:
     static float Px2Dp(float px);
     static float Dp2Px(float dp);
 
-    static int TopInset();  // pixels above the safe area
+    static int TopInset();      // pixels above the safe area
+    static float BelowNotch();  // the same in layout units: how far down a view begins that keeps clear of the notch
     static bool IsNotch() { return TopInset() > 0; }
     static int SafeAreaOffset() { return TopInset() - TopInset() / 2; }
     // Moves a view's upper edge below the notch, with a margin; does nothing if there is no notch.

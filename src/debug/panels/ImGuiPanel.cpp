@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "common/view/ScreenShape.h"
 #include "framework/DebugEntries.h"
 #include "framework/Registry.h"
 #include "platform/core/Clock.h"
@@ -158,7 +159,7 @@ void ImGuiPanel::Draw(DrawList& list) {
 }
 
 void ImGuiPanel::BeginFullScreen(const char* name) {
-    const float notch = (Screen::Height() - Screen::SafeArea().Top()) / Screen::PixelsPerUnit();
+    const float notch = ScreenShape::BelowNotch();
     const ImVec2 size = ImGui::GetIO().DisplaySize;
     ImGui::SetNextWindowPos({0, notch});
     ImGui::SetNextWindowSize({size.x, size.y - notch});

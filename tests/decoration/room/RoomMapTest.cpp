@@ -110,11 +110,14 @@ TEST_F(RoomMapTest, ClosedHousesStayClosed) {
     Run(0.2);
     EXPECT_TRUE(Says("Finish the house before"));
     Run(2);
-    TapHouse("HouseClocks");  // at the upper edge of the screen
+    const Rect screen = Screen::SafeArea();
+    Screen::SetSafeArea({0, 0, screen.width, screen.height - 100});  // below a notch
+    TapHouse("HouseClocks");                                         // at the upper edge
     Run(0.5);
     Vec3 corners[4];
     UIManager::Instance().GetOpenedWindowByPath(UINameConst::MergeBoardFull)->GetNode().GetWorldCorners(corners);
-    EXPECT_LE(WorldToScreen(corners[2]).y, Screen::Height());
+    EXPECT_LE(WorldToScreen(corners[2]).y, Screen::SafeArea().Top());
+    Screen::SetSafeArea(screen);
     Play("drag Home/UIRoomMap Root 0 -600", "run 2");
     TapHouse("HouseSweets");
     Play("run 0.5", "expect room = 801");

@@ -1,5 +1,6 @@
 #include "game/merge/board/MergeBoardFullController.h"
 
+#include "common/view/ScreenShape.h"
 #include "game/merge/board/MergePromptManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Layout.h"
@@ -14,7 +15,7 @@ void MergeBoardFullController::OnOpen() {
     MergePromptManager::Place(GetNode(), args.position, args.scale);
     Child<Text>("Text").SetText(args.content);
     RebuildNow(GetNode());
-    UIRoot::Instance().FitUIPos(&GetNode(), margin + rise, margin, margin, margin);
+    UIRoot::Instance().FitUIPos(&GetNode(), ScreenShape::BelowNotch() + margin + rise, margin, margin, margin);
     Start(this, CommonUtils::PlayAnimation(&Child<Animator>(""), "appear", "", [this] { CloseWindowWithinUIMgr(); }));
 }
 
