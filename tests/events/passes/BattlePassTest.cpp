@@ -628,6 +628,22 @@ TEST_F(BattlePassTest, TheUpgradeIsNotOfferedOverAPrize) {
     EXPECT_TRUE(UIManager::Instance().GetOpenedWindowByPath(names.upgrade)) << "but at the next look";
 }
 
+TEST_F(BattlePassTest, TheUpgradeComesAndGoesInTheOpenWindow) {
+    Play("server event pass3");
+    Pass().RecordShowStart();
+    Pass().Storage().isPurchase = true;
+    UIManager::Instance().OpenHomeWindow(Pass().Edition().names.main);
+    Run(2);
+    const Node& buttons = Find(Pass().Edition().names.main, "Root/TopGroup/TitleGroup/TypeGroup/Vip/ButtonGroup");
+    const Node& button = buttons.Child("ButtonVVip");
+    EXPECT_FALSE(button.IsActive());
+    Play("clock +90000", "run 1.1");
+    EXPECT_TRUE(button.IsActive());
+    Pass().Storage().isUltimatePurchase = true;
+    Run(1.1);
+    EXPECT_FALSE(button.IsActive());
+}
+
 TEST_F(BattlePassTest, TheTileInTheShopShowsOnlyWhatTheTierBrings) {
     std::string season = SmallSeason;
     const std::string before = R"("ultimateSkipStep")";

@@ -105,6 +105,13 @@ bool UIBattlePassMainController::OnBack() {
 // --- The title
 
 void UIBattlePassMainController::UpdateUI() {
+    UpdateTitle();
+    ContentSnap(0);
+    ShowBar(BarAt(Season().CurScoreRatio()));
+    UpdateLoopRewardBox();
+}
+
+void UIBattlePassMainController::UpdateTitle() {
     const BattlePassModel& season = Season();
     const StorageBattlePass& record = season.Storage();
     const TableBattlePassConfig& config = season.BattlePassActiveConfig();
@@ -125,10 +132,6 @@ void UIBattlePassMainController::UpdateUI() {
     Child(InTitle(tiers + "DeluxeGroup")).SetActive(tier == BuyType::Ultimate);
     Child(InButtons("ButtonVip")).SetActive(!season.IsPurchase());
     Child(InButtons("ButtonVVip")).SetActive(isOffered);
-
-    ContentSnap(0);
-    ShowBar(BarAt(season.CurScoreRatio()));
-    UpdateLoopRewardBox();
 }
 
 void UIBattlePassMainController::OnPurchase() {
@@ -342,9 +345,11 @@ Routine UIBattlePassMainController::UpdateStore(int gained) {
 
 // --- The tasks
 
-// Midnight may change the tasks behind the open window.
+// Midnight may change the tasks behind the open window, and the upgrade may come on offer. What the player is just
+// buying shows when the prizes on top have gone.
 void UIBattlePassMainController::OnSecond() {
     UpdateTaskActivityTime();
+    if (IsInFront()) UpdateTitle();
     if (!IsBusy()) DrawNewTasks();
 }
 

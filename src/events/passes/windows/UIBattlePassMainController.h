@@ -39,6 +39,7 @@ private:
     std::string InButtons(std::string_view path) const;
 
     void UpdateUI();
+    void UpdateTitle();
     void OnPurchase();
     Routine GuideLogic();
 
