@@ -1,5 +1,7 @@
 #include "game/rewards/CurrencyGroupManager.h"
 
+#include <algorithm>
+
 #include "common/view/ScreenShape.h"
 #include "game/economy/EnergyModel.h"
 #include "game/economy/RewardExchange.h"
@@ -64,6 +66,10 @@ int CurrencyGroupManager::GetShown(int resId) const {
     auto found = expected->find(resId);
     int64_t waiting = found == expected->end() ? 0 : found->second;
     return ToWhole(std::max(0.0, double(UserData::Instance().GetRes(resId)) - double(waiting)));
+}
+
+bool CurrencyGroupManager::IsExpecting() const {
+    return std::ranges::any_of(*expected, [](const auto& gain) { return gain.second > 0; });
 }
 
 void CurrencyGroupManager::UpdateText(int type, int count, int resNum, float time, Callback<> callBack) {

@@ -33,6 +33,7 @@ public:
     Expected Expect(const ResData& gain);
     std::vector<Expected> Expect(const ResList& gains);
     int GetShown(int resId) const;  // owned, without what is expected
+    bool IsExpecting() const;
 
     // Counts from `resNum - count` to `resNum` on the given bar, or on the main bar.
     void UpdateText(int type, int count, int resNum, float time, Callback<> callBack = {});

@@ -10,6 +10,7 @@
 #include "decoration/world/views/DecoAreaGraphic.h"
 #include "decoration/world/views/DecoSceneRoot.h"
 #include "framework/SceneFsm.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "home/window/HomeHooks.h"
 #include "platform/core/Number.h"
 #include "platform/input/Input.h"
@@ -142,10 +143,10 @@ void Main_WorldDecorationController::OnFullClose() {
 // --- The world
 
 // Tells what a purchase has earned and nobody has told yet: the next area's welcome, which may wait for a download, and
-// whatever the end of the game has cut off.
+// whatever the end of the game has cut off. A dialogue hides the counters, so it waits for what flies to them.
 void Main_WorldDecorationController::TellOwedStory() {
     if (!SceneFsm::IsAtHome() || Input::IsLocked() || GuideSubSystem::Instance().IsShowingGuide() ||
-        !UIManager::Instance().CanShowOtherWindows())
+        !UIManager::Instance().CanShowOtherWindows() || CurrencyGroupManager::Instance().IsExpecting())
         return;
     // Nobody talks of the orchard in the barn, or of the bedroom in the kitchen.
     auto isReady = [](const Config::TableStory& row) {

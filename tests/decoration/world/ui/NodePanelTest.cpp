@@ -3,6 +3,7 @@
 #include "LaneTest.h"
 #include "common/events/EventEnum.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "home/popups/UIPopupTaskNewDayController.h"
 #include "platform/widgets/Image.h"
 #include "services/localization/LocaleConfigManager.h"
@@ -287,7 +288,10 @@ TEST_F(NodePanelTest, AStoryThatWasCutOffComesLater) {
     TapOn(Buy);
     Play("run 1", "expect story = false");
     RestartGame();
-    Play("until story = true 20");
+    auto flyingGems = CurrencyGroupManager::Instance().Expect(ResData{UserData::Diamond, 10});
+    Play("run 5", "expect story = false");
+    flyingGems.reset();
+    Play("until story = true 3");
 }
 
 TEST_F(NodePanelTest, LooksThatAreGivenOnTheBoardStandAtOnce) {
