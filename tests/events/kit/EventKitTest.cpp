@@ -191,6 +191,14 @@ TEST_F(EventKitTest, TheEndIsToldWhileThePopUpQueueKeepsAskingForPrizes) {
     EXPECT_EQ(told, 1);
 }
 
+TEST_F(EventKitTest, ThePopUpQueueTellsThePrizeFirstEvenInTheSecondOfTheEnd) {
+    Begin();
+    Play("option coins 0", "option event-join one_record", "option event-earn one_record");
+    One().EndTime = static_cast<uint64_t>(APIManager::Now());
+    EXPECT_TRUE(One().ShowSettledNow());
+    Play("expect coins = 30");
+}
+
 TEST_F(EventKitTest, NothingIsPaidBeforeAnAnswerHasToldTheTimeOrAtTheLoginWindow) {
     Begin();
     Play("option coins 0", "option event-join one_record", "option event-earn one_record");

@@ -190,10 +190,7 @@ void TimedEvent::Watch() {
         InitServerDataFinish();
     }
     if (HasEndedForPlayer()) {
-        if (std::exchange(*step, Step::Over) != Step::Over) {
-            SettleEndedRuns();
-            TellFreshEnd();
-        }
+        NoticeEnd();
     } else if (IsRunning()) {
         *attendedRun = ActivityId;
         if (*step != Step::Playing) InitServerDataFinish();
@@ -202,6 +199,12 @@ void TimedEvent::Watch() {
     }
     const EventPhase phase = Phase();
     if (std::exchange(*begunPhase, phase) != phase) OnPhaseBegins(phase);
+}
+
+void TimedEvent::NoticeEnd() {
+    if (std::exchange(*step, Step::Over) == Step::Over) return;
+    SettleEndedRuns();
+    TellFreshEnd();
 }
 
 void TimedEvent::SetTempEndTime(int seconds) {
@@ -288,7 +291,9 @@ void TimedEvent::ShowNext() {
         if (endWindows[endWindows.size() - (*untoldEnds)--]()) return;
 }
 
+// The queue may ask in the second before the event has noticed its end.
 bool TimedEvent::ShowSettledNow() {
+    if (*step != Step::None && HasEndedForPlayer()) NoticeEnd();
     if (unseen->empty()) return false;
     ShowSettled(std::exchange(*unseen, {}));
     TellFreshEnd();  // comes next

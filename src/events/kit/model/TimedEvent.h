@@ -183,6 +183,7 @@ private:
     bool BindRun();
     void Tell();
     void Watch();
+    void NoticeEnd();
 
     void TakeNextText();
     void LoadSheetsOf(std::string runId);
