@@ -82,7 +82,8 @@ void AddPostRound(Feature& feature) {
     event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeDayLoop,
                  .view = "Prefabs/Activity/Dayloop/DynamicHome_Dayloop",
                  .open = DayLoopModel::OpenDayLoopPanel,
-                 .isShown = [] { return Round().CanAddScore(); }});
+                 .isShown = [] { return Round().CanAddScore(); },
+                 .tokens = {UserData::DayLoop}});
     event.Entry({.key = ActivityDynamicEntryConst::Dc_GameDayLoop,
                  .view = "Prefabs/Activity/Dayloop/DynamicGame_Dayloop",
                  .open = DayLoopModel::OpenDayLoopPanel,
