@@ -37,7 +37,7 @@ bool Animator::CrossFade(std::string_view state, float seconds) {
 
 bool Animator::Begin(const Clip* next, double from, double fade) {
     if (!next) return false;
-    if (!isShown || next->tracks.empty()) Settle();
+    if (next->tracks.empty()) Settle();
     clip = next;
     time = from;
     heard = from - frameTolerance;
@@ -54,7 +54,7 @@ bool Animator::Begin(const Clip* next, double from, double fade) {
 
 // What was cut short must not stay halfway, when the next state leaves it alone.
 void Animator::Settle() {
-    if (clip && !isOver) player.Pose(clip->loops ? 0 : clip->length);
+    if (clip && !std::exchange(isOver, true)) player.Pose(clip->loops ? 0 : clip->length);
 }
 
 const std::string& Animator::CurrentState() const {
@@ -70,13 +70,12 @@ float Animator::ClipLength(std::string_view name) const {
 void Animator::OnShow() {
     isShown = true;
     bool goesOn = std::exchange(wasAsked, false) || (resumes && clip);
-    if (goesOn || !controller || controller->states.empty()) return;
-    Settle();
-    Begin(&controller->states.front(), 0, 0);
+    if (!goesOn && controller && !controller->states.empty()) Begin(&controller->states.front(), 0, 0);
 }
 
 void Animator::OnHide() {
     isShown = false;
+    if (!resumes && !GetNode().IsActive()) Settle();
 }
 
 void Animator::OnFrame() {

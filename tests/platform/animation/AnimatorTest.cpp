@@ -143,8 +143,10 @@ TEST_F(AnimatorTest, NothingStaysHalfwayAtRest) {
     Frame();
     EXPECT_GT(node->LocalScale().x, 1);
     node->SetActive(false);
-    node->SetActive(true);
     EXPECT_EQ(node->LocalScale().x, 1);
+    node->SetLocalScale(3);  // what is set meanwhile holds
+    node->SetActive(true);
+    EXPECT_EQ(node->LocalScale().x, 3);
 
     animator.Play("sway");
     Frame();
