@@ -19,7 +19,12 @@ struct TestWindow : Window<int> {
         if (opensNext) UIManager::Instance().OpenWindow(UINameConst::UINotice);
     }
     void OnCloseClicked() override { AnimCloseWindow(follow); }
+    void ClickUIMask() override {
+        ++tapsBeside;
+        UIWindow::ClickUIMask();
+    }
     static inline int made = 0;
+    int tapsBeside = 0;
     Callback<> follow;
     std::vector<int> opened;
     bool opensNext = false;
@@ -142,6 +147,7 @@ TEST_F(UIManagerTest, ABackdropClosesOnlyAfterHalfASecond) {
     Frame();
     tapBeside();
     EXPECT_TRUE(ui.GetOpenedWindowByPath(UINameConst::UIPopupWelcome));
+    EXPECT_EQ(welcome->tapsBeside, 0);  // windows may answer it in their own way
     Frame(1.5);
     tapBeside();
     EXPECT_FALSE(ui.GetWindowByPath(UINameConst::UIPopupWelcome));

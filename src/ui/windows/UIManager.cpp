@@ -155,7 +155,10 @@ void UIManager::InitUIMask(UIWindow& window) {
     if (!mask) return;
     mask->SetFirstSibling();
     mask->EnsureCreated();
-    if (Button* button = mask->Get<Button>()) button->clicked.Add({&window, &UIWindow::ClickUIMask});
+    if (Button* button = mask->Get<Button>())
+        button->clicked.Add({&window, [&window] {
+                                 if (window.canClickMask) window.ClickUIMask();
+                             }});
     // The window's opening fades the backdrop in, but began without it.
     if (auto* animator = window.GetNode().Get<Animator>()) animator->Play(animator->CurrentState());
 }

@@ -101,6 +101,15 @@ TEST_F(RoomMapTest, TheWayBackFromTheBarnLeadsToTheMapWhileTheLastRoomIsMissing)
     EXPECT_TRUE(IsOpen(Map));
 }
 
+TEST_F(RoomMapTest, ADoubleTapOnDecorateLeavesTheMapOpen) {
+    ArriveInKitchen();
+    for (int i = 0; i < 2; ++i) Tap(UINameConst::UIMainHome, "Root/BottomGroup/Middle/Decration"), Run(0.2);
+    Run(1);
+    EXPECT_TRUE(IsOpen(Map));
+    Tap(Map, "Root/Scroll View/Viewport/ReturnBtn"), Run(1);
+    EXPECT_FALSE(IsOpen(Map));
+}
+
 TEST_F(RoomMapTest, ClosedHousesStayClosed) {
     ArriveInKitchen();
     OpenMap();
