@@ -58,6 +58,13 @@ TEST_F(ScenesTest, WordsAboutACellStayWithTheBoard) {
     EXPECT_FALSE(IsOpen(UINameConst::MergeBoardFull));
 }
 
+TEST_F(ScenesTest, ClosingTheProgramOnTheBoardMakesNothingAnew) {
+    GoToBoard();
+    Log::ClearEntries();
+    QuitGame();
+    for (const Log::Entry& warning : Log::Entries()) ADD_FAILURE() << warning.text;
+}
+
 TEST_F(ScenesTest, TheBackKeyOffersToQuitAtHome) {
     StartGame();
     Play("back", "run 0.5", "back", "run 0.5");

@@ -113,7 +113,7 @@ void MergeBoard::OnHide() {
     _dealyAnim.Stop();
     _dealyGuide.Stop();
     CancelEvery(this, ProductTimer);
-    UIManager::Close<MergeBoardFullController>();  // its words are about a cell
+    if (!App::IsQuitting()) UIManager::Close<MergeBoardFullController>();  // its words are about a cell
 }
 
 void MergeBoard::OnPause(bool paused) {
