@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "common/view/ShieldButtonOnClick.h"
 #include "events/passes/windows/BattlePassTaskView.h"
 #include "events/passes/windows/PassWindows.h"
 #include "events/passes/windows/UIBattlePassMainController.h"
@@ -65,7 +66,9 @@ void UIPopupBattlePassStartController::OnGo() {
 // --- The day's tasks
 
 void UIPopupBattlePassRefreshController::PrivateAwake() {
-    for (const char* button : {"Root/ButtonClose", "Root/Button"}) BindClick(button, [this] { OnDone(); });
+    for (const char* button : {"Root/ButtonClose", "Root/Button"})
+        CommonUtils::SetShieldButUnEnable(  // an early tap must not swallow the one that counts
+            BindClick(button, [this] { OnDone(); }));
 }
 
 void UIPopupBattlePassRefreshController::OnOpen() {
@@ -158,7 +161,7 @@ void UIPopupBattlePassRefreshController::OnDone() {
 // --- What they brought
 
 void UIBattlePassRewardController::PrivateAwake() {
-    BindClick("Root/ButtonClose", [this] { OnDone(); });
+    CommonUtils::SetShieldButUnEnable(BindClick("Root/ButtonClose", [this] { OnDone(); }));  // as above
 }
 
 void UIBattlePassRewardController::OnOpen() {
