@@ -6,6 +6,7 @@
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/screen/MergeMainController.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Node.h"
@@ -51,9 +52,19 @@ void Game_Journey::OnBound() {
 
 void Game_Journey::OnRefresh() {
     auto& animator = Child<Animator>("");
-    const std::string_view wanted = StarJourneyModel::Instance().CanShowGetReward() ? "appear" : "normal";
+    const std::string_view wanted = IsGateOpen() ? "appear" : "normal";
     // It is at rest after a trip home, and when a star that landed has shaken it.
     if (const std::string& now = animator.CurrentState(); now != wanted && now != "shake") animator.Play(wanted);
+}
+
+Progress Game_Journey::LandedStars() {
+    return {CurrencyGroupManager::Instance().GetShown(UserData::StarJourney),
+            StarJourneyModel::Instance().GetNeedTotalStar()};
+}
+
+bool Game_Journey::IsGateOpen() {
+    const Progress landed = LandedStars();
+    return StarJourneyModel::Instance().CanShowGetReward() && landed.have >= landed.need;
 }
 
 Vec2 Game_Journey::ConvertToScreenSpace(const Node& view) {
@@ -104,7 +115,7 @@ void MergeStarJourney::OnCreate() {
 }
 
 void MergeStarJourney::UpdateStarJourney() {
-    const Progress progress = StarJourneyModel::Instance().GetCurrentProgress();
+    const Progress progress = Game_Journey::LandedStars();
     bool isFull = progress.have >= progress.need;
     Child<Image>("Root/BG2").SetFillAmount(static_cast<float>(progress.have) / static_cast<float>(progress.need));
     Child<Text>("Root/Text").SetText(progress.Text());

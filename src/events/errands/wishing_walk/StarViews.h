@@ -19,6 +19,9 @@ class Game_Journey : public EventIcon {
 public:
     bool IsShowInScene() const;  // at least in part
     static Vec2 ConvertToScreenSpace(const Node& view);
+    // Both leave out the stars that are still flying to the icon.
+    static Progress LandedStars();
+    static bool IsGateOpen();
 
 private:
     void OnBound() override;

@@ -15,6 +15,7 @@
 #include "game/orders/strip/AddOrderBadge.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/OrderDelivery.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/data/JsonValue.h"
 #include "platform/scene/Node.h"
@@ -32,11 +33,14 @@ StarJourneyModel& Walk() {
     return StarJourneyModel::Instance();
 }
 
-void PayStars(const ServedOrder& served) {
+void PayStars(ServedOrder& served) {
     if (!Walk().IsCanShowActivity()) return;
     UserData::Reason reason(Protocol::ITEM_CHANGE_REASON_MAIN_TASK_REWARD);
     reason.data1 = served.order->id;
-    if (int stars = Walk().StarsOf(*served.order)) UserData::Instance().AddRes(UserData::StarJourney, stars, reason);
+    if (int stars = Walk().StarsOf(*served.order)) {
+        UserData::Instance().AddRes(UserData::StarJourney, stars, reason);
+        served.tokens.push_back({UserData::StarJourney, stars});
+    }
     After(&Walk(), 0, [] { Walk().ResetOrderTime(); });  // when the order is served
 }
 
@@ -47,8 +51,11 @@ void FlyStars(const ServedOrder& served) {
         served.card ? static_cast<BaseOrderArea*>(served.card.Get())->Badge(OrderBadgeKind::StarJourney) : nullptr;
     int stars = Walk().IsCanShowActivity() ? Walk().StarsOf(*served.order) : 0;
     if (!target || !badge || stars == 0) return;
+    auto land = [onTheirWay = CurrencyGroupManager::Instance().Expect({UserData::StarJourney, stars})] {
+        EventEnum::STAR_JOURNEY_UPDATE.Post();
+    };
     OrderDelivery::FlyStarJourney(stars, OrderDelivery::CenterOf(*target), badge->FlightStart(), seconds,
-                                  {&Walk(), [] { EventEnum::STAR_JOURNEY_UPDATE.Post(); }});
+                                  {&Walk(), land});
 }
 
 // Passes the gate that is open, and opens the next.
@@ -94,9 +101,9 @@ void AddWishingWalk(Feature& feature) {
                                .view = "Prefabs/Activity/StarJourney/DynamicGame_StarJourney",
                                .open = &StarJourneyModel::OpenStarJourneyPanel,
                                .isShown = [] { return Walk().IsCanShowActivity(); },
-                               .redDot = [] { return Walk().CanShowGetReward(); },
+                               .redDot = &Game_Journey::IsGateOpen,
                                .tokens = {UserData::StarJourney},
-                               .progress = [] { return Walk().GetCurrentProgress(); }});
+                               .progress = &Game_Journey::LandedStars});
     feature.Add(EventViewRow{"Activity/StarJourney/StarJourney", &Walk()});
     feature.Add(EventGuide{
         .event = GuidedEvent::StarJourney,

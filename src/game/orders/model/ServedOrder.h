@@ -24,6 +24,7 @@ struct ServedOrder {
     OrderList newOrders;
     ResList rewards, extraRewards;  // as they were paid; an event may have changed their kind
     std::vector<Gift> gifts;        // an event has paid them already, and the card lets them fly
+    ResList tokens;                 // the same, but the event lets them fly; its icon waits for them
     ResList tips;                   // the coins first, then what events paid
 
     // World positions where flights begin. Both are the origin without a card.

@@ -114,7 +114,7 @@ Vec3 CenterOf(const Node& node) {
 Routine Play(Ref<BaseOrderArea> card, ServedOrder served) {
     // The rewards are paid already, but the counters wait for them.
     std::vector<CurrencyGroupManager::Expected> onTheirWay;
-    for (const ResList* paid : {&served.rewards, &served.extraRewards})
+    for (const ResList* paid : {&served.rewards, &served.extraRewards, &served.tokens})
         for (const ResData& reward : *paid) onTheirWay.push_back(CurrencyGroupManager::Instance().Expect(reward));
     for (const ServedOrder::Gift& gift : served.gifts)
         for (const ResData& reward : gift.rewards)
