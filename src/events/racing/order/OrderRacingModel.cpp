@@ -106,12 +106,13 @@ void OrderRacingModel::CrossIfNoStageIsLeft() {
     me->isDone = record.isProgressDone = record.isDone = true;
 }
 
-// New sheets may ask for fewer orders than the player has served.
+// New sheets may ask for fewer orders than the player has served, and some were served before the last hop was shown.
 void OrderRacingModel::PassIfNoOrderIsLeft() {
     Racer me = Me();
     if (!me || !CurRacing() || !IsJoinRacing() || OrdersToNextStone() > 0) return;
     me->isDone = true;
     CalRacingEnd();
+    EventEnum::ORDER_RACING_SCORE_UPDATE.Post({});
 }
 
 // Whoever has not crossed when the run ends gets nothing.
@@ -212,7 +213,9 @@ void OrderRacingModel::BeginStage(const Row& round, int stage, const std::vector
 
 void OrderRacingModel::AutoNextProgress() {
     const Row* round = IsRunning() && !Storage().isDone && Storage().isProgressDone ? CurRacing() : nullptr;
-    if (round) BeginStage(*round, Storage().curProgressIndex + 1, Storage().completeList.Copy());
+    if (!round) return;
+    BeginStage(*round, Storage().curProgressIndex + 1, Storage().completeList.Copy());
+    PassIfNoOrderIsLeft();
 }
 
 void OrderRacingModel::OnCollect(int kind, int count, int /*target*/) {
@@ -223,7 +226,8 @@ void OrderRacingModel::AddScore(int score) {
     if (score <= 0 || !IsRunning()) return;
     StorageOrderRacing& record = Storage();
     record.totalCollection += score;
-    const Row* round = IsJoinRacing() ? CurRacing() : nullptr;
+    // Several ready orders are served faster than the pond opens, so those after a hop count for the next stone.
+    const Row* round = HasJoined() && !record.isDone ? CurRacing() : nullptr;
     Racer me = Me();
     if (!round || !me) return;
     me->lastScore = me->curScore.Get();

@@ -53,9 +53,7 @@ TEST_F(OrderRacingTest, WhoeverCrossesSharesThePrizeAndGoesOn) {
     ServeOrders(1);  // The first join forgets what came before.
     Race().JoinOrInitRacing();
     EXPECT_EQ(Race().Storage().lastCompleteList.Copy(), (std::vector{1, 2, 3, 4}));
-    ServeOrders(4);  // No time runs, and nothing counts, until the hop has been shown.
-    EXPECT_EQ(Race().Me()->curScore, 2);
-    EXPECT_EQ(Race().Storage().totalCollection, 4);
+    ServeOrders(2);  // No time runs until the hop has been shown.
     Play("clock +700");
     Race().CalRacingEnd();
     const std::vector<int> arrived = Race().Storage().completeList.Copy();
@@ -75,6 +73,17 @@ TEST_F(OrderRacingTest, WhoeverCrossesSharesThePrizeAndGoesOn) {
     EXPECT_EQ(Race().CurRacing()->Id, 2);
     EXPECT_EQ(Race().Storage().runRounds, 2);
     EXPECT_FALSE(Race().IsAllDone());
+}
+
+// Whoever serves three ready orders at once crosses two stones.
+TEST_F(OrderRacingTest, OrdersServedBeforeAHopIsShownCountForTheNextStone) {
+    StartWith();
+    Race().JoinOrInitRacing();
+    ServeOrders(3);
+    EXPECT_FALSE(Race().HasResultWaiting());
+    Race().TryOpenMain();
+    Play(Format("until window {0} 20", UINameConst::UIOrderRacingOpenBox));
+    EXPECT_EQ(Race().Me()->curScore, 3);
 }
 
 TEST_F(OrderRacingTest, ARoundIsStillOpenWhenItsRunIsProlonged) {
