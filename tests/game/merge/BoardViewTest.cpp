@@ -2,6 +2,7 @@
 
 #include "common/events/EventDispatcher.h"
 #include "common/events/EventEnum.h"
+#include "config/global/GuideTables.h"
 #include "framework/Feature.h"
 #include "game/economy/EnergyModel.h"
 #include "game/merge/FakeOrders.h"
@@ -18,6 +19,7 @@
 #include "platform/time/Tween.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 using namespace Game;
@@ -220,6 +222,20 @@ TEST_F(BoardViewTest, TheFirstTapSelectsTheNextOnesUse) {
     int made = 0;
     for (const auto& grid : board->Grids()) made += grid.board && grid.id != 20;
     EXPECT_EQ(made, 2);
+}
+
+TEST_F(BoardViewTest, ATapDuringAMergeLessonDoesNotHoldUpTheDragThatFollows) {
+    Config::TableGuide lesson;
+    lesson.targetType = static_cast<int>(GuideTargetType::MergeItem);
+    lesson.mergeStartIndex = 31;
+    lesson.mergeEndIndex = 32;
+    for (int cell : {31, 32}) Put(cell, 1);
+    Open();
+    GuideSubSystem::Instance().Trigger(&lesson);
+    Tap(31, /*rest=*/0.1);
+    Drag(31, 32);
+    EXPECT_EQ(Id(32), 2);
+    GuideSubSystem::Instance().CloseCurrent();
 }
 
 // Whatever is done, and however fast: every cell shows what the model says.

@@ -390,7 +390,9 @@ void MergeBoard::Settle(Drop drop, int cell, const Merged& merged) {
             return Swap(activeIndex, cell);
         }
         case Drop::NoRoom: MergePromptManager::Instance().ShowTextPrompt(IndexToPosition(cell), 1); [[fallthrough]];
-        case Drop::Home: return MoveHome(activeIndex);
+        case Drop::Home:
+            if (!_dragLock) MoveHome(activeIndex);  // what was only tapped has not left its cell
+            return;
         case Drop::Done:
             _focusIndex = cell;
             // It was food.
