@@ -177,6 +177,7 @@ CallbackList<>& App::LastWrites() {
 void App::Begin() {
     quitRequested = quitting = inBackground = isCovered = false;
     fixedRest = 0;
+    Input::Begin();
 }
 
 }

@@ -1,6 +1,8 @@
 #include "platform/input/Finger.h"
 
+#include "platform/core/Clock.h"
 #include "platform/input/Input.h"
+#include "platform/scene/Canvas.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 
@@ -9,6 +11,14 @@ namespace Platform {
 namespace {
 
 constexpr float DragBegins = 8;  // layout units
+
+// Returns the outermost canvas around a widget below the screen's own. Null for the world.
+const Node* WindowOf(const Node* node) {
+    const Node* window = nullptr;
+    for (const Node* screen = nullptr; node; node = node->Parent())
+        if (node->Get<Canvas>()) window = std::exchange(screen, node);
+    return window;
+}
 
 void Tell(const Ref<Node>& node, PointerEventKind kind, PointerEvent& event) {
     if (node) SendTo(*node, kind, event);
@@ -20,8 +30,17 @@ bool Finger::IsInterrupted() const {
     return pressing && locksAtPress != InputLock::Taken();
 }
 
+bool Finger::ComesTooLate(Vec2 at) const {
+    constexpr double doubleTap = 0.3;  // seconds between its halves
+    constexpr float reach = 32;        // layout units
+    return Clock::RealTime() - releaseTime < doubleTap &&
+           (at - event.pressPosition).Length() < reach * Screen::PixelsPerUnit() &&
+           !(pressedWindow == WindowOf(HitTop(at).node));
+}
+
 void Finger::Press(Vec2 at) {
     LookBelow(at);
+    pressedWindow = WindowOf(event.hit.Get());
     HoverOver(event.hit.Get());
     event.delta = {};
     event.pressPosition = at;
@@ -73,6 +92,7 @@ void Finger::Cancel() {
 void Finger::LetGo(Node* clicked) {
     Ref<Node> click = clicked, drag = event.dragging ? dragTarget : nullptr;
     pressing = false;
+    releaseTime = Clock::RealTime();
     Tell(std::exchange(upTarget, {}), PointerEventKind::Up, event);
     if (!Input::IsLocked()) Tell(click, PointerEventKind::Click, event);
     Tell(drag, PointerEventKind::EndDrag, event);

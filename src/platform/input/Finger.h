@@ -14,6 +14,9 @@ public:
     bool IsPressing() const { return pressing; }
     // Returns true if an input lock was taken since this press began.
     bool IsInterrupted() const;
+    // Returns true if a press there would be the second half of a double tap, and the window that the first half has
+    // met is gone or covered. Nobody can mean what has just appeared.
+    bool ComesTooLate(Vec2 at) const;
 
     void PassBy(Vec2 to) { event.position = to; }  // moves without sending events
     void Press(Vec2 at);
@@ -33,6 +36,8 @@ private:
 
     PointerEvent event;
     Ref<Node> upTarget, clickTarget, dragTarget, hovered;
+    LifeRef pressedWindow;  // stays known after the release
+    double releaseTime = -1;
     uint64_t locksAtPress = 0;
     bool pressing = false;
 };

@@ -65,7 +65,8 @@ public:
     static void FeedWheel(float amount, Vec2 screenPosition);
     static void FeedBack();
     static void FeedText(const std::string& utf8);
-    static void Step();  // the input step of the frame
+    static void Step();   // the input step of the frame
+    static void Begin();  // a new run, in which no finger has met the screen yet
 };
 
 }

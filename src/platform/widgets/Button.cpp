@@ -2,35 +2,10 @@
 
 #include "platform/core/Clock.h"
 #include "platform/scene/Node.h"
-#include "platform/scene/Screen.h"
 #include "platform/scene/Squeeze.h"
 #include "platform/widgets/ClickAnswer.h"
 
 namespace Platform {
-
-namespace {
-
-// The second half of a double tap is meant for what the first half has pressed, and for no other button that lies there
-// by then. Returns false for such a half.
-bool IsMeant(const Button& button, Vec2 where) {
-    constexpr double quickest = 0.35;  // seconds between two taps with a target each
-    constexpr float finger = 32;       // layout units
-    static Ref<const Node> scene;      // lives as long as the run
-    static Ref<const Button> pressed;
-    static Vec2 at;
-    static double when;
-    const double since = Clock::RealTime() - when;
-    const bool isNear = (where - at).Length() < finger * Screen::PixelsPerUnit();
-    if (scene && pressed != &button && isNear && since >= 0 && since < quickest) return false;
-    scene = &button.GetNode();
-    while (scene->Parent() && scene->Parent() != &Node::Root()) scene = scene->Parent();
-    pressed = &button;
-    at = where;
-    when = Clock::RealTime();
-    return true;
-}
-
-}
 
 // Animates the press and the release. It exists only until the button is at rest again.
 class Button::PressMotion : public Squeeze {
@@ -69,8 +44,8 @@ void Button::OnPointerUp(PointerEvent&) {
     if (auto* motion = GetNode().Get<PressMotion>()) motion->Press(false);
 }
 
-void Button::OnClick(PointerEvent& event) {
-    if (!CanBeUsed() || !IsMeant(*this, event.position)) return;
+void Button::OnClick(PointerEvent&) {
+    if (!CanBeUsed()) return;
     const Ref<Button> self = this;
     const ClickAnswer answer;
     clicked.Raise();

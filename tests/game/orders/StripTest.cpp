@@ -288,7 +288,7 @@ TEST_F(StripTest, TooManyEntriesLieUnderTheLastOneUntilItIsTapped) {
     EXPECT_TRUE(pile.Child("Root/RedPoint").IsActive());
 
     Tap(Screen, std::string(tiles) + "More");
-    Run(0.1);
+    Run(0.4);
     EXPECT_GT(Card(0).GetNode().LocalPosition().x, firstCard);
     for (const Node* icon : icons) EXPECT_NE(icon->Position(), pile.Position());
 

@@ -21,11 +21,6 @@ protected:
         canvas = Platform::Node::Create("Canvas", &root);
         canvas->Attach<Platform::ScreenCanvas>();
     }
-    ~InputTest() override {
-        for (int finger : {0, 1}) Platform::Input::Feed(finger, Platform::TouchPhase::Cancelled, {});
-        Frame();
-        Platform::Input::SetMultiTouch(false);
-    }
 
     // A node of that rectangle which touches meet.
     static Platform::Node* Add(const char* name, Platform::Node* parent, Platform::Rect rect) {

@@ -132,6 +132,50 @@ TEST_F(PointerTest, ASecondFingerPressesOnlyWhereSeveralAreAllowed) {
     }
 }
 
+TEST_F(PointerTest, ADoubleTapOnAWindowThatClosesLeavesAloneWhatLiesBelow) {
+    struct Cross : Ear {
+        void OnClick(PointerEvent&) override { GetNode().Parent()->Destroy(); }
+    };
+    auto makeWindow = [&](const char* name) {
+        Node* window = Node::Create(name, canvas);
+        window->Attach<Canvas>();
+        return window;
+    };
+    Node* home = makeWindow("home");
+    Add("icon", home, {-50, -50, 100, 100})->Attach<Ear>();
+    for (Node* below : {home, &root}) {
+        SCOPED_TRACE(below->Name());
+        home->SetActive(below == home);
+        Add("cross", makeWindow("shop"), {-50, -50, 100, 100})->Attach<Cross>();
+        Tap({0, 0});
+        Frame(0.2);
+        Take();
+        Press({5, 5});
+        EXPECT_TRUE(Input::Touches().empty()) << "the lane asks for them";
+        Release({5, 5});
+        EXPECT_THAT(Take(), IsEmpty());
+        Frame(0.2);
+        Press({5, 5});
+        EXPECT_FALSE(Input::Touches().empty());
+        Release({5, 5});
+    }
+}
+
+TEST_F(PointerTest, QuickTapsPressWhateverTheirWindowShowsThere) {
+    Node* list = Node::Create("list", canvas);
+    list->Attach<Canvas>();
+    struct Row : Ear {
+        void OnClick(PointerEvent& event) override {
+            Ear::OnClick(event);
+            GetNode().Destroy();
+        }
+    };
+    for (const char* name : {"third", "second", "first"}) Add(name, list, {-50, -50, 100, 100})->Attach<Row>();
+    for (int i = 0; i < 3; ++i) Tap({0, 0}), Frame(0.1);
+    std::erase_if(heard, [](const std::string& what) { return !what.ends_with("click"); });
+    EXPECT_THAT(Take(), ElementsAre("first click", "second click", "third click"));
+}
+
 TEST_F(PointerTest, AListenerMayDestroyWhatIsPressed) {
     struct Bomb : Component, PointerUpReceiver {
         void OnPointerUp(PointerEvent&) override { GetNode().DestroyNow(); }

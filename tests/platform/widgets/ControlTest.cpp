@@ -38,21 +38,6 @@ TEST_F(ControlTest, OnlyTheInnermostButtonHearsATapWhetherUsableOrNot) {
     EXPECT_EQ(told, "ijo") << "frozen by a group above";
 }
 
-TEST_F(ControlTest, ADoubleTapDoesNotPressWhatAppearsThere) {
-    auto* below = Make<Button>("below", canvas, {-50, -50, 100, 100});
-    auto* cross = Make<Button>("cross", canvas, {-50, -50, 100, 100});
-    below->clicked.Add(Tell("b"));
-    cross->clicked.Add(Tell("x"));
-    cross->clicked.Add({cross, [cross] { cross->GetNode().Destroy(); }});
-    Tap({0, 0});
-    Frame(0.1);
-    Tap({5, 5});
-    EXPECT_EQ(told, "x");
-    Frame(0.3);
-    for (int i = 0; i < 2; ++i) Tap({5, 5});
-    EXPECT_EQ(told, "xbb");
-}
-
 TEST_F(ControlTest, APressedButtonIsDrawnSmallerButTouchedInItsFullSize) {
     auto* button = Make<Button>("button", canvas, {-100, -100, 200, 200});
     Node* copy = nullptr;
