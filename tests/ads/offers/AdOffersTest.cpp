@@ -2,6 +2,7 @@
 #include "ads/offers/TipRewardModule.h"
 #include "game/economy/ShopAdHooks.h"
 #include "game/economy/UserData.h"
+#include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/rules/SpeedUp.h"
@@ -86,6 +87,7 @@ TEST_F(AdOffersTest, TheLuckyBubbleStaysAfterAFailureAndGoesWithItsBubble) {
     constexpr auto window = UINameConst::UIPopupLuckBubbleRv;
     StartWithAds();
     MakeVideoBubble();
+    Play("tap cell 30");
     BoardHooks::Instance().videoBubbleMade.Raise(Main, Cell);
     EXPECT_FALSE(IsOpen(window)) << "a newcomer gets no pop-up";
 
@@ -96,6 +98,7 @@ TEST_F(AdOffersTest, TheLuckyBubbleStaysAfterAFailureAndGoesWithItsBubble) {
     Watch(window, "Root/WatchButton");
     EXPECT_FALSE(IsOpen(window));
     EXPECT_TRUE(Merge().IsOpen(Cell, Main));
+    EXPECT_EQ(MergeBoard::Of(Main)->SelectIndex(), Cell) << "the bar would tell of another item than the frame";
 
     AwaitVideo();
     MakeVideoBubble();

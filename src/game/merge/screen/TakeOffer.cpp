@@ -48,7 +48,7 @@ void TakeOffer(MergeBoard& board, int cell, bool byVideo) {
         MergeManager::Instance().ResumAllCdTime(board.BoardId());
         EventEnum::BreakBubble.Post();
     }
-    board.SendSelected(cell);
+    board.SelectFocus(cell, {.motion = SelectOptions::Motion::None});  // another one may have been selected
 
     GuideSubSystem& guide = GuideSubSystem::Instance();
     for (auto target :
