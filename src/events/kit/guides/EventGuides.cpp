@@ -38,7 +38,8 @@ void ScrollStripTo(const Node* target, float offset) {
     const BaseOrderController* strip = BaseOrderController::Instance();
     if (!strip || !target) return;
     Node& content = strip->ContentRect();
-    content.SetAnchoredPosition({offset - target->LocalPosition().x, content.AnchoredPosition().y});
+    const float place = std::min(offset - target->LocalPosition().x, 0.f);  // from beyond its end it would slide back
+    content.SetAnchoredPosition({place, content.AnchoredPosition().y});
 }
 
 Node* FirstCard() {

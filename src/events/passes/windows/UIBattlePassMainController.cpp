@@ -336,8 +336,8 @@ Routine UIBattlePassMainController::UpdateStore(int gained) {
     if (now.goal != Bar::Goal::None) {
         FillBar(now, isSameGoal ? before.have : 0);
         co_await Seconds(barSeconds);
-        if (auto* shine = glow.Child("VFX_Slider").Get<Animator>()) shine->Play("disappear");
     }
+    if (auto* shine = glow.Child("VFX_Slider").Get<Animator>()) shine->Play("disappear");
     ShowBar(BarAt(Season().CurScoreRatio()));
     ContentSnap(gained);
     UpdateLoopRewardBox();
