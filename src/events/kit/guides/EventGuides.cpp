@@ -38,7 +38,8 @@ void ScrollStripTo(const Node* target, float offset) {
     const BaseOrderController* strip = BaseOrderController::Instance();
     if (!strip || !target) return;
     Node& content = strip->ContentRect();
-    const float place = std::min(offset - target->LocalPosition().x, 0.f);  // from beyond its end it would slide back
+    const float room = std::max(content.Size().x - content.Parent()->Size().x, 0.f);
+    const float place = std::clamp(offset - target->LocalPosition().x, -room, 0.f);  // beyond, it would slide back
     content.SetAnchoredPosition({place, content.AnchoredPosition().y});
 }
 

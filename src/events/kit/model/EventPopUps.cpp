@@ -5,7 +5,6 @@
 
 #include "events/kit/model/SeenWindows.h"
 #include "framework/Presence.h"
-#include "game/rewards/CurrencyGroupManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/input/Input.h"
 #include "platform/time/Timers.h"
@@ -73,7 +72,7 @@ void WhenScreenIsFree(Callback<> open) {
 bool MayOpenUnasked(std::string_view window) {
     const UIManager& windows = UIManager::Instance();
     return windows.CanShowOtherWindows() && Input::Touches().empty() && !GuideState::Get().IsShowingGuide() &&
-           !windows.GetOpenedWindowByPath(window) && !CurrencyGroupManager::Instance().IsExpecting();
+           !windows.GetOpenedWindowByPath(window);
 }
 
 }

@@ -31,8 +31,8 @@ bool IsOnDevice(std::string_view window);
 // Opens something that the player did not ask for, as soon as no window, lesson or finger is in the way.
 void WhenScreenIsFree(Callback<> open);
 
-// Whether an event may open this window by itself now: it is closed, no other window, lesson or finger is in the way,
-// and no prize is on its way to the counters.
+// Whether an event may open this window by itself now: it is closed, and no other window, lesson or finger is in
+// the way.
 bool MayOpenUnasked(std::string_view window);
 
 }

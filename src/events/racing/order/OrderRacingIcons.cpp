@@ -5,14 +5,16 @@
 #include "events/racing/RaceEvents.h"
 #include "events/racing/order/OrderRacingModel.h"
 #include "events/racing/rounds/views/SpeedRaceIcons.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 
 namespace Game {
 
+// Also on the board: a served order is answered as soon as its coins have arrived.
 void Home_OrderRacing::OnTick() {
-    OrderRacingModel::Instance().TimeCheckRacingEnding();
+    if (!CurrencyGroupManager::Instance().IsExpecting()) OrderRacingModel::Instance().TimeCheckRacingEnding();
 }
 
 void Game_OrderRacing::OnRefresh() {
@@ -23,7 +25,6 @@ void Game_OrderRacing::OnRefresh() {
 }
 
 void Game_OrderRacing::OnTick() {
-    OrderRacingModel::Instance().TimeCheckRacingEnding();  // a served order is answered at once
     const bool isRunning = Owner().IsRunning();
     if (std::exchange(_lastShowState, isRunning) != isRunning) EventEnum::ORDER_RACING_DONE.Raise();
 }
