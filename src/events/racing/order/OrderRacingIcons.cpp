@@ -5,16 +5,14 @@
 #include "events/racing/RaceEvents.h"
 #include "events/racing/order/OrderRacingModel.h"
 #include "events/racing/rounds/views/SpeedRaceIcons.h"
-#include "game/rewards/CurrencyGroupManager.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 
 namespace Game {
 
-// Also on the board: a served order is answered as soon as its coins have arrived.
 void Home_OrderRacing::OnTick() {
-    if (!CurrencyGroupManager::Instance().IsExpecting()) OrderRacingModel::Instance().TimeCheckRacingEnding();
+    OrderRacingModel::Instance().TimeCheckRacingEnding();  // also while the player is on the board
 }
 
 void Game_OrderRacing::OnRefresh() {

@@ -313,8 +313,9 @@ bool OrderRacingModel::CanShowEnd() {
 }
 
 bool OrderRacingModel::TimeCheckRacingEnding() {
-    // After the run there is no next stone to hop to.
-    const bool isDue = IsRunning() ? IsStageWaiting() : HasResultWaiting() && HasAttended(ActivityId);
+    // A hop waits for the coins of the order that has brought it. After the run there is no next stone to hop to.
+    const bool isDue = IsRunning() ? IsStageWaiting() && !CurrencyGroupManager::Instance().IsExpecting()
+                                   : HasResultWaiting() && HasAttended(ActivityId);
     return isDue && CurRacing() && MayOpenUnasked(UINameConst::UIOrderRacingMain) &&
            UIManager::Instance().OpenWindow(UINameConst::UIOrderRacingMain);
 }
