@@ -16,6 +16,8 @@
 #include "liveops/groups/UserGroupManager.h"
 #include "platform/time/Completing.h"
 #include "program/states/HomeScreen.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
 #include "services/audio/AudioManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
@@ -45,12 +47,14 @@ Routine PrepareHomeScene() {
     RoomScene* rooms = RoomScene::Find();
     if (IsWorldMode()) {
         const DecoNode* node = deco.CurrentWorld() ? deco.CurrentWorld()->GetSuggestNode() : nullptr;
-        const bool waitsForRoom = node && node->IsOwned() && !node->IsBindRoomFinish();
+        const int behindDoor = node && node->IsOwned() ? node->GetBuildingRoom() : 0;
+        const bool invites =  // once, until the player has seen the room
+            behindDoor > 0 && !StorageManager::GetStorage<StorageHome>().roomData.ContainsKey(behindDoor);
         const int visited = RoomManager::Instance().GetRoomId();
         if (deco.GetAreaIdByRoomId(visited) > 0 && !DecoRooms::Get().IsFinish(visited))  // stays there, or out of there
             deco.IsInWorld ? deco.TransToWorld() : deco.TransToRoom();
-        else if (rooms && waitsForRoom && AreaDownloads::Get().CountMissingBundles(node->Area().Id()) == 0)
-            rooms->EnterRoom(node->GetBuildingRoom(), [] { RoomScene::Find()->UpdateBubbles(); });
+        else if (rooms && invites && AreaDownloads::Get().CountMissingBundles(node->Area().Id()) == 0)
+            rooms->EnterRoom(behindDoor, [] { RoomScene::Find()->UpdateBubbles(); });
         else
             deco.TransToWorld();
     } else if (rooms->LastRoomId() == rooms->CurRoomId() || !rooms->IsLastRoomOnDevice()) {
