@@ -21,7 +21,7 @@ struct HomeSubView {
 
 class HomeWorld : public Replaceable<HomeWorld> {
 public:
-    // Handles the Decorate button: leads to the next place to mend, or out of a room.
+    // Handles the Decorate button when no room has a use for it: leads to the next place to mend, or out of a room.
     virtual void OnDecorate() {}
 };
 
@@ -34,6 +34,7 @@ public:
     virtual void EnterRoom(int /*roomId*/, Callback<bool /*entered*/> done) { done(false); }  // as on a first entry
     virtual void ShowBubbles() {}  // updates the room view's bubbles and shows them
     virtual void HideBubbles() {}
+    virtual bool ChooseNextPiece() { return false; }  // to furnish in the present room; false if there is none
     // Opens the transition mask, and calls back when it covers the screen.
     enum class MaskTarget : int { World, Room };
     virtual void CoverScreen(MaskTarget, Callback<> covered) { covered(); }

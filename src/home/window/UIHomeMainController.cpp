@@ -207,7 +207,10 @@ void UIHomeMainController::OnButtonPlay(bool isMain) {
 }
 
 void UIHomeMainController::OnButtonChooseRoom() {
-    if (Config::isNewWorld()) return HomeWorld::Get().OnDecorate();
+    if (Config::isNewWorld()) {
+        if (!HomeRooms::Get().ChooseNextPiece()) HomeWorld::Get().OnDecorate();
+        return;
+    }
     UIManager::Instance().OpenWindow(UINameConst::UIRoomMap);
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ThemeDecorationChooseBtn);
 }

@@ -328,7 +328,7 @@ TEST_F(RoomScreensTest, ARoomBehindADoorOfTheLaneCountsTowardsItsAreasReward) {
     Settle();
     EXPECT_EQ(BubbleIds(), (std::vector{80103, 80104}));
 
-    Tap(Home, "Root/BottomGroup/Middle/Decration");
+    Tap(Home, "Root/BottomGroup/Middle/Return");
     Settle();
     EXPECT_TRUE(deco.IsInWorld);
     EXPECT_TRUE(BubbleIds().empty());

@@ -6,6 +6,7 @@
 #include "debug/script/ScriptHooks.h"
 #include "debug/script/ScriptWorld.h"
 #include "decoration/world/model/DaysManager.h"
+#include "decoration/world/model/DecoManager.h"
 #include "decoration/world/ui/DecoSelectUI.h"
 #include "decoration/world/ui/Main_WorldDecorationController.h"
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
@@ -22,7 +23,8 @@ namespace {
 
 constexpr std::string_view HomeWindow = UINameConst::UIMainHome;
 constexpr std::string_view PlayButton = "Root/BottomGroup/Middle/Play",
-                           DecorateButton = "Root/BottomGroup/Middle/Decration";
+                           DecorateButton = "Root/BottomGroup/Middle/Decration",
+                           BackButton = "Root/BottomGroup/Middle/Return";
 
 std::string InPanel(const std::string& path) {
     return "Root/Views/UIWorldDecoration/SelectUI/" + path;
@@ -83,7 +85,10 @@ bool OpenPlace(SimplePlayer& player) {
     if (!node || IsMending() || !SceneFsm::IsAtHome() || !player.CanPress(HomeWindow, DecorateButton)) return false;
     player.Wait(SimplePlayer::Patience);  // the button may still be sliding in
     if (!player.CanPress(HomeWindow, DecorateButton)) return false;
-    player.Press("opened the next place", HomeWindow, DecorateButton, {});
+    if (DecoManager::Instance().IsInWorld)
+        player.Press("opened the next place", HomeWindow, DecorateButton, {});
+    else
+        player.Press("left a room for the next place", HomeWindow, BackButton, {});
     WaitOnLane(player, "the panel does not open",
                [&] { return WaitingPanel() || !player.CanPress(HomeWindow, DecorateButton); });
     return true;

@@ -111,6 +111,9 @@ class RoomsForHome : public HomeRooms {
     int GetLastRoomId() const override { return Rooms().GetLastRoomId(); }
     void EnterRoom(int roomId, Callback<bool> done) override { Rooms().EnterRoom(roomId, std::move(done)); }
     void HideBubbles() override { RoomScreens::Get().ShowHideBubbles(false); }
+    bool ChooseNextPiece() override {
+        return !DecoManager::Instance().IsInWorld && RoomScreens::Get().ChooseNextPiece();
+    }
 
     void ShowBubbles() override {
         RoomScreens::Get().UpdateBubble();

@@ -12,7 +12,8 @@ class RoomScreens : public Replaceable<RoomScreens> {
 public:
     virtual void UpdateBubble() {}
     virtual void ShowHideBubbles(bool /*shown*/) {}
-    virtual void ChooseBubble(int /*nodeId*/) {}   // as if the player had tapped it
+    virtual void ChooseBubble(int /*nodeId*/) {}  // as if the player had tapped it
+    virtual bool ChooseNextPiece() { return false; }
     virtual void CloseDetail() {}                  // The board is coming; IsShowDetailRoom is already false.
     virtual Task<> ShowRewardBox() { co_return; }  // ends at once if none is due
 };

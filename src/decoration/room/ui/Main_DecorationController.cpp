@@ -185,6 +185,18 @@ void Main_DecorationController::ChoiceBubble(int roomNodeId) {
         OnSelectUIEvent(UIItemGroup::Event::SelectionCancel, UIItemGroup::HomeUI::Show);  // Home has waited for it.
 }
 
+bool Main_DecorationController::ChooseNextPiece() {
+    RoomManager& rooms = RoomManager::Instance();
+    const auto pieces = rooms.NodesForSale(rooms.CurRoomId());
+    if (pieces.empty() || rooms.IsActivityRoom()) return false;
+    const auto next = std::ranges::find_if(pieces, [this](const auto* piece) { return uiBubbles.Has(piece->id); });
+    if (next == pieces.end())
+        SwitchView(!rooms.IsShowDetailRoom);  // to the close-up, or out of it
+    else
+        ChoiceBubble((*next)->id);
+    return true;
+}
+
 void Main_DecorationController::OnBubbleClick(UIBubble&, const Config::TableRoomNode& row) {
     Room* room = RoomManager::Instance().CurrentInRoom();
     if (!room || isGetingBox || IsBarOpen() || !SceneFsm::IsAtHome()) return;

@@ -46,6 +46,7 @@ class ScreensOfRooms : public RoomScreens {
     void ChooseBubble(int nodeId) override {
         if (View()) View()->ChoiceBubble(nodeId);
     }
+    bool ChooseNextPiece() override { return View() && View()->ChooseNextPiece(); }
     void CloseDetail() override {
         if (!View()) return;
         View()->Hide();
