@@ -2,6 +2,8 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/StoryTables.h"
+#include "platform/scene/CanvasGroup.h"
+#include "platform/scene/Node.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
@@ -12,6 +14,10 @@ namespace Game {
 const Config::TableStory* StoryWindow::NextLine() const {
     if (!currentStoryConfig || currentStoryConfig->next_id <= 0) return nullptr;
     return Config::GlobalConfigManager::GetTableStory(currentStoryConfig->next_id);
+}
+
+void StoryWindow::TakeFirstTap() const {
+    GetNode().Require<CanvasGroup>()->SetInteractable(true);
 }
 
 void StoryWindow::ReportStart() const {

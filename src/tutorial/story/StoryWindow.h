@@ -17,6 +17,7 @@ protected:
     static constexpr const char* NextLineSound = "sxf_ui_common_dialogue";
 
     const Config::TableStory* NextLine() const;  // null after the last one
+    void TakeFirstTap() const;                   // however soon it comes: it buys nothing here
     void ReportStart() const;
     void ReportSkip() const;
     void ReportContinue() const;

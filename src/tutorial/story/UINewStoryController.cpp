@@ -59,6 +59,7 @@ void UINewStoryController::PrivateAwake() {
 }
 
 void UINewStoryController::OnOpen() {
+    TakeFirstTap();
     Child(Lines).DestroyChildren();
     Child(Lines).SetAnchoredPosition({0, 0});
     dialogHeight = HeadRoom;

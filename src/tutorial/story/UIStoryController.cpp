@@ -61,6 +61,7 @@ void UIStoryController::PrivateAwake() {
 }
 
 void UIStoryController::OnOpen() {
+    TakeFirstTap();
     if (!args.firstLine) return;
     StartStory(*args.firstLine);
     ReportStart();
