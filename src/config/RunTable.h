@@ -17,6 +17,7 @@ public:
         LoadIfAny(path);
         Detail::NoteNeeded(path, Table<Row>::IsEmpty());
     }
+    // For a list that may be empty, such as one of offers.
     void LoadIfAny(const std::string& path) {
         const bool isRead = parsed.Load(path);
         EndWithRun();

@@ -293,4 +293,16 @@ TEST_F(MissingTablesTest, ADownloadWithoutATableGivesWayToTheShippedOne) {
     Try({{bundle, cut}}, Runs::GoOn, /*areDownloads=*/true);
 }
 
+TEST_F(MissingTablesTest, AnOfferThatHasLostItsRowsEndsAndTheRestOfItsDownloadHolds) {
+    StartGame();
+    QuitGame();
+    const std::string bundle = "configs/global.ab";
+    Files::Write(FilePathTools::GetBundleLoadPath(bundle),
+                 Rewritten("assets/" + bundle, [](const std::string& name, const std::string& text) {
+                     return name == "newbiegift" || name == "pushnotification" ? "[]" : text;
+                 }));
+    StartGame();
+    EXPECT_TRUE(Config::GlobalConfigManager::NewbieGifts().IsEmpty());
+}
+
 }

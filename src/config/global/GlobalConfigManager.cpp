@@ -105,15 +105,16 @@ void GlobalConfigManager::InitTableConfigs() {
     itemBoxes.Load("configs/global/itembox");
     shops.Load("configs/global/shop");
     bundles.Load("configs/global/bundle");
-    boosts.LoadIfAny("configs/global/boost");
-    energyPackages.Load("configs/global/energypackage");
-    newbieGifts.Load("configs/global/newbiegift");
     payLevels.Load("configs/global/paylevelconfig");
     payLevelsIos.Load("configs/global/paylevelconfigios");
     payLevelGroups.Load("configs/global/paylevelglobalconfig");
-    dailyPackGroups.Load("configs/global/newdailypackgroupconfig");
-    dailyPackLevels.Load("configs/global/newdailypacklevelconfig");
-    dailyPackPackages.Load("configs/global/newdailypackpackageconfig");
+    boosts.LoadIfAny("configs/global/boost");
+    // An offer ends with the last row of its table.
+    energyPackages.LoadIfAny("configs/global/energypackage");
+    newbieGifts.LoadIfAny("configs/global/newbiegift");
+    dailyPackGroups.LoadIfAny("configs/global/newdailypackgroupconfig");
+    dailyPackLevels.LoadIfAny("configs/global/newdailypacklevelconfig");
+    dailyPackPackages.LoadIfAny("configs/global/newdailypackpackageconfig");
 
     roomGuides.Load("configs/global/guide");
     worldGuides.Load("configs/global/guide2");
@@ -127,7 +128,7 @@ void GlobalConfigManager::InitTableConfigs() {
     avatars.Load("configs/global/avatar");
     avatarFrames.Load("configs/global/avatarframe");
     robotNames.Load("configs/global/robotname");
-    pushNotifications.Load("configs/global/pushnotification");
+    pushNotifications.LoadIfAny("configs/global/pushnotification");
     sounds.Load("configs/global/sound");
     functionUnlocks.LoadIfAny("configs/global/functionunlock");
     energyTorrents.LoadIfAny("configs/global/energytorrent");
