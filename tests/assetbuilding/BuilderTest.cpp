@@ -117,6 +117,18 @@ TEST_F(BuilderTest, OnlyWhatDependsOnAChangeIsBuiltAgain) {
                                                  "spriteatlas/coomonatlas/sd.ab", "versionfile.ab"}));
 }
 
+TEST_F(BuilderTest, APublicationLeavesTheFilesOfEarlierOnesAlone) {
+    Build();
+    const fs::path bundle = "configs/shop.ab", served = target / "android";
+    const std::string first = ReadFile(served / "v1" / bundle);
+    Write("configs/shop/fruit.tsv", "id\n7\n");
+    Write("settings/AssetConfigController.json", R"({"RootVersion":"v2","VersionCode":"7"})");
+    Build();
+    EXPECT_TRUE(ReadFile(served / "v1" / bundle) == first);
+    EXPECT_TRUE(ReadFile(served / "v2" / bundle) == ReadFile(target / bundle));
+    EXPECT_FALSE(ReadFile(served / "v2" / bundle) == first);
+}
+
 TEST_F(BuilderTest, TheSharedCacheGivesTheSameBundlesAndSurvivesDamage) {
     fs::path cache = folder.path / "cache";
     auto build = [&](const char* name, const fs::path& cacheFolder) {

@@ -296,12 +296,30 @@ std::string Builder::Make(const Job& job) {
     return bytes;
 }
 
+// Running games still download from the folders of earlier publications. A version leads to the newest bundles until
+// the next one begins. Then it gets files of its own, which WriteFile leaves alone.
+void Builder::KeepEarlierVersions(const std::map<std::string, Job>& built) {
+    const fs::path served = fs::path(target) / "android", current = served / release.Version();
+    std::error_code missing;  // on the first build, or by hand
+    std::vector<fs::path> versions;
+    for (const fs::directory_entry& entry : fs::directory_iterator(served, missing))
+        if (entry.is_symlink() && entry.path() != current) versions.push_back(entry.path());
+    for (const fs::path& version : versions) {
+        fs::remove(version);
+        for (const auto& [bundle, job] : built) {
+            fs::create_directories((version / bundle).parent_path());
+            fs::create_hard_link(fs::path(target) / bundle, version / bundle, missing);
+        }
+    }
+}
+
 void Builder::BuildChanged() {
     // What the bundles there were made from.
     std::map<std::string, Job> old;
     std::istringstream record(ReadFile(target + "/" + RecordFile));
     for (Job job; record >> job.bundle >> job.size >> job.md5 >> std::hex >> job.recipe >> std::dec;)
         old[job.bundle] = job;
+    KeepEarlierVersions(old);
 
     std::vector<Job*> changed;
     for (Job& job : jobs) {
@@ -349,7 +367,7 @@ void Builder::Publish() {
     std::string list = release.List(digests);
 
     fs::path served = fs::path(target) / "android";
-    fs::remove_all(served);
+    fs::remove_all(served / release.Version());
     WriteFile(served / ("Version." + release.Code() + ".txt"), list);
     fs::create_directory_symlink("..", served / release.Version());
     BundleWriter writer("versionfile.ab");

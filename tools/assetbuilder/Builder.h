@@ -51,6 +51,7 @@ private:
     void AddJob(std::string bundle, const std::string& recipe, std::function<Platform::BundleWriter()> build);
 
     std::string Make(const Job& job);
+    void KeepEarlierVersions(const std::map<std::string, Job>& built);
     void BuildChanged();
     void Publish();
 
