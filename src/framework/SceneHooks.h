@@ -65,7 +65,7 @@ public:
     virtual void SetPrivacyAgreed(bool /*agreed*/) {}
 };
 
-// The server's announcements answer this. When one is due, its window opens after the login.
+// The server's announcements answer this. When one is due, its window opens after the login or on the way home.
 class AnnouncementState : public Replaceable<AnnouncementState> {
 public:
     virtual bool IsReadyToShow() const { return false; }  // it is open and its picture has arrived

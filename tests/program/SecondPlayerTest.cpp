@@ -269,6 +269,13 @@ TEST_F(SecondPlayerTest, PromisesOfTheFirstPlayerAreNotShownToTheSecond) {
     EXPECT_EQ(Gems(), 0);
 }
 
+TEST_F(SecondPlayerTest, NewsThatComeLateAreToldOnTheWayHome) {
+    Server().SetDocument("announcements", R"({"announcement":
+        [{"is_all": true, "cd_seconds": 86400, "img_url": "/pictures/lane.jpg"}]})");
+    Play("option fetch-news", "run 1", "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn",
+         "until window Home/UIPopupNewEvent 5");
+}
+
 TEST_F(SecondPlayerTest, TheNextPlayerIsOnNoLeaderBoardOfTheFirst) {
     const auto boards = JoinRankedEvents();
     auto score = [&] {

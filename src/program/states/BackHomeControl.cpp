@@ -56,6 +56,7 @@ Routine BackHomeControl::BackHome(int doitRoomNodeId) {
     co_await Seconds(0.3);
     co_await GuideLogic(Arrival::Return);
     lock.Release();
+    if (AutoPopUpUIQueue::IsScreenFree()) co_await NewEventLogic();  // the picture may have come since the login
     Task<> popUps = AutoPopUpUIQueue::Instance().AutoPopUILogic(AutoPopUpUIQueue::AutoType::BackHome);
     co_await popUps;
     if (!GuideSubSystem::Instance().IsShowingGuide()) HomeScreen::UpdateBubbles();
