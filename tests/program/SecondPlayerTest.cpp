@@ -269,11 +269,13 @@ TEST_F(SecondPlayerTest, PromisesOfTheFirstPlayerAreNotShownToTheSecond) {
     EXPECT_EQ(Gems(), 0);
 }
 
-TEST_F(SecondPlayerTest, NewsThatComeLateAreToldOnTheWayHome) {
+TEST_F(SecondPlayerTest, NewsThatComeLateAreToldOnTheWayHomeAndToTheNextPlayerToo) {
     Server().SetDocument("announcements", R"({"announcement":
         [{"is_all": true, "cd_seconds": 86400, "img_url": "/pictures/lane.jpg"}]})");
     Play("option fetch-news", "run 1", "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn",
-         "until window Home/UIPopupNewEvent 5");
+         "until window Home/UIPopupNewEvent 5", "back", "expect announcement = false", "option logout");
+    SignInAtTheLogin();
+    EXPECT_TRUE(IsOpen(UIPopupNewEvent));
 }
 
 TEST_F(SecondPlayerTest, TheNextPlayerIsOnNoLeaderBoardOfTheFirst) {

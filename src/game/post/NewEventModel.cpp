@@ -81,7 +81,7 @@ void NewEventModel::Choose(const Protocol::SListAnnouncements& response) {
 
 bool NewEventModel::GetOpenState() const {
     if (!Data) return false;
-    uint64_t now = APIManager::Instance().GetServerTime(), closedAt = static_cast<uint64_t>(LastPopWindowTime);
+    uint64_t now = APIManager::Instance().GetServerTime(), closedAt = static_cast<uint64_t>(*LastPopWindowTime);
     if (now < closedAt || (now - closedAt) / 1000 < Data->cd_seconds()) return false;
     return FitsPlayer(Data->player_condition());
 }

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "framework/Game.h"
+#include "framework/Presence.h"
 #include "framework/Singleton.h"
 #include "platform/draw/Texture.h"
 
@@ -24,7 +25,7 @@ public:
     void LoadImage();
 
     std::shared_ptr<const Protocol::Announcement> Data;  // null if there is none
-    int64_t LastPopWindowTime = 0;                       // device milliseconds when the pop-up was last closed
+    OfPlayer<int64_t> LastPopWindowTime;                 // device milliseconds when the pop-up was last closed
     TexturePtr webImage;
 
 private:

@@ -21,7 +21,7 @@ void UIPopupNewEventController::PrivateAwake() {
 }
 
 void UIPopupNewEventController::OnCloseWindow(bool) {
-    NewEventModel::Instance().LastPopWindowTime = CommonUtils::GetTimeStamp();
+    *NewEventModel::Instance().LastPopWindowTime = CommonUtils::GetTimeStamp();
 }
 
 }
