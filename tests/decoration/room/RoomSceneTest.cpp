@@ -17,6 +17,7 @@
 #include "platform/scene/Screen.h"
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/VersionManager.h"
+#include "services/analytics/PlayerFacts.h"
 #include "ui/widgets/AnimControlManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -108,6 +109,9 @@ TEST_F(RoomSceneTest, DecoratingOpensSuccessorsAndFinishesTheRoom) {
     EXPECT_EQ(Entered().Transform()->Position(), Vec3());
     RestartGame();
     EXPECT_EQ(ShownAt(80101), "80101_2");
+
+    EXPECT_EQ(Enter(Bakery), true);
+    EXPECT_EQ(RoomProgress::Get().Completion(), 7) << "of the saved room, which the reports name";
 }
 
 TEST_F(RoomSceneTest, ATapFindsTheForemostNewPieceAlsoWhileFocused) {

@@ -145,7 +145,7 @@ class RoomsForWorld : public DecoRooms {
 };
 
 class RoomsForAnalytics : public RoomProgress {
-    int Completion() const override { return Rooms().GetRoomProgress(Rooms().CurRoomId()).decNum; }
+    int Completion() const override { return Rooms().GetRoomProgress(Rooms().GetStorageRoomId()).decNum; }
 };
 
 void ShowRoomUnlessInWorld(bool isWorld) {
