@@ -1,5 +1,7 @@
 #include "events/offers/link/UIGiftBagLinkItem.h"
 
+#include <algorithm>
+
 #include "events/kit/packs/OfferButton.h"
 #include "events/offers/link/GiftBagLinkChain.h"
 #include "events/offers/link/UIGiftBagRewardCell.h"
@@ -34,9 +36,14 @@ void UIGiftBagLinkItem::UpdateData(const ChainStep& row, int stepIndex) {
 
 void UIGiftBagLinkItem::ShowRewards() {
     const ResList rewards = giftBagLinkResource->Rewards();
+    Node& more = Child("RewardGroup/MoreGroup");
     Child("RewardGroup/LittleGroup").SetActive(rewards.size() == 1);
-    Child("RewardGroup/MoreGroup").SetActive(rewards.size() > 1);
+    more.SetActive(rewards.size() > 1);
     if (rewards.size() == 1) return cells[0]->InitData(rewards[0].id, rewards[0].count);
+    constexpr float usualCount = 3;
+    more.SetLocalScale(std::min(usualCount / static_cast<float>(rewards.size()), 1.f));
+    while (cells.size() <= rewards.size())
+        cells.emplace_back(Node::Copy(cells[1]->GetNode(), &more)->Require<UIGiftBagRewardCell>());
     for (size_t k = 1; k < cells.size(); ++k) {
         cells[k]->GetNode().SetActive(k <= rewards.size());
         if (k <= rewards.size()) cells[k]->InitData(rewards[k - 1].id, rewards[k - 1].count);

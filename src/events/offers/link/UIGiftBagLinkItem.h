@@ -11,7 +11,7 @@ struct ChainStep;
 class GiftBagLinkChain;
 class UIGiftBagRewardCell;
 
-// The card of one step of a pack chain: up to three of its rewards, and the button that takes it.
+// The card of one step of a pack chain: its rewards, and the button that takes it.
 class UIGiftBagLinkItem : public Component {
 public:
     void OnCreate() override;

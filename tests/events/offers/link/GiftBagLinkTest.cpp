@@ -22,7 +22,8 @@ protected:
     static GiftBagLinkChain& Post() { return GiftBagLinkTwoModel::Instance(); }
     static int Gems() { return UserData::Instance().GetRes(UserData::Diamond); }
 
-    // Pack 11 is free, 12 and 13 are paid, 14 is free and 15 cannot be taken. Each holds as many gems as its id.
+    // Pack 11 is free, 12 and 13 are paid, 14 is free and 15 cannot be taken. Each holds as many gems as its id, and 14
+    // has three more goods.
     static void Schedule(const std::string& steps, int repeat, const std::string& run = "trial") {
         const std::string chain = R"({"Id": 1, "UserGroup": 1, "RepeatPosition": )" + std::to_string(repeat) +
                                   R"(, "ListData": [)" + steps + "]}";
@@ -31,7 +32,7 @@ protected:
             {"Id": 11, "RewardID": [101], "Amount": [11], "ConsumeType": 1},
             {"Id": 12, "RewardID": [101], "Amount": [12], "ConsumeType": 2, "ConsumeAmount": 7200},
             {"Id": 13, "RewardID": [101], "Amount": [13], "ConsumeType": 2, "ConsumeAmount": 7201},
-            {"Id": 14, "RewardID": [101], "Amount": [14], "ConsumeType": 1},
+            {"Id": 14, "RewardID": [101, 102, 104, 102], "Amount": [14, 1, 1, 1], "ConsumeType": 1},
             {"Id": 15, "RewardID": [101], "Amount": [15], "ConsumeType": 3}]})"});
     }
     void StartWith(const std::string& steps, int repeat = -1) {
@@ -181,6 +182,9 @@ TEST_F(GiftBagLinkTest, TheWindowFollowsAnEarlierPaymentAndClosesAfterTheLastSte
     Collect();
     Run(3);
     EXPECT_EQ(StepOfCard(1), 1);
+    EXPECT_EQ(std::ranges::count_if(Find(UINameConst::UIGiftBagLink, Card(1) + "/RewardGroup/MoreGroup").Children(),
+                                    &Node::IsActive),
+              4);
 
     TapCard(1);
     Collect();
