@@ -3,6 +3,7 @@
 #include "platform/core/Log.h"
 #include "platform/data/Preferences.h"
 #include "protocol/abtest_api.pb.h"
+#include "protocol/error_code.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
@@ -34,9 +35,11 @@ void ABTestManager::Init() {
              *hasAnswer = true;
              EventManager::Trigger(ABTestRequestFinishEvent{.success = true});
          }},
-        {player, [this, player](Protocol::ErrorCode, const std::string& message, const auto*) {
+        {player, [this, player](Protocol::ErrorCode error, const std::string& message, const auto*) {
              constexpr double pause = 0.5;  // seconds
-             Platform::Log::Warning("### GetABTestConfigRequest response Error ###{0}", message);
+             // While logins fail, there is nobody to ask for, and this may go on for long.
+             if (error != Protocol::TOKEN_EXPIRE_ERROR)
+                 Platform::Log::Warning("### GetABTestConfigRequest response Error ###{0}", message);
              *isWaiting = !Framework::Presence::IsThere() && APIManager::Instance().HasNetwork();
              nextTry.Cancel();
              if (*isWaiting) nextTry = Platform::After(player, pause, [this] { Init(); });

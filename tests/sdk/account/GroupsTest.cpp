@@ -106,6 +106,9 @@ TEST_F(GroupsTest, AnOutageOfLoginsIsNotFollowedByManyQuestionsAtOnce) {
     services.Add({.path = "/api/account/login", .times = -1, .status = 503});
     AccountManager::Instance().Login();
     for (int i = 0; i < 12000; ++i) Frame(1 / 60.);
+    EXPECT_TRUE(std::ranges::none_of(Platform::Log::Entries(), [](const auto& line) {
+        return line.text.find("not login") != line.text.npos;
+    })) << "they would fill the log";
     services.ClearFaults();
     ASSERT_TRUE(Until([] { return ABTestManager::Instance().HasAnswer(); }, 1 / 60.));
     for (int i = 0; i < 300; ++i) Frame(1 / 60.);
