@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "common/events/EventEnum.h"
+#include "framework/Registry.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/Shorthands.h"
 #include "game/economy/UserData.h"
@@ -11,6 +12,7 @@
 #include "liveops/groups/AdLocalConfigHandle.h"
 #include "platform/input/Input.h"
 #include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Progress.h"
 #include "sdk/storage/records/Shop.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UINameConst.h"
@@ -81,11 +83,19 @@ TEST_F(HomePopupsTest, NoPopUpCoversAMessageToUs) {
 TEST_F(HomePopupsTest, EveryAnswerEndsLikeUsButOnlyALikePays) {
     GoHome();
     Home().level = 30;
+    auto ask = [] {
+        return Registry<AutoPopUp>::Find(&AutoPopUp::name, "UIPopupLikeUsController.CanShowUI")->popAction();
+    };
+    auto& owed = Home().storyData->owedDialog;
+    owed.Add(101001);
+    EXPECT_FALSE(ask()) << "a dialogue comes first";
+    owed.Clear();
+    owed.Add(7);  // which no table knows any more
     for (auto [button, reward] :
          {std::pair("Root/ButtonClose", 0), {"Root/LaterButton", 0}, {"Root/FirstButton", 10}}) {
         Home().likeUsFinish = false;
         int before = Gems();
-        ASSERT_TRUE(UIPopupLikeUsController::CanShowUI());
+        ASSERT_TRUE(ask());
         TapWhenOpen(UINameConst::UIPopupLikeUs, button);
         EXPECT_EQ(Gems() - before, reward) << button;
         SkipADay();

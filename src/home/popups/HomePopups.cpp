@@ -1,4 +1,7 @@
 // Registers the small pop-ups of the home screen.
+#include <algorithm>
+
+#include "config/global/GlobalConfigManager.h"
 #include "framework/Feature.h"
 #include "framework/SceneHooks.h"
 #include "game/economy/UserData.h"
@@ -20,10 +23,12 @@ namespace Game {
 
 namespace {
 
-// One question a day, and none before a dialogue that waits for a free screen.
+// One question a day, and none before a dialogue that waits for a free screen. One without a row may wait for ever.
 bool AskForALike() {
+    const auto& owed = StorageManager::GetStorage<StorageHome>().storyData->owedDialog;
     return !CoolingTimeManager::IsCooling(CoolingTimeManager::CDType::OtherDay, UIPopupRateUsController::coolTimeKey) &&
-           StorageManager::GetStorage<StorageHome>().storyData->owedDialog.IsEmpty() &&
+           std::ranges::none_of(owed,
+                                [](int id) { return Config::GlobalConfigManager::GetTableStory(id) != nullptr; }) &&
            UIPopupLikeUsController::CanShowUI();
 }
 
