@@ -386,6 +386,22 @@ TEST_F(ScheduleTest, ARunOpensWhenItsFilesHaveArrivedAndFetchesWhatItNeedsLater)
     EXPECT_TRUE(model.IsOpened() && Manager().CheckResExist({"prefabs/shop.ab"}));
 }
 
+TEST_F(ScheduleTest, ARunGoesOnWhileRevisedFilesCome) {
+    StartGame(Network::LocalServers);
+    CountingModel model("A");
+    Protocol::ResActivity& row = List("A", {""});
+    for (const char* revision : {"rev1", "rev2"}) {
+        row.set_resource_path(0, Entry("shop", revision));
+        row.set_end_time(row.end_time() + 1);
+        const bool wasOpen = model.IsOpened();
+        Apply();
+        EXPECT_EQ(model.IsOpened(), wasOpen);
+        EXPECT_TRUE(Manager().IsDownloading()) << revision;
+        ApplyAndDownload();
+        EXPECT_TRUE(model.IsOpened());
+    }
+}
+
 TEST_F(ScheduleTest, ABundleThatWasCutShortIsFetchedAgainBeforeItsRunOpens) {
     StartGame(Network::LocalServers);
     CountingModel model("A");

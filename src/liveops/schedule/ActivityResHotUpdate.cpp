@@ -37,6 +37,12 @@ std::optional<ResEntry> ReadResEntry(std::string_view name) {
     return ResEntry{bundle, bundle + "." + pieces[pieces.size() - 2]};
 }
 
+// In this version or another.
+bool IsOnDevice(const std::string& name) {
+    const auto entry = ReadResEntry(name);
+    return entry && IsBundleDownloaded(entry->bundle);
+}
+
 // A bundle that was cut short is deleted. Its marker has to follow, or the event would open without its views.
 void RemoveMarkerOfLostBundle(const std::string& name) {
     const auto entry = ReadResEntry(name);
@@ -89,9 +95,11 @@ bool ActivityResHotUpdate::IsActivityDownloadAllRes(const std::string& activityI
 void ActivityResHotUpdate::CheckSingleActivityResState(const std::string& activityId) {
     auto flag = m_ActivityResDownloadedDict.find(activityId);
     if (flag == m_ActivityResDownloadedDict.end()) return;
-    if (const ResEntries* inUse = GetActivityMd5List(activityId))
-        std::ranges::for_each(*inUse, RemoveMarkerOfLostBundle);
-    flag->second = IsActivityDownloadAllRes(activityId);
+    const ResEntries* inUse = GetActivityMd5List(activityId);
+    if (inUse) std::ranges::for_each(*inUse, RemoveMarkerOfLostBundle);
+    // A run that was complete goes on with its files until newer ones have come.
+    const bool canGoOn = flag->second && inUse && std::ranges::all_of(*inUse, IsOnDevice);
+    flag->second = canGoOn || IsActivityDownloadAllRes(activityId);
 }
 
 void ActivityResHotUpdate::CheckActivityResState() {
@@ -110,7 +118,7 @@ void ActivityResHotUpdate::TryPullSingleActivityRes(const std::string& activityI
     if (!inUse) return;
     // A finished batch gives way to a new one when the run needs a file that it did not need before.
     const ActivityDownloadStatus* known = FindOfRun(ActivityDownloadStateDictionary, activityId);
-    if (known && (known->unfinished > 0 || IsActivityResourcesDownloaded(activityId))) return;
+    if (known && (known->unfinished > 0 || IsActivityDownloadAllRes(activityId))) return;
 
     ActivityDownloadStatus& status = ActivityDownloadStateDictionary[activityId] = {.ResList = *inUse};
     for (const std::string& entry : *inUse) {
