@@ -1,3 +1,5 @@
+#include <chrono>
+#include <filesystem>
 #include <stdexcept>
 
 #include "ExpectError.h"
@@ -386,11 +388,11 @@ TEST_F(ScheduleTest, ARunOpensWhenItsFilesHaveArrivedAndFetchesWhatItNeedsLater)
     EXPECT_TRUE(model.IsOpened() && Manager().CheckResExist({"prefabs/shop.ab"}));
 }
 
-TEST_F(ScheduleTest, ARunGoesOnWhileRevisedFilesCome) {
+TEST_F(ScheduleTest, ARunGoesOnWhileRevisedFilesComeAlsoThoseThatItHadBefore) {
     StartGame(Network::LocalServers);
     CountingModel model("A");
     Protocol::ResActivity& row = List("A", {""});
-    for (const char* revision : {"rev1", "rev2"}) {
+    for (const char* revision : {"rev1", "rev2", "rev1"}) {
         row.set_resource_path(0, Entry("shop", revision));
         row.set_end_time(row.end_time() + 1);
         const bool wasOpen = model.IsOpened();
@@ -399,6 +401,9 @@ TEST_F(ScheduleTest, ARunGoesOnWhileRevisedFilesCome) {
         EXPECT_TRUE(Manager().IsDownloading()) << revision;
         ApplyAndDownload();
         EXPECT_TRUE(model.IsOpened());
+        // The next revision comes days later.
+        const std::string marker = FilePathTools::GetBundleLoadPath(std::string("prefabs/shop.ab.") + revision);
+        std::filesystem::last_write_time(marker, std::filesystem::last_write_time(marker) - std::chrono::hours(48));
     }
 }
 

@@ -323,7 +323,9 @@ void ActivityManager::ApplyRow(const Protocol::ResActivity& row, ActivityEntityB
     Log::Debug("活动: 不一致,执行活动初始化  {0}", id);
 
     activityCheckDatas.erase(id);  // If the model throws, the row stays unknown and is tried again.
-    SetActivityAllResMd5Dict(id, {row.resource_path().begin(), row.resource_path().end()});
+    const ResEntries files(row.resource_path().begin(), row.resource_path().end());
+    ForgetReplacedFiles(files);
+    SetActivityAllResMd5Dict(id, files);
     model.InitFromServerData({.activityId = id,
                               .activityType = row.activity_type(),
                               .startTime = row.start_time(),

@@ -1,6 +1,8 @@
 #include "liveops/schedule/ActivityResHotUpdate.h"
 
 #include <algorithm>
+#include <chrono>
+#include <filesystem>
 #include <optional>
 
 #include "platform/assets/Assets.h"
@@ -181,6 +183,18 @@ bool ActivityResHotUpdate::IsFileNeedDownload(std::string_view fileNameWithMd5) 
     if (auto entry = ReadResEntry(fileNameWithMd5); entry && FilePathTools::IsFileExists(entry->marker)) return false;
     Log::Debug("活动资源:{0}需要下载", fileNameWithMd5);
     return true;
+}
+
+void ActivityResHotUpdate::ForgetReplacedFiles(const ResEntries& md5List) {
+    constexpr auto tolerance = std::chrono::minutes(1);  // a restored backup has written them in any order
+    for (const std::string& name : md5List) {
+        const auto entry = ReadResEntry(name);
+        if (!entry || !FilePathTools::IsFileExists(entry->marker)) continue;
+        const std::string marker = FilePathTools::GetBundleLoadPath(entry->marker);
+        std::error_code missing;
+        const auto written = std::filesystem::last_write_time(FilePathTools::GetBundleLoadPath(entry->bundle), missing);
+        if (!missing && written - std::filesystem::last_write_time(marker, missing) > tolerance) Files::Delete(marker);
+    }
 }
 
 void ActivityResHotUpdate::DownLoadPost(std::string_view fileNameWithMd5) {

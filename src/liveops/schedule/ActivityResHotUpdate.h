@@ -51,6 +51,8 @@ public:
     static std::string GetFilePath(std::string_view fileNameWithMd5);  // the bundle, below the download folder
     static bool IsFileNeedDownload(std::string_view fileNameWithMd5);
     static void DownLoadPost(std::string_view fileNameWithMd5);  // writes the marker
+    // Removes the markers of versions that others have replaced since. A schedule may list such a version again.
+    static void ForgetReplacedFiles(const ResEntries& md5List);
     static bool CheckResExist(const std::vector<std::string>& resPathList);
     static bool CheckResMd5Exist(const ResEntries& md5List);
 
