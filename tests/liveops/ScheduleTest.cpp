@@ -261,7 +261,7 @@ TEST_F(ScheduleTest, AnOutageInARunsLastMinutesIsNoticedBeforeItsEnd) {
     const int requests = Requests();
     Run(60);
     EXPECT_EQ(Requests(), requests);
-    LocalServers::Get().Add({.path = "/api/activity/res_activity", .times = -1, .status = 503});
+    LocalServers::Get().Add({.path = "/api/", .times = -1, .status = 503});
     Play("until event dolls = over 70");
     EXPECT_FALSE(Manager().HasFreshSchedule()) << "the server may prolong the run";
 }

@@ -77,8 +77,6 @@ public:
 
     int64_t GetActivityLeftTime() const;  // milliseconds, never negative
     int64_t GetActivityRewardLeftTime() const;
-    // To the moment at which something of the run ends next. The schedule is read once more shortly before.
-    virtual int64_t PhaseTimeLeft() const { return GetActivityLeftTime(); }
     virtual std::string GetActivityLeftTimeString() const;
     std::string GetActivityRewardLeftTimeString() const;
     virtual std::string_view GetBaseTime() const { return BaseTime; }

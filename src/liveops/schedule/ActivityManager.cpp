@@ -13,14 +13,15 @@
 #include "platform/data/BackgroundFiles.h"
 #include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
-#include "platform/time/Durations.h"
 #include "platform/time/Timers.h"
 #include "protocol/Names.h"
 #include "protocol/activity.pb.h"
 #include "protocol/error_code.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/asset/AssetConfigController.h"
+#include "sdk/core/EventManager.h"
 #include "sdk/core/RijndaelManager.h"
+#include "sdk/core/SdkEvents.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
@@ -83,6 +84,13 @@ const char* FailedCondition(int kind, int parameter) {
 void ActivityManager::InitImmediately() {
     Every(
         this, "UpdateActivity", 0, FetchCheckSeconds, [this] { UpdateActivity(); }, ClockKind::Real);
+    EventManager::Subscribe<ServerSilentEvent>({this, [this](const ServerSilentEvent&) { NoteSilence(); }});
+}
+
+// An outage is what runs are prolonged for.
+void ActivityManager::NoteSilence() {
+    isOutdated = true;
+    if (IsMissingSchedule()) missedAnswers = APIManager::Instance().HasNetwork() ? missedAnswers + 1 : 1;
 }
 
 // While the game lay in the background or the device slept, it has not asked. So a run whose end has passed may have
@@ -137,15 +145,9 @@ void ActivityManager::UpdateActivity() {
 
 // The events wait for the first answer after a start or a long time in the background. If it was lost, the game asks
 // again soon, and then after twice as long each time. Without a network it waits for one.
-// It also asks once more before something ends, early enough to notice an outage: runs are prolonged for those.
 bool ActivityManager::IsFetchDue() const {
     constexpr int firstPatience = 5, mostDoublings = 6;  // beyond three minutes
-    constexpr int beforeEnd = 25;                        // longer than a request may take
-    const bool isEndNear = std::ranges::any_of(_activityModules, [](const Ref<ActivityEntityBase>& model) {
-        const int64_t left = model && model->IsInitFromServer() ? model->PhaseTimeLeft() : 0;
-        return left > 0 && left <= beforeEnd * SecondMs;
-    });
-    int patience = isEndNear ? beforeEnd : SeverActivityDataFetchCD;
+    int patience = SeverActivityDataFetchCD;
     if (IsMissingSchedule() && !IsFetching() && missedAnswers > 0) {
         if (!APIManager::Instance().HasNetwork()) return false;
         patience = std::min(patience, firstPatience << std::min(missedAnswers - 1, mostDoublings));
@@ -182,11 +184,9 @@ void ActivityManager::FetchNow() {
     auto onError = [this](Protocol::ErrorCode error, const std::string& message,
                           const Protocol::SGetResActivities* response) {
         --openRequests;
-        const bool hasNetwork = APIManager::Instance().HasNetwork();
-        isOutdated = true;  // An outage is what runs are prolonged for.
-        if (IsMissingSchedule()) missedAnswers = hasNetwork ? missedAnswers + 1 : 1;
+        NoteSilence();
         // A new player's first request comes before the first login, and playing offline is no fault either.
-        const bool isExpected = error == Protocol::TOKEN_EXPIRE_ERROR || !hasNetwork;
+        const bool isExpected = error == Protocol::TOKEN_EXPIRE_ERROR || !APIManager::Instance().HasNetwork();
         Log::Write(isExpected ? Log::Level::Info : Log::Level::Warning,
                    Format("活动: 获取服务器活动配置出错 error code : {0}, string : {1}, message : {2}",
                           Protocol::NameOf(error), message, response ? WriteScheduleJson(*response) : ""));

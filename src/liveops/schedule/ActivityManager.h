@@ -1,7 +1,7 @@
 #pragma once
 // Fetches the server's schedule of events and hands each changed row to the model of its type, one run for each type.
-// It asks while the game loads, and again every three minutes; sooner if something is about to end, or if the events
-// wait for an answer that was lost.
+// It asks while the game loads, and again every three minutes; sooner after an outage, or if the events wait for an
+// answer that was lost.
 // One model's error never reaches another model.
 #include <cstdint>
 #include <map>
@@ -95,6 +95,7 @@ private:
     void PullOtherRes() override;
 
     void UpdateActivity();
+    void NoteSilence();
     bool IsFetchDue() const;
     bool IsMissingSchedule() const { return !isSuspended && !HasFreshSchedule(); }
     void OnSchedule(const Protocol::SGetResActivities& response);

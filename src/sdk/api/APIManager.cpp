@@ -21,7 +21,9 @@
 #include "sdk/api/BIManager.h"
 #include "sdk/core/ConfigurationController.h"
 #include "sdk/core/DeviceHelper.h"
+#include "sdk/core/EventManager.h"
 #include "sdk/core/OutsideServices.h"
+#include "sdk/core/SdkEvents.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
@@ -248,6 +250,7 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
          }},
         {this, [=](Protocol::ErrorCode error, const std::string& message, const auto*) {
              if (onFinish) onFinish(false);
+             EventManager::Trigger(ServerSilentEvent{});
              std::string line =
                  Platform::Format("heart beat errno = {0} errmsg = {1}", Protocol::NameOf(error), message);
              // Playing without a network is normal, and a refused token is renewed without the player.

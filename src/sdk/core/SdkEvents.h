@@ -9,6 +9,7 @@ namespace Sdk {
 
 // Account.
 struct LoginEvent {};
+struct ServerSilentEvent {};  // it has not answered the greeting that each game sends every minute
 struct AccountLoginOtherDeviceEvent {};
 struct ABTestRequestFinishEvent {
     bool success = false;

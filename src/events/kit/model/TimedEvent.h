@@ -66,7 +66,7 @@ public:
     // The preview is over, and perhaps the whole run. Tokens that were promised in it may come later.
     bool IsPastPreview() const { return IsInitFromServer() && IsUnlocked() && Now() > PreviewEnd(); }
     // What icons and windows count down: the time to the next phase in milliseconds. It is 0 only when there is none.
-    int64_t PhaseTimeLeft() const final;
+    int64_t PhaseTimeLeft() const;
     std::string PhaseTimeText() const;
     // The run's time is up, or the server has ended it. A run that has not begun has not ended. Without a network, or
     // while the device's clock is in doubt, a run past its end is closed but has not ended: the server may prolong it.
