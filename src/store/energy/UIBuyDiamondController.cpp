@@ -1,10 +1,10 @@
 #include "store/energy/UIBuyDiamondController.h"
 
 #include "game/economy/RewardedVideos.h"
-#include "liveops/groups/AdConfigHandle.h"
 #include "platform/widgets/Text.h"
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "store/window/ShopCounter.h"
 
 namespace Game {
 
@@ -20,8 +20,7 @@ bool UIBuyDiamondController::TryShow(const std::string& source, const std::strin
 }
 
 void UIBuyDiamondController::PrivateAwake() {
-    const auto bonus = AdConfigHandle::Instance().GetBonus(gemVideo);
-    Child<Text>("Root/ContentGroup/FG/NumText").SetText(Format("+{0:N0}", bonus.empty() ? 0 : bonus[0].count));
+    ShopCounter::ShowVideoBonus(Child<Text>("Root/ContentGroup/FG/NumText"), gemVideo);
     ShowViews();
     auto closeOnLastView = [this] {
         if (RewardedVideos::Get().GetViewsLeft(gemVideo) < 2) AnimCloseWindow();

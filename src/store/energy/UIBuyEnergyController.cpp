@@ -124,13 +124,12 @@ void UIBuyEnergyController::SaveConsumeDiamond(int gems) {
 
 void UIBuyEnergyController::InitVideoOffer() {
     RewardedVideos& videos = RewardedVideos::Get();
-    const auto bonus = AdConfigHandle::Instance().GetBonus(energyVideo);
-    bool isOffered = !bonus.empty() && videos.CanPlayRV(energyVideo);
+    bool isOffered = !AdConfigHandle::Instance().GetBonus(energyVideo).empty() && videos.CanPlayRV(energyVideo);
     Child(VideoOffer).SetActive(isOffered);
     if (!isOffered) return;
 
     Node& button = Child(EnergyVideoButton);
-    Child(VideoOffer).Child<Text>("NumText").SetText(Format("+{0:N0}", bonus[0].count));
+    ShopCounter::ShowVideoBonus(Child(VideoOffer).Child<Text>("NumText"), energyVideo);
     button.Child<Text>("Text").SetText(videos.GetRvText(energyVideo));
     bool isInterstitial = videos.CanUseActiveIn(energyVideo);
     button.Child("Tip").SetActive(isInterstitial);

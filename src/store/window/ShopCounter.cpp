@@ -8,8 +8,10 @@
 #include "game/merge/popups/UIPopupMergeInformationController.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "liveops/groups/AdConfigHandle.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Clock.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
@@ -68,6 +70,15 @@ void ShopCounter::ShowGemPrice(Node& button, int gems) {
 
 void ShopCounter::ShowSoldOut(Node& button) {
     Dress(button, soldOutLook, Localized("button_soldout"));
+}
+
+void ShopCounter::ShowVideoBonus(Text& amount, std::string_view placement) {
+    auto show = [&amount, placement] {
+        const auto bonus = AdConfigHandle::Instance().GetBonus(placement);
+        amount.SetText(Format("+{0:N0}", bonus.empty() ? 0 : bonus[0].count));
+    };
+    show();
+    Every(&amount, "Bonus", 1, 1, show);
 }
 
 void ShopCounter::TellGemsAreMissing() {

@@ -3,7 +3,9 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
 #include "home/window/UIHomeMainController.h"
+#include "liveops/groups/sheets/AdConfigManager.h"
 #include "platform/widgets/ScrollView.h"
+#include "platform/widgets/Text.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Shop.h"
 #include "store/energy/UIBuyEnergyController.h"
@@ -22,9 +24,13 @@ protected:
 TEST_F(ShopVideosTest, EnergyComesForAWatchedVideoOnly) {
     StartWithAds();
     Play("option energy 5");
-    for (auto [outcome, energy] : {std::pair("skip", 5), {"fail", 5}, {"watch", 25}}) {
+    const Ad::Bonus& bonus = *AdConfigManager::Instance().GetConfig<Ad::Bonus>().Find(1);
+    for (auto [outcome, energy] : {std::pair("skip", 5), {"fail", 5}, {"watch", 20}}) {
         AwaitVideo();
         UIManager::Open<UIBuyEnergyController>();
+        const_cast<Ad::Bonus&>(bonus).Num.assign({15});  // while the window is open
+        Run(1.1);
+        EXPECT_EQ(Find(UINameConst::UIBuyEnergy, "Root/ContentGroup/FG1/NumText").Get<Text>()->GetText(), "+15");
         Watch(UINameConst::UIBuyEnergy, "Root/ContentGroup/FG1/WatchButton", outcome);
         Run(0.6);
         EXPECT_EQ(UserData::Instance().GetRes(UserData::Energy), energy) << outcome;
