@@ -22,7 +22,7 @@ void FishPondCleanupBoardItem::SetData(const FishPondCleanupModel& pond, int cel
 
 // Another run may have taken the place of this one during an animation. Its ponds are not there yet.
 void FishPondCleanupBoardItem::UpdateStatus() {
-    constexpr float outOfReach = 0.45f;
+    constexpr float outOfReach = 0.8f;
     if (!model->GetBoard()) return;
     const bool isRevealed = model->GetBoard()->isReveal, isTidy = model->IsTidy(index);
     const bool isAsking = isRevealed && !isTidy, isHave = isAsking && model->IsHave(model->ItemOf(index));
