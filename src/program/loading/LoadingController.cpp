@@ -146,12 +146,15 @@ void LoadingController::StartLoading() {
     SetLoadingPercentage(toProgress = 0);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_FTUE_LAUNCH_APP);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LOADING);
-    if (PrivacyGate::Get().ShouldShowPrivacy()) return PrivacyGate::Get().TryToShowPrivacy();
+    const bool waitsForConsent = PrivacyGate::Get().ShouldShowPrivacy();
+    Child("Slider").SetActive(!waitsForConsent);
+    if (waitsForConsent) return PrivacyGate::Get().TryToShowPrivacy();
     mainRoutine = Start(this, MainLoading());
 }
 
 void LoadingController::OnPrivacyAccepted() {
     PrivacyGate::Get().SetPrivacyAgreed(true);
+    Child("Slider").SetActive(true);
     if (!mainRoutine.State()) mainRoutine = Start(this, MainLoading());  // consent may be reported twice
 }
 
