@@ -32,7 +32,7 @@ void UIPopupCoinRaceRacingStartController::OnOpen() {
         Child<RewardRow>("Root/Rewards").Show(next->PrizeOf(0));
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node* button = &Child("Root/Button");
-    guide.RegisterTarget(GuideTargetType::CoinRaceRacingStart, &Child("Root/Host"));
+    guide.RegisterTarget(GuideTargetType::CoinRaceRacingStart, &Child("Root/Emblem"));
     guide.RegisterTarget(GuideTargetType::CoinRaceRacingItemResource, &Child("Root/Steps"));
     guide.RegisterTarget(GuideTargetType::CoinRaceRacingPlay, button, {.topLayers = {button}});
     TeachAfter(*this, beforeTutorial,

@@ -26,7 +26,7 @@ void UIPopupSpeedRaceStartController::OnOpen() {
     const SpeedRaceEdition::Tutorial& steps = race.Edition().tutorial;
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node* button = &Child("Root/Button");
-    guide.RegisterTarget(steps.start, &Child("Root/Host"));
+    guide.RegisterTarget(steps.start, &Child("Root/Emblem"));
     guide.RegisterTarget(steps.itemResource, &Child("Root/Steps"));
     guide.RegisterTarget(steps.play, button, {.topLayers = {button}});
     TeachAfter(*this, beforeTutorial, [start = steps.start] { GuideSubSystem::Instance().Trigger(start); });
