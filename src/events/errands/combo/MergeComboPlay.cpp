@@ -1,6 +1,7 @@
 #include "events/errands/combo/MergeComboPlay.h"
 
 #include <algorithm>
+#include <cmath>
 #include <string>
 #include <utility>
 
@@ -43,13 +44,17 @@ ComboPlayModel& Model() {
     return ComboPlayModel::Instance();
 }
 
-// Board and buttons make room for the stave.
+// Board and buttons make room for the stave, and what the seasons count shows below it.
 void MakeRoom(const MergeMainController& screen, bool isThere) {
-    constexpr float scale = 0.973f, down = 38;
-    const float way = isThere ? -down : down;
+    constexpr float scale = 0.973f, down = 38, belowStave = 60;
+    auto move = [&](const std::string& part, float way) {
+        Node& node = screen.Child(part);
+        node.SetAnchoredPosition(node.AnchoredPosition() + Vec2{0, isThere ? -way : way});
+    };
     screen.Child("Root").SetLocalScale(isThere ? scale : 1);
-    for (const char* part : {"Root/Board", "Root/BottomGroup/Bttns"})
-        screen.Child(part).SetAnchoredPosition(screen.Child(part).AnchoredPosition() + Vec2{0, way});
+    for (const char* part : {"Root/Board", "Root/BottomGroup/Bttns"}) move(part, down);
+    for (const char* season : {"", "_3", "_4", "_5"})
+        move(Format("Root/TaskList/BattlePass{0}/Viewport", season), belowStave);
 }
 
 }
@@ -189,7 +194,7 @@ void MergeComboPlay::ShowScore() {
     for (const char* side : {"LeftSlider", "RightSlider"}) {
         auto& slider = Child<Slider>(side);
         Tween::KillOf(&slider);
-        Tween::Value(slider, share, seconds).SetTarget(&slider);
+        Tween::Value(slider, std::floor(share * slider.Max()), seconds).SetTarget(&slider);  // whole notes
         Child(side).Child("Handle Slide Area").SetActive(share > 0);
     }
     Child<Text>("Middle/NumberGroup/Text").SetText(Format("{0:N0}/{1:N0}", score, int{stage->ScoreNum}));
