@@ -114,7 +114,7 @@ void AddClimbTower(Feature& feature) {
 
     feature.OnLoad(LoadStep::ClimbTowerTables, [] { LoadSheets<Config::ClimbTowerConfigManager>({}); });
     feature.Add(ShopTile{ShopTile::ClimbTower, ClimbTowerShopItem::AddTo});
-    feature.Add(FreeShopOffer{[] { return Tower().IsCanEnter(); }});
+    feature.Add(FreeShopOffer{[] { return Tower().IsCanEnter() && !Tower().IsCanPay(); }});
     feature.Add(ProductKind{.type = eProductType::ClimbTower,
                             .grant = DeliverClimb,
                             .canGrant = [](const Config::TableShop&) { return !Tower().IsUnderWay(); }});

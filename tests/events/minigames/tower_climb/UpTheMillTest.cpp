@@ -6,6 +6,7 @@
 #include "events/minigames/tower_climb/UIClimbTowerMainController.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Format.h"
+#include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -149,10 +150,14 @@ TEST_F(UpTheMillTest, MidnightRefillsTheClimbsAndLeavesTheOneUnderWayAlone) {
 TEST_F(UpTheMillTest, ThePaidClimbLeadsToTheGemsAndGivesWayToANewDay) {
     const std::string payPopUp(UINameConst::UIPopupClimbTowerPay);
     Play("option gems 5");
+    StoreModel::Instance().GetDailyFreeStorageItem();
+    StoreModel::Instance().AddDailyFreeBuyCount();
+    EXPECT_TRUE(StoreModel::Instance().IsCanGetFree());
     Tower().CountEntry();
     Hide(0, UserData::Energy);
     Tower().PickWindow(0);
     Tower().Claim();
+    EXPECT_FALSE(StoreModel::Instance().IsCanGetFree()) << "the shop's red dot calls for the paid climb";
     Play("option open Shop/UIStore");
     Run(1);
     UIClimbTowerMainController::OpenClimb(/*isPay=*/true);
