@@ -139,6 +139,23 @@ TEST_F(GameTest, ARunWhoseOldSheetsAreOfNoUseGoesOnWithTheNewOnes) {
     EXPECT_TRUE(hotOrder.IsRunning());
 }
 
+// The attic has no runs, so an update's sheets would never replace the old ones.
+TEST_F(GameTest, OnlyWhoHasBegunTheAtticKeepsTheSheetsOfAnOlderVersion) {
+    StartGame();
+    const std::string saws = "Configs/NewbieRoom/NewbieRoom/newbieroomtask";
+    JsonValue old = SheetTexts::LoadBuiltIn(*EventTrials::Find("june_room").model), rows = old[saws];
+    JsonValue dropped = rows[0];
+    dropped.Set("Id", 999);
+    rows.Add(std::move(dropped));
+    old.Set(saws, rows);
+    for (const bool hasBegun : {false, true}) {
+        if (hasBegun) Play("option level 7", "option event-join june_room");
+        RunText{"", SheetTexts::ToText(old), /*isBuiltIn=*/true}.Write("june_room");
+        RestartGame();
+        EXPECT_EQ(SheetTexts::FindOther(old), hasBegun ? "" : saws);
+    }
+}
+
 // The prizes of leader boards are looked through when they are paid, and nothing reads the single wins of the races.
 bool IsExempt(const std::string& source) {
     return source.find("leaderboard") != source.npos || source.ends_with("recovercoinrewardconfig") ||

@@ -234,11 +234,12 @@ void TimedEvent::TakeNextText() {
 }
 
 // The built-in sheets are for a run to which the server has sent none. They may have lost rows since it began with
-// them. So what it was played with comes first then, as long as this version can use it.
+// them. So what it was played with comes first then, as long as this version can use it. An event without a schedule
+// has a run only once the player has begun it.
 void TimedEvent::LoadSheetsOf(std::string runId) {
     RunText kept = RunText::Read(info.key);
     if (runId.empty()) runId = kept.run;
-    if (kept.run != runId) kept = {};
+    if (kept.run != runId || (!HasSchedule() && !HasRecordOf(runId))) kept = {};
     auto load = [&](std::string_view text) {
         if (info.loadSheets(text)) sheetsRun = runId;
         return CanBePlayed();

@@ -97,6 +97,12 @@ bool NewbieRoomModel::IsOpenedHomeEntry() const {
     return IsShowStart() ? GetLeftTime() > 0 : !DebugSwitches::Instance().holdsAttic;
 }
 
+// The sheets ask before a new player has a room, so this must not make one.
+bool NewbieRoomModel::HasRecordOf(std::string_view) const {
+    const auto room = Save().newbieRoomData.Get(Save().currentNewbieRoomId);
+    return room && room->isShowStart;
+}
+
 void NewbieRoomModel::RecordShowStart() {
     Storage().isShowStart = true;
 }

@@ -60,6 +60,7 @@ public:
     bool IsOpenedHomeEntry() const;  // the icon at home may come at a lower level
     bool IsAvailable() const override { return IsOpenedHomeEntry(); }
     bool IsShowStart() const { return Storage().isShowStart; }
+    bool HasRecordOf(std::string_view runId) const override;
     void RecordShowStart();
     bool CanShowUI();             // opens the start window once, by itself
     bool EndUnseen();             // true for whoever comes when the time is up: there is nothing to start any more
