@@ -272,6 +272,12 @@ Racer OrderRacingModel::Me() const {
     return MeIn(Storage());
 }
 
+bool OrderRacingModel::HasPassedNext() const {
+    const Row* round = HasPassed() ? CurRacing() : nullptr;
+    const int next = Storage().curProgressIndex + 1;
+    return round && next < round->StageCount() && Me()->curScore >= round->Collect[static_cast<size_t>(next)];
+}
+
 int64_t OrderRacingModel::StageTimeLeft() const {
     return std::max<int64_t>(Storage().curProgressEndTime - Now(), 0);
 }

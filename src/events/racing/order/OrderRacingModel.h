@@ -51,6 +51,7 @@ public:
 
     Racer Me() const;
     bool HasPassed() const { return Me() && Me()->isDone; }
+    bool HasPassedNext() const;  // what was served before the hop is enough for the stone after it
     bool IsJoinRacing() const { return HasJoined() && !Storage().isDone && !Storage().isProgressDone; }
     bool IsStageWaiting() const { return Storage().isProgressDone && !Storage().isAward; }
     bool HasResultWaiting() const { return Storage().isDone && !Storage().isAward; }

@@ -15,6 +15,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
@@ -132,15 +133,20 @@ void UIOrderRacingMainController::OnScoreUpdate() {
     if (!Model().IsStageWaiting()) return;
     constexpr double beforeResult = 2.5, forEachRobot = 0.05;
     const StorageOrderRacing& record = Model().Storage();
-    Hop hop{.stage = record.curProgressIndex, .isPassed = Model().HasPassed(), .arrived = record.completeList.Copy()};
+    Hop hop{.stage = record.curProgressIndex,
+            .isPassed = Model().HasPassed(),
+            .isFollowed = Model().HasPassedNext(),
+            .arrived = record.completeList.Copy()};
     const double delay = beforeResult + forEachRobot * static_cast<double>(hop.arrived.size());
     DropGuideStepAt({GuideTargetType::OrderRacingHelp});  // The locked button could never finish it.
     if (auto result = Model().TakeResult()) StartShared(PlayEnd(this, std::move(*result), delay));
     Start(this, PlayHop(std::move(hop)));
 }
 
+// The fish come after the last of several hops.
 Routine UIOrderRacingMainController::PlayHop(Hop hop) {
-    constexpr double landing = 1, falling = 0.8, feeding = 0.7, diving = 1;
+    constexpr double falling = 0.8, feeding = 0.7, diving = 1;
+    const double landing = hop.isFollowed ? 0.45 : 1;
     const Busy busy = StayOpen();
     OrderRacingLevelItem& from = *levels[static_cast<size_t>(hop.stage)];
     OrderRacingLevelItem& to = *levels[static_cast<size_t>(hop.stage) + 1];
@@ -160,13 +166,17 @@ Routine UIOrderRacingMainController::PlayHop(Hop hop) {
     }
     co_await Seconds(delay + landing);
     if (!hop.isPassed) from.DoMyFall();
-    const int fallen = from.DoRobotsFall(hop.arrived);
-    co_await Seconds(betweenHops * static_cast<float>(fallen) + falling);
-    FeedFish(from);
-    co_await Seconds(feeding);
-    for (const Ref<OrderRacingFish>& one : fish) Start(one.Get(), one->Dive(/*comesBack=*/hop.isPassed));
-    from.DoHideAnim();
-    co_await Seconds(diving);
+    const double fallen = betweenHops * static_cast<float>(from.DoRobotsFall(hop.arrived)) + falling;
+    if (hop.isFollowed) {
+        After(&from, fallen, [&from] { from.DoHideAnim(); });
+    } else {
+        co_await Seconds(fallen);
+        FeedFish(from);
+        co_await Seconds(feeding);
+        for (const Ref<OrderRacingFish>& one : fish) Start(one.Get(), one->Dive(/*comesBack=*/hop.isPassed));
+        from.DoHideAnim();
+        co_await Seconds(diving);
+    }
 
     Model().AutoNextProgress();
     if (Model().IsJoinRacing()) {

@@ -21,6 +21,7 @@ private:
     struct Hop {
         int stage = 0;
         bool isPassed = false;
+        bool isFollowed = false;   // by the next hop at once
         std::vector<int> arrived;  // seats of robots
     };
 

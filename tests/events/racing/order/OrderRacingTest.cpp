@@ -75,14 +75,14 @@ TEST_F(OrderRacingTest, WhoeverCrossesSharesThePrizeAndGoesOn) {
     EXPECT_FALSE(Race().IsAllDone());
 }
 
-// Whoever serves three ready orders at once crosses two stones.
+// Whoever serves three ready orders at once crosses two stones, one right after the other.
 TEST_F(OrderRacingTest, OrdersServedBeforeAHopIsShownCountForTheNextStone) {
     StartWith();
     Race().JoinOrInitRacing();
     ServeOrders(3);
     EXPECT_FALSE(Race().HasResultWaiting());
     Race().TryOpenMain();
-    Play(Format("until window {0} 20", UINameConst::UIOrderRacingOpenBox));
+    Play(Format("until window {0} 6", UINameConst::UIOrderRacingOpenBox));
     EXPECT_EQ(Race().Me()->curScore, 3);
 }
 
