@@ -108,6 +108,7 @@ void UIOrderRacingMainController::OnOpen() {
 
 void UIOrderRacingMainController::OnCloseWindow(bool /*destroy*/) {
     DropGuideStepAt({GuideTargetType::OrderRacingHelp});
+    UIManager::Instance().CloseWindow(UINameConst::UIOrderRacingHelp);
 }
 
 void UIOrderRacingMainController::ShowRound() {
