@@ -1,6 +1,7 @@
 #pragma once
 // The names of an enum's values from -1 to 126, as the source spells them. They are for people: the inspector shows
 // them, and nothing that is saved or sent may depend on them.
+#include <algorithm>
 #include <bit>
 #include <cstdint>
 #include <string_view>
@@ -17,25 +18,25 @@ struct EnumName {
 
 namespace Detail {
 
-// The compiler writes a value by its name, and as "(Fruit)9" if it has none.
-template <auto value>
-constexpr std::string_view NameOfValue() {
+// One function for all values of an enum: the compiler spells them out in its name, "{Fruit::Apple, Fruit::Pear,
+// (Fruit)2}", where a value without a name has brackets.
+template <auto... values>
+std::vector<EnumName> ListNames() {
     std::string_view text = __PRETTY_FUNCTION__;
-    text.remove_prefix(text.find("value = ") + sizeof("value = ") - 1);
-    text = text.substr(0, text.find_first_of(";]"));
-    if (text.find(')') != text.npos) return {};
-    return text.substr(text.rfind(':') + 1);
+    text = text.substr(0, text.rfind('}'));
+    text.remove_prefix(text.find("= {") + sizeof("= {") - 1);
+    std::vector<EnumName> names;
+    for (int64_t value : {static_cast<int64_t>(values)...}) {
+        std::string_view word = text.substr(0, text.find(','));
+        if (word.find(')') == word.npos) names.push_back({value, word.substr(word.rfind(':') + 1)});
+        text.remove_prefix(std::min(text.size(), word.size() + sizeof(", ") - 1));
+    }
+    return names;
 }
 
 template <class Enum, int... steps>
 std::vector<EnumName> ListNames(std::integer_sequence<int, steps...>) {
-    using Number = std::underlying_type_t<Enum>;
-    std::vector<EnumName> names;
-    auto add = [&](Number value, std::string_view name) {
-        if (!name.empty()) names.push_back({static_cast<int64_t>(value), name});
-    };
-    (add(static_cast<Number>(steps - 1), NameOfValue<std::bit_cast<Enum>(static_cast<Number>(steps - 1))>()), ...);
-    return names;
+    return ListNames<std::bit_cast<Enum>(static_cast<std::underlying_type_t<Enum>>(steps - 1))...>();
 }
 
 }
