@@ -1,5 +1,6 @@
 #include "ui/windows/UIManager.h"
 
+#include "common/view/ShieldButtonOnClick.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/CanvasGroup.h"
@@ -30,6 +31,10 @@ struct TestWindow : Window<int> {
     bool opensNext = false;
 };
 
+struct ShowWindow : Window<> {
+    using UIWindow::canGoOn;
+};
+
 class UIManagerTest : public WindowTest {
 protected:
     UIManagerTest() {
@@ -38,6 +43,7 @@ protected:
         for (std::string_view path :
              {UINameConst::UIMsgBox, UINameConst::UINotice, UINameConst::UIPopupWelcome, UINameConst::UICurrencyGroup})
             feature.Window<TestWindow>(path);
+        feature.Window<ShowWindow>(UINameConst::UIWaiting);
     }
     TestWindow* Open(std::string_view path, int value = 0) { return UIManager::OpenAt<TestWindow>(path, value); }
     static int Order(UIWindow* window) { return window->GetCanvas()->Order(); }
@@ -120,6 +126,27 @@ TEST_F(UIManagerTest, AWindowTakesPressesAtOnceOnlyIfAButtonHasLedToIt) {
     for (int frame = 0; frame < 60 && !next; ++frame) Frame();
     ASSERT_TRUE(next);
     EXPECT_TRUE(takesPresses(next));
+}
+
+// Whoever taps too early need not wait for the button when the show is over.
+TEST_F(UIManagerTest, TheFirstPressAfterAShowGoesOnAndNoOther) {
+    auto* show = UIManager::OpenAt<ShowWindow>(UINameConst::UIWaiting);
+    ASSERT_TRUE(show);
+    auto* button = Node::Create("Next", &show->GetNode())->Attach<Button>();
+    button->GetNode().Attach<ShieldButtonOnClick>();
+    int steps = 0;
+    show->BindGoOn("Next", [&] { ++steps; });
+    Run(0.6);
+    PointerEvent press;
+    button->OnClick(press);
+    EXPECT_EQ(steps, 0);
+    show->canGoOn = true;
+    for (int i = 0; i < 2; ++i) button->OnClick(press);
+    EXPECT_EQ(steps, 1);
+    show->canGoOn = true;
+    for (int i = 0; i < 2; ++i) show->OnBack();
+    EXPECT_EQ(steps, 2);
+    EXPECT_TRUE(show->IsWindowOpened());
 }
 
 TEST_F(UIManagerTest, AWindowThatClosesBeforeItHasTakenAPressTakesNone) {

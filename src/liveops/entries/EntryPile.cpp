@@ -62,10 +62,9 @@ void EntryPile::OnLate() {
 }
 
 void EntryPile::Turn() {
-    constexpr double doubleTap = 0.3;
     isSpread = !isSpread;
     if (isSpread && aside == Vec2())  // Another icon of the row lies here now.
-        After(this, doubleTap, [lock = InputLock(this, "the icons spread")] {});
+        After(this, Input::DoubleTap, [lock = InputLock(this, "the icons spread")] {});
     spreadChanged.Raise();
 }
 

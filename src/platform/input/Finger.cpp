@@ -31,9 +31,8 @@ bool Finger::IsInterrupted() const {
 }
 
 bool Finger::ComesTooLate(Vec2 at) const {
-    constexpr double doubleTap = 0.3;  // seconds between its halves
-    constexpr float reach = 32;        // layout units
-    return Clock::RealTime() - releaseTime < doubleTap &&
+    constexpr float reach = 32;  // layout units
+    return Clock::RealTime() - releaseTime < Input::DoubleTap &&
            (at - event.pressPosition).Length() < reach * Screen::PixelsPerUnit() &&
            !(pressedWindow == WindowOf(HitTop(at).node));
 }

@@ -71,9 +71,9 @@ void UIStoreEnergyItem::OnBtnBuy() {
     // A free row with a base price asks the player to hold that many gems, and takes none.
     if (UserData::Instance().CanAfford(cost)) {
         if (CostsGems()) {
-            constexpr double doubleTap = 0.5;  // its second half would buy again, and for more
+            constexpr double rest = 0.5;  // a tap too many would buy again, and for more
             UserData::Instance().ConsumeRes(cost, {Protocol::ITEM_CHANGE_REASON_DAILY_ENERGY_CHEST});
-            Child<Button>("ButtonBuy").Rest(doubleTap);
+            Child<Button>("ButtonBuy").Rest(rest);
         } else {
             report(Protocol::GAME_EVENT_STORE_BUY_SUCCESS);
         }

@@ -1,5 +1,6 @@
 #include "ui/windows/UIWindow.h"
 
+#include "common/view/ShieldButtonOnClick.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/CanvasGroup.h"
@@ -86,6 +87,13 @@ void UIWindow::CloseWindowWithinUIMgr(CloseMode mode, const std::function<void()
     UIManager::Instance().CloseWindow(mWindowName, mode);
 }
 
+void UIWindow::OnCloseClicked() {
+    if (!goOn)
+        AnimCloseWindow();
+    else if (std::exchange(canGoOn, false))
+        goOn();
+}
+
 // A window that is closing stays until it has closed, or whatever it leads to would never come.
 bool UIWindow::OnBack() {
     if (IsClosing()) return true;
@@ -153,6 +161,12 @@ Node* UIWindow::BindClick(std::string_view target, ClickAction action, const Nod
         node->Child<Button>("").clicked.RemoveAll();
     }
     return BindEvent(target, par, std::move(action), sound);
+}
+
+void UIWindow::BindGoOn(std::string_view target, std::function<void()> action, ClickSound sound) {
+    goOn = std::move(action);
+    auto press = [this] { OnCloseClicked(); };
+    CommonUtils::SetShieldButUnEnable(BindClick(target, press, nullptr, sound));
 }
 
 Toggle* UIWindowController::BindValueChange(std::string_view key, std::function<void(bool)> onValueChanged,

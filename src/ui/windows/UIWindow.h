@@ -51,9 +51,9 @@ public:
     virtual void OnActivateWindow();                           // runs each time the view is shown
     virtual void OnOpenWindow(const Value::List& /*objs*/) {}  // runs on every opening; Window<Args> implements it
     virtual void OpenWindowAudio();
-    virtual void OnReloadWindow() {}                      // runs when the window is on top of the stack again
-    virtual void UpdateCanvasSortOrder() {}               // runs when the manager has set the canvas order
-    virtual void OnCloseClicked() { AnimCloseWindow(); }  // handles a CloseButton of the view
+    virtual void OnReloadWindow() {}         // runs when the window is on top of the stack again
+    virtual void UpdateCanvasSortOrder() {}  // runs when the manager has set the canvas order
+    virtual void OnCloseClicked();           // handles a CloseButton of the view
     // Handle a tap on the backdrop, and the back key, and return whether they did. By default they do what the close
     // button does, at once: what follows a window follows on each way out of it.
     virtual void ClickUIMask();
@@ -88,6 +88,10 @@ public:
     Node* BindEvent(std::string_view target, const Node* par = nullptr, ClickAction action = {},
                     ClickSound sound = ClickSound::Default);
 
+    // For a window that tells something first: a press of this button, or another way out of the window, goes on with
+    // `action` once the window has set `canGoOn`. An earlier press does nothing, and the next one counts at once.
+    void BindGoOn(std::string_view target, std::function<void()> action, ClickSound sound = ClickSound::Default);
+
     bool isPlayDefaultAudio = true;
     UIWindowType m_WindowType = UIWindowType::Normal;
     UIWindowLayer uiWindowLayer = UIWindowLayer::Normal;
@@ -98,6 +102,7 @@ public:
 
 protected:
     bool canClickMask = false;  // becomes true half a second after the window appeared
+    bool canGoOn = false;       // see BindGoOn; each press that counts takes it back
 
 private:
     friend class UIManager;
@@ -115,6 +120,7 @@ private:
     CloseMode closeMode = CloseMode::Destroy;
     Callback<> afterClosing;
     RoutineHandle closing;  // the closing animation
+    std::function<void()> goOn;
 };
 
 class UIWindowController : public UIWindow {

@@ -126,8 +126,7 @@ void UIPopupCardShopMainController::OnExchange() {
 // --- What was in the box
 
 void UIPopupCardShopRewardController::PrivateAwake() {
-    CommonUtils::SetShieldButUnEnable(  // an early tap must not swallow the one that counts
-        BindClick("Root/ButtonClose", [this] { OnCloseClicked(); }));
+    BindGoOn("Root/ButtonClose", [this] { Collect(); });
 }
 
 void UIPopupCardShopRewardController::OnOpen() {
@@ -142,17 +141,11 @@ void UIPopupCardShopRewardController::OnOpen() {
     }
     Child<Image>("Root/BoxGroup/Icon").SetSprite(Assets::FindSprite("CardCommonAtlas", args.box->BoxIcon));
     AudioManager::PlaySound("cardredeem_open");
-    ClickEnable = false;
-    After(this, 1, [this] { ClickEnable = true; });
+    canGoOn = false;
+    After(this, 1, [this] { canGoOn = true; });
 }
 
-bool UIPopupCardShopRewardController::OnBack() {
-    OnCloseClicked();
-    return true;
-}
-
-void UIPopupCardShopRewardController::OnCloseClicked() {
-    if (!std::exchange(ClickEnable, false)) return;
+void UIPopupCardShopRewardController::Collect() {
     FlyObjectManager::Instance().FlyObject(prizes, nullptr);
     args.expected.clear();  // the flights hold the counters back from here on
     AnimCloseWindow();

@@ -36,16 +36,14 @@ class UIPopupCardShopMainController : public Window<SwapArgs> {
 // What was in the box.
 class UIPopupCardShopRewardController : public Window<SwapArgs> {
 public:
-    void OnCloseClicked() override;
     void ClickUIMask() override {}
-    bool OnBack() override;
 
 private:
     void PrivateAwake() override;
     void OnOpen() override;
+    void Collect();
 
     std::vector<RewardData> prizes;
-    bool ClickEnable = false;
 };
 
 // Packs for stars.

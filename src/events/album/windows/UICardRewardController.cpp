@@ -1,8 +1,5 @@
 #include "events/album/windows/UICardRewardController.h"
 
-#include <utility>
-
-#include "common/view/ShieldButtonOnClick.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -21,8 +18,7 @@ void RefreshAfterPrize() {
 }
 
 void UICardRewardController::PrivateAwake() {
-    CommonUtils::SetShieldButUnEnable(  // an early tap must not swallow the one that counts
-        BindClick("Root/ButtonClose", [this] { OnCloseClicked(); }));
+    BindGoOn("Root/ButtonClose", [this] { Collect(); });
 }
 
 void UICardRewardController::OnOpen() {
@@ -37,17 +33,11 @@ void UICardRewardController::OnOpen() {
         prize.type = rewards[i].id;
         prize.num = rewards[i].count;
     }
-    ClickEnable = false;
-    After(this, secondsToLook, [this] { ClickEnable = true; });
+    canGoOn = false;
+    After(this, secondsToLook, [this] { canGoOn = true; });
 }
 
-bool UICardRewardController::OnBack() {
-    OnCloseClicked();
-    return true;
-}
-
-void UICardRewardController::OnCloseClicked() {
-    if (!std::exchange(ClickEnable, false)) return;
+void UICardRewardController::Collect() {
     Child("Root/ButtonClose").SetActive(false);
     FlyObjectManager::Instance().FlyObject(prizes, nullptr, RefreshAfterPrize);
     args.expected.clear();  // the flights hold the counters back from here on

@@ -19,16 +19,14 @@ struct CardRewardArgs {
 // Shows the prize for a full book, or for the whole album.
 class UICardRewardController : public Window<CardRewardArgs> {
 public:
-    void OnCloseClicked() override;
     void ClickUIMask() override {}
-    bool OnBack() override;
 
 private:
     void PrivateAwake() override;
     void OnOpen() override;
+    void Collect();
 
     std::vector<RewardData> prizes;
-    bool ClickEnable = false;
 };
 
 }

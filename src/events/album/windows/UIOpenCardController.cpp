@@ -2,9 +2,7 @@
 
 #include <cmath>
 #include <numbers>
-#include <utility>
 
-#include "common/view/ShieldButtonOnClick.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/SkeletonView.h"
 #include "platform/core/Format.h"
@@ -17,13 +15,13 @@
 namespace Game {
 
 void UIOpenCardController::PrivateAwake() {
-    CommonUtils::SetShieldButUnEnable(BindClick(  // an early tap must not swallow the one that counts
-        "Root/CloseButton", [this] { OnCloseClicked(); }, nullptr, ClickSound::Silent));
+    BindGoOn(
+        "Root/CloseButton", [this] { Start(this, Collect()); }, ClickSound::Silent);
     Child("Root/CloseButton/Text").SetActive(false);
 }
 
 void UIOpenCardController::OnOpen() {
-    EnableClick = false;
+    canGoOn = false;
     Child("Root/CloseButton").SetActive(true);
     LayOutCards();
     Start(this, PlayOpening());
@@ -71,7 +69,7 @@ Routine UIOpenCardController::PlayOpening() {
     Child("Root/CloseButton/Text").SetActive(true);
     Child<Animator>("Root/CloseButton/Text").Play("appear");
     window.Play("Collect");
-    EnableClick = true;
+    canGoOn = true;
     if (args.package.row && args.package.row->Id == Config::CardCollectionCardPackage::Tutorial)
         GuideSubSystem::Instance().Trigger(GuideTriggerPosition::CardPackageClose);
 }
@@ -86,15 +84,6 @@ void UIOpenCardController::PopOut(Node& slot) {
 }
 
 // --- Into the album
-
-bool UIOpenCardController::OnBack() {
-    OnCloseClicked();
-    return true;
-}
-
-void UIOpenCardController::OnCloseClicked() {
-    if (std::exchange(EnableClick, false)) Start(this, Collect());
-}
 
 Routine UIOpenCardController::Collect() {
     constexpr double between = 0.1, afterwards = 0.3;

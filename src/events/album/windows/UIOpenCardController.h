@@ -15,9 +15,7 @@ struct OpenCardArgs {
 // Shows what came out of a pack: the cards jump out one by one, and a tap sends them into the album.
 class UIOpenCardController : public Window<OpenCardArgs> {
 public:
-    void OnCloseClicked() override;
     void ClickUIMask() override {}
-    bool OnBack() override;
 
 private:
     void PrivateAwake() override;
@@ -30,7 +28,6 @@ private:
     Routine FlyIntoAlbum(Ref<Node> slot, Vec3 target);
 
     std::vector<Node*> slots;  // in the order in which they are shown
-    bool EnableClick = false;
 };
 
 }

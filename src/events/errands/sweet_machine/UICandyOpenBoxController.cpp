@@ -1,9 +1,6 @@
 #include "events/errands/sweet_machine/UICandyOpenBoxController.h"
 
-#include <utility>
-
 #include "common/events/EventEnum.h"
-#include "common/view/ShieldButtonOnClick.h"
 #include "events/kit/views/PrizeBox.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -18,8 +15,7 @@
 namespace Game {
 
 void UICandyOpenBoxController::PrivateAwake() {
-    // A press that comes too early must not make the button deaf for the next one.
-    CommonUtils::SetShieldButUnEnable(BindClick("Root/ButtonClose", [this] { OnPress(); }));
+    BindGoOn("Root/ButtonClose", [this] { Collect(); });
 }
 
 void UICandyOpenBoxController::OnOpen() {
@@ -31,19 +27,13 @@ void UICandyOpenBoxController::OnOpen() {
     AudioManager::PlaySound(SoundId::CandyPrizes);
     EventEnum::REWARD_POPUP.Raise();
     After(this, opening, [this] {
-        takesPress = true;
+        canGoOn = true;
         AudioManager::PlaySound(SoundId::CandyLast);
     });
 }
 
-bool UICandyOpenBoxController::OnBack() {
-    OnPress();
-    return true;
-}
-
-void UICandyOpenBoxController::OnPress() {
+void UICandyOpenBoxController::Collect() {
     constexpr float sizeHere = 1.4f, sizeOnCard = 0.4f;
-    if (!std::exchange(takesPress, false)) return;
     Child<Animator>("").Play(UIAnimationConst::DisAppear);
     AudioManager::PlaySound(SoundId::CandyFly);
     flying = args.sweets.size();

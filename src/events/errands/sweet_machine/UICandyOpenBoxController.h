@@ -17,11 +17,9 @@ class UICandyOpenBoxController : public EventWindow<CandyBoxArgs> {
     void PrivateAwake() override;
     void OnOpen() override;
     void ClickUIMask() override {}
-    bool OnBack() override;
-    void OnPress();
+    void Collect();
     void Land(size_t sweet);
 
-    bool takesPress = false;
     size_t flying = 0;
 };
 

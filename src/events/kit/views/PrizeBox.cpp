@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "common/events/EventEnum.h"
-#include "common/view/ShieldButtonOnClick.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/RewardRow.h"
@@ -26,24 +25,17 @@ void ShowBox(Node& group, int place) {
 }
 
 void PrizeBox::PrivateAwake() {
-    CommonUtils::SetShieldButUnEnable(  // an early tap must not swallow the one that counts
-        BindClick("Root/ButtonClose", [this] { OnPress(); }));
+    BindGoOn("Root/ButtonClose", [this] { OnPress(); });
 }
 
 void PrizeBox::OnOpen() {
     constexpr double beforeFirstPress = 0.5;
     if (args.look > 0) ShowBox(Child("Root/BoxGroup/Position"), args.look);
     EventEnum::REWARD_POPUP.Raise();
-    After(this, beforeFirstPress, [this] { takesPress = true; });
-}
-
-bool PrizeBox::OnBack() {
-    OnPress();
-    return true;
+    After(this, beforeFirstPress, [this] { canGoOn = true; });
 }
 
 void PrizeBox::OnPress() {
-    if (!std::exchange(takesPress, false)) return;
     if (std::exchange(isOpen, true))
         Collect();
     else
@@ -59,7 +51,7 @@ void PrizeBox::OpenBox() {
     Child<RewardRow>("Root/Reward").Show(args.rewards);
     Child<RewardRow>("Root/Reward").PopIn(lidFlies);
     After(this, opening, [this] {
-        takesPress = true;
+        canGoOn = true;
         Child("Root/Hint").SetActive(true);
         Child<Text>("Root/Hint").SetText(Localized("speed_race_tap_collect"));
         args.opened();

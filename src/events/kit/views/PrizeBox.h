@@ -35,7 +35,6 @@ public:
 protected:
     void OnOpen() override;
     void ClickUIMask() override {}
-    bool OnBack() override;
     virtual void OnCollect() {}  // runs before the prize flies
 
 private:
@@ -43,7 +42,7 @@ private:
     void OpenBox();
     void Collect();
 
-    bool takesPress = false, isOpen = false;
+    bool isOpen = false;
 };
 
 // Shows only that one of a group's children "1", "2", "3" and so on.

@@ -7,9 +7,6 @@ namespace Game {
 class UIPigBoxHelpController : public Window<> {
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnCloseClicked() override;
-
-    bool canClose = false;
 };
 
 }

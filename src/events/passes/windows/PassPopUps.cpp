@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "common/view/ShieldButtonOnClick.h"
 #include "events/passes/windows/BattlePassTaskView.h"
 #include "events/passes/windows/PassWindows.h"
 #include "events/passes/windows/UIBattlePassMainController.h"
@@ -12,6 +11,7 @@
 #include "game/rewards/Prize.h"
 #include "game/widgets/CommonRewardItem.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
@@ -22,6 +22,8 @@
 namespace Game {
 
 namespace {
+
+constexpr double secondsToLook = 0.5;  // before a press goes on
 
 void Report(Protocol::GameEventType event, const std::string& data1 = "", const std::string& data2 = "",
             const std::string& data3 = "") {
@@ -66,12 +68,11 @@ void UIPopupBattlePassStartController::OnGo() {
 // --- The day's tasks
 
 void UIPopupBattlePassRefreshController::PrivateAwake() {
-    for (const char* button : {"Root/ButtonClose", "Root/Button"})
-        CommonUtils::SetShieldButUnEnable(  // an early tap must not swallow the one that counts
-            BindClick(button, [this] { OnDone(); }));
+    for (const char* button : {"Root/ButtonClose", "Root/Button"}) BindGoOn(button, [this] { OnDone(); });
 }
 
 void UIPopupBattlePassRefreshController::OnOpen() {
+    After(this, secondsToLook, [this] { canGoOn = true; });
     BattlePassTaskModel& tasks = Owner<BattlePassModel>().Tasks();
     const bool isNew = args.shows == PassTaskList::NewTask;
     Child("Root/refresh").SetActive(isNew);
@@ -141,14 +142,7 @@ void UIPopupBattlePassRefreshController::AddRow(const TableBattlePassTask* task,
     BattlePassTaskView(*row, Owner<BattlePassModel>()).UpdateView(task, progress);
 }
 
-bool UIPopupBattlePassRefreshController::OnBack() {
-    OnDone();
-    return true;
-}
-
 void UIPopupBattlePassRefreshController::OnDone() {
-    if (!canClickMask) return;
-    canClickMask = false;
     BattlePassModel& season = Owner<BattlePassModel>();
     const bool isNewDay = args.isNewDay;
     const int points = args.shows == PassTaskList::Complete ? season.Tasks().Collect() : 0;
@@ -161,22 +155,16 @@ void UIPopupBattlePassRefreshController::OnDone() {
 // --- What they brought
 
 void UIBattlePassRewardController::PrivateAwake() {
-    CommonUtils::SetShieldButUnEnable(BindClick("Root/ButtonClose", [this] { OnDone(); }));  // as above
+    BindGoOn("Root/ButtonClose", [this] { OnDone(); });
 }
 
 void UIBattlePassRewardController::OnOpen() {
+    After(this, secondsToLook, [this] { canGoOn = true; });
     Child<Text>("Root/Reward/Text").SetText(Utils::FormatNumber(args.points));
     Report(Protocol::GAME_EVENT_BP_SCORE_POP, std::to_string(args.points));
 }
 
-bool UIBattlePassRewardController::OnBack() {
-    OnDone();
-    return true;
-}
-
 void UIBattlePassRewardController::OnDone() {
-    if (!canClickMask) return;
-    canClickMask = false;
     BattlePassModel& season = Owner<BattlePassModel>();
     const PassGainArgs gain = args;
     CloseNow();

@@ -28,8 +28,6 @@ struct PassTasksArgs {
 class UIPopupBattlePassRefreshController : public EventWindow<PassTasksArgs> {
 public:
     void PrivateAwake() override;
-    void ClickUIMask() override { OnDone(); }
-    bool OnBack() override;
 
 private:
     void OnOpen() override;
@@ -47,8 +45,6 @@ struct PassGainArgs {
 class UIBattlePassRewardController : public EventWindow<PassGainArgs> {
 public:
     void PrivateAwake() override;
-    void ClickUIMask() override { OnDone(); }
-    bool OnBack() override;
 
 private:
     void OnOpen() override;

@@ -1,10 +1,8 @@
 #include "events/racing/order/OrderRacingPopups.h"
 
 #include <string>
-#include <utility>
 
 #include "common/events/EventEnum.h"
-#include "common/view/ShieldButtonOnClick.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "events/racing/order/OrderRacingConfigManager.h"
 #include "game/economy/UserData.h"
@@ -55,8 +53,7 @@ void UIPopupOrderRacingStartController::OnCloseWindow(bool /*destroy*/) {
 // --- The prize
 
 void UIOrderRacingOpenBoxController::PrivateAwake() {
-    CommonUtils::SetShieldButUnEnable(  // an early tap must not swallow the one that counts
-        BindClick("Root/ButtonClose", [this] { OnClickCloseButton(); }));
+    BindGoOn("Root/ButtonClose", [this] { Collect(); });
 }
 
 void UIOrderRacingOpenBoxController::OnOpen() {
@@ -70,7 +67,7 @@ void UIOrderRacingOpenBoxController::OnOpen() {
     Child<Text>("Root/TopGroup/IconItem/Text").SetText(Utils::FormatNumber(args.pool.count));
     Child<Text>("Root/Content/Reward/Text").SetText(Utils::FormatNumber(args.share.count));
     Child<Text>("Root/Content/Text").SetText(Localized("order_race_shared", std::to_string(args.partners.size())));
-    After(this, beforePress, [this] { ClickEnable = true; });
+    After(this, beforePress, [this] { canGoOn = true; });
 }
 
 void UIOrderRacingOpenBoxController::ShowPartners() {
@@ -86,14 +83,8 @@ void UIOrderRacingOpenBoxController::ShowPartners() {
     }
 }
 
-bool UIOrderRacingOpenBoxController::OnBack() {
-    OnClickCloseButton();
-    return true;
-}
-
 // The windows leave first, because they darken the counters that the prize flies to.
-void UIOrderRacingOpenBoxController::OnClickCloseButton() {
-    if (!std::exchange(ClickEnable, false)) return;
+void UIOrderRacingOpenBoxController::Collect() {
     auto landed = [this] {
         CloseNow();
         CommonRewardManager::Instance().PopupCacheReward();

@@ -21,13 +21,10 @@ class UIPopupOrderRacingEndController : public EventNotice {
 class UIOrderRacingOpenBoxController : public EventWindow<OrderRaceResult> {
     void PrivateAwake() override;
     void OnOpen() override;
-    bool OnBack() override;
     void ClickUIMask() override {}
 
     void ShowPartners();
-    void OnClickCloseButton();
-
-    bool ClickEnable = false;
+    void Collect();
 };
 
 }

@@ -19,6 +19,7 @@
 #include "game/merge/screen/MergeMainController.h"
 #include "game/merge/screen/MergePackageUnit.h"
 #include "platform/core/Clock.h"
+#include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Layout.h"
@@ -155,8 +156,7 @@ void UIPopupMergePackageController::PointOut(int slot) {
 
 void UIPopupMergePackageController::UseItem(int slot) {
     // The next item moves up into the slot, where the second half of a double tap would take it too.
-    constexpr double doubleTap = 0.3;
-    if (slot == usedSlot && Clock::RealTime() < usedAt + doubleTap) return;
+    if (slot == usedSlot && Clock::RealTime() < usedAt + Input::DoubleTap) return;
     const Store& store = StoreOf(args.area);
     MergeItemPtr item = store.get(slot);
     int cell = Model().FindEmptyGrid(slot % Model().GetBoardCount(Board), Board);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "common/view/ShieldButtonOnClick.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/chest/RewardCells.h"
 #include "platform/animation/Animator.h"
@@ -25,8 +24,7 @@ UIGameGetRewardController* UIGameGetRewardController::ShowAndUpdateUserData(cons
 }
 
 void UIGameGetRewardController::PrivateAwake() {
-    CommonUtils::SetShieldButUnEnable(  // an early tap must not swallow the one that counts
-        BindClick("Root/ButtonGroup/GetButton", [this] { Claim(); }));
+    BindGoOn("Root/ButtonGroup/GetButton", [this] { Claim(); });
 }
 
 void UIGameGetRewardController::OnOpen() {
@@ -38,6 +36,7 @@ void UIGameGetRewardController::OnOpen() {
         groups.Child(Format("Reward{0}/RewardItem{1}", count, i)).Require<UIBoxRewardItem>()->SetData(args.rewards[i]);
     Child("Root/Box/UIGameGetRewardBox1").SetActive(args.type == ChestType::Level);
     Child("Root/Box/UIGameGetRewardBox2").SetActive(args.type == ChestType::Stage);
+    canGoOn = false;
     opening.Stop();
     opening = Start(this, OpenChest(count));
 }
@@ -47,19 +46,15 @@ Routine UIGameGetRewardController::OpenChest(size_t count) {
     animator->Play(args.type == ChestType::Level ? "UIGameGetReward_OpenBox1" : "UIGameGetReward_OpenBox2");
     co_await Seconds(animator->CurrentLength());
     AudioManager::PlaySound(SoundId::RewardsReveal);
-    if (count == 0) co_return;
-    Child(Format("Root/RewardGroup/Reward{0}", count)).SetActive(true);
-    animator->Play(Format("UIGameGetReward_{0}", count));
-    co_await Seconds(animator->CurrentLength());
-}
-
-bool UIGameGetRewardController::OnBack() {
-    Claim();
-    return true;
+    if (count > 0) {
+        Child(Format("Root/RewardGroup/Reward{0}", count)).SetActive(true);
+        animator->Play(Format("UIGameGetReward_{0}", count));
+        co_await Seconds(animator->CurrentLength());
+    }
+    canGoOn = true;
 }
 
 void UIGameGetRewardController::Claim() {
-    if (opening.IsRunning()) return;
     Callback<> claimed = std::exchange(args.claimed, {});
     CloseNow();
     claimed();

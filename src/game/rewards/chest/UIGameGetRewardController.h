@@ -23,7 +23,6 @@ public:
 
     void PrivateAwake() override;
     void ClickUIMask() override {}
-    bool OnBack() override;
 
 private:
     void OnOpen() override;
