@@ -132,8 +132,7 @@ void DeepLinkModel::Pay(const std::string& code, const Protocol::Coupon& coupon)
     ItemChangeReasonArgs reason(Protocol::ITEM_CHANGE_REASON_EMAIL_READ);
     reason.data1 = code;
     GameBIManager::Instance().SendMergeEvent(rewards, Protocol::MERGE_CHANGE_REASON_EMAIL_READ);
-    data.withheld =
-        std::make_shared<std::vector<CurrencyGroupManager::Expected>>(CurrencyGroupManager::Instance().Expect(rewards));
+    data.expected = CurrencyGroupManager::Instance().Expect(rewards);
     UserData::Instance().AddRes(rewards, reason);
     StorageManager::Instance().SaveAndWait();
     Show(std::move(data));

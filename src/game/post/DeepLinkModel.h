@@ -4,10 +4,8 @@
 // whose answer was lost is repeated, for the same player. The rewards are paid as the answer arrives; CouponList holds
 // what the player has not been shown yet. A coupon that brings nothing is in it too, with the reason and no rewards.
 #include <deque>
-#include <memory>
 #include <set>
 #include <string>
-#include <vector>
 
 #include "framework/Game.h"
 #include "framework/Presence.h"
@@ -29,9 +27,8 @@ namespace Game {
 
 struct CouponData {
     std::string title, desc;
-    OrderedMap<int, int> Items;  // amounts by resource or item id
-    // The counters leave them out until the player has collected them.
-    std::shared_ptr<std::vector<CurrencyGroupManager::Expected>> withheld = {};
+    OrderedMap<int, int> Items;                    // amounts by resource or item id
+    CurrencyGroupManager::Expected expected = {};  // until the player has collected them
 
     ResList Rewards() const;
 };

@@ -27,7 +27,7 @@ UIPopupRewardController* CommonRewardManager::PopReward(const ResList& given, Gr
         page.title = title.empty() ? RewardTitleOf(bi.reason) : title;
         for (; shown < rewards.size() && page.rewards.size() < UIPopupRewardController::mostRewards; ++shown) {
             page.rewards.push_back(rewards[shown]);
-            if (isGrantedHere) page.expected.push_back(CurrencyGroupManager::Instance().Expect(rewards[shown]));
+            if (isGrantedHere) page.expected.Add(CurrencyGroupManager::Instance().Expect(rewards[shown]));
         }
         page.clickGetCall = std::exchange(clickGetCall, {});
     } while (shown < rewards.size());
@@ -76,8 +76,8 @@ UIPopupRewardController* CommonRewardManager::PopupCacheReward() {
 }
 
 void CommonRewardManager::FinishClosedPage(Page page) {
-    bool wasCutShort = !page.expected.empty();
-    page.expected.clear();
+    bool wasCutShort = page.expected.IsHeld();
+    page.expected.Release();
     After(Presence::Owner(), 0, [this, page, wasCutShort] {
         if (wasCutShort) MergeEvent::MERGE_REWARD_REFRESH.Raise();
         page.clickGetCall();

@@ -41,7 +41,7 @@ public:
         ShowRewardType type = ShowRewardType::Common;
         std::string title = {};  // a text key; empty for the usual one
         Callback<> animEndCall, clickGetCall;
-        std::vector<CurrencyGroupManager::Expected> expected;
+        CurrencyGroupManager::Expected expected;
     };
 
     // Calls `clickGetCall` when the player collects, and `animEndCall` when everything has landed on the bar in use and

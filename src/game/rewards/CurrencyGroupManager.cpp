@@ -1,6 +1,7 @@
 #include "game/rewards/CurrencyGroupManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/view/ScreenShape.h"
 #include "game/economy/EnergyModel.h"
@@ -33,28 +34,54 @@ void CurrencyGroupManager::Show() {
                                                    GroupMotion::Animator);
 }
 
-CurrencyGroupManager::Expected CurrencyGroupManager::Expect(const ResData& gain) {
-    struct OnItsWay {
-        ResData gain;
-        Ref<CurrencyGroupManager> manager;
-        LifeRef player;
-        ~OnItsWay() {
-            if (manager && player.IsAlive() && !App::IsQuitting()) manager->Arrive(gain);
-        }
-    };
-    HoldBackTime(gain.id, (*expected)[gain.id] += gain.count);
-    std::shared_ptr<const OnItsWay> onItsWay(new OnItsWay{gain, this, Presence::Owner()});
-    return {onItsWay, &onItsWay->gain};
+// --- What is expected
+
+struct CurrencyGroupManager::Expected::Gains {
+    ResList list;
+    Ref<CurrencyGroupManager> manager;
+    LifeRef player;
+
+    ~Gains() { Release(); }
+    void Release() {
+        const ResList gains = std::exchange(list, {});
+        if (manager && player.IsAlive() && !App::IsQuitting()) manager->Arrive(gains);
+    }
+};
+
+void CurrencyGroupManager::Expected::Add(const Expected& others) {
+    if (!gains) {
+        gains = others.gains;
+    } else if (others.gains) {
+        const ResList list = std::exchange(others.gains->list, {});
+        gains->list.insert(gains->list.end(), list.begin(), list.end());
+    }
 }
 
-std::vector<CurrencyGroupManager::Expected> CurrencyGroupManager::Expect(const ResList& gains) {
-    std::vector<Expected> all;
-    for (const ResData& gain : WhatArrives(gains)) all.push_back(Expect(gain));
+void CurrencyGroupManager::Expected::Release() const {
+    if (gains) gains->Release();
+}
+
+bool CurrencyGroupManager::Expected::IsHeld() const {
+    return gains && !gains->list.empty();
+}
+
+CurrencyGroupManager::Expected CurrencyGroupManager::Expect(const ResList& rewards) {
+    return LeaveOut(WhatArrives(rewards));
+}
+
+CurrencyGroupManager::Expected CurrencyGroupManager::Expect(const ResData& gain) {
+    return LeaveOut({gain});
+}
+
+CurrencyGroupManager::Expected CurrencyGroupManager::LeaveOut(ResList gains) {
+    for (const ResData& gain : gains) HoldBackTime(gain.id, (*expected)[gain.id] += gain.count);
+    Expected all;
+    all.gains.reset(new Expected::Gains{std::move(gains), this, Presence::Owner()});
     return all;
 }
 
-void CurrencyGroupManager::Arrive(const ResData& gain) {
-    HoldBackTime(gain.id, (*expected)[gain.id] -= gain.count);
+void CurrencyGroupManager::Arrive(const ResList& gains) {
+    for (const ResData& gain : gains) HoldBackTime(gain.id, (*expected)[gain.id] -= gain.count);
     // Whoever lets go of a gain may hand it on to a flight in the same step.
     After(this, 0, [this] {
         if (currencyController) currencyController->UpdateUI();

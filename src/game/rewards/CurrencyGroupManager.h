@@ -3,7 +3,6 @@
 // already the player's, but the counter waits for it.
 #include <map>
 #include <memory>
-#include <vector>
 
 #include "framework/Game.h"
 #include "framework/Manager.h"
@@ -25,13 +24,24 @@ public:
     UICurrencyGroupController* GetCurrencyUseController() const { return storeBar ? storeBar.Get() : Bar(); }
     Ref<UICurrencyGroupController> storeBar;
 
-    // The counters leave this out until the last copy of the answer is gone: hold it until the gain has landed. The
-    // next player's counters leave out nothing of it, whoever still holds it.
+    // What the counters leave out until it is released, or until its last copy is gone. Release it when the gains begin
+    // to fly there: a flight holds the counters back itself. The next player's counters leave out nothing of it.
     //
-    //   auto onItsWay = bar.Expect({UserData::Coin, 50});
-    using Expected = std::shared_ptr<const ResData>;
+    //   auto expected = bar.Expect(rewards);
+    //   UserData::Instance().AddRes(rewards, reason);
+    class Expected {
+    public:
+        void Add(const Expected& others);  // releases both together
+        void Release() const;              // for all copies
+        bool IsHeld() const;
+
+    private:
+        friend class CurrencyGroupManager;
+        struct Gains;
+        std::shared_ptr<Gains> gains;
+    };
+    Expected Expect(const ResList& rewards);  // or what they turn into as they arrive
     Expected Expect(const ResData& gain);
-    std::vector<Expected> Expect(const ResList& gains);
     int GetShown(int resId) const;  // owned, without what is expected
     bool IsExpecting() const;
 
@@ -54,7 +64,8 @@ public:
     void RecoverCanvasSortOrder();
 
 private:
-    void Arrive(const ResData& gain);
+    Expected LeaveOut(ResList gains);
+    void Arrive(const ResList& gains);
 
     Ref<UICurrencyGroupController> currencyController;
     OfPlayer<std::map<int, int64_t>> expected;

@@ -1,7 +1,6 @@
 // FlyObjectManager's flights of amounts and of whole lists.
 #include <algorithm>
 #include <deque>
-#include <memory>
 
 #include "common/events/EventEnum.h"
 #include "common/pool/ObjectPoolManager.h"
@@ -50,10 +49,9 @@ int CopiesOf(int amount) {
 // A gain that the counters leave out until its first icon lands, or until its flight is dropped.
 class PendingGain {
 public:
-    explicit PendingGain(const ResData& gain)
-        : res(gain), expected(std::make_shared<CurrencyGroupManager::Expected>(Bars().Expect(gain))) {}
+    explicit PendingGain(const ResData& gain) : res(gain), expected(Bars().Expect(gain)) {}
 
-    void Release() const { expected->reset(); }
+    void Release() const { expected.Release(); }
     void CountOn(UICurrencyGroupController* bar, float seconds, Callback<> done = {}) const {
         Release();
         // From what the counter says now: it may have told the gain already, or still be telling the one before.
@@ -65,7 +63,7 @@ public:
     ResData res;
 
 private:
-    std::shared_ptr<CurrencyGroupManager::Expected> expected;
+    CurrencyGroupManager::Expected expected;
 };
 
 // Lends a pooled icon for flights to copy.

@@ -165,7 +165,7 @@ void UIPopupRewardController::Collect() {
     std::exchange(args.clickGetCall, {})();
     if (!isAwaited) {
         FreeFlights::Fly(showRewardDatas, resController.Get());
-        args.expected.clear();
+        args.expected.Release();
         return collectsItself ? CloseNow() : AnimCloseWindow();
     }
     Child<Animator>("").Play(UIAnimationConst::DisAppear);
@@ -178,7 +178,7 @@ void UIPopupRewardController::Collect() {
         CommonRewardManager::Instance().PopupCacheReward();
     };
     FlyObjectManager::Instance().FlyObject(showRewardDatas, resController.Get(), {this, close});
-    args.expected.clear();  // the flights hold the counters back from here on
+    args.expected.Release();  // the flights hold the counters back from here on
 }
 
 void UIPopupRewardController::OnCloseWindow(bool) {

@@ -32,9 +32,9 @@ void CouponPresenter::ShowWhenFree() {
     const ResList rewards = coupon.Rewards();
     if (rewards.empty())
         return CommonUtils::OpenCommonConfirmWindow({.TitleString = coupon.title, .DescString = coupon.desc});
-    Callback<> showRewards{this, [this, rewards, withheld = coupon.withheld] {
+    Callback<> showRewards{this, [this, rewards, expected = coupon.expected] {
                                CommonRewardManager::Instance().PopCommonReward(
-                                   rewards, Grant::AlreadyDone, {}, {}, {this, [withheld] { withheld->clear(); }});
+                                   rewards, Grant::AlreadyDone, {}, {}, {this, [expected] { expected.Release(); }});
                            }};
     CommonUtils::OpenCommonConfirmWindow({.TitleString = coupon.title,
                                           .DescString = coupon.desc,

@@ -67,10 +67,10 @@ TEST_F(RewardsTest, ACounterNeitherRunsAheadOfTheFlightNorFallsBackWhenItLands) 
         FlyObjectManager::Instance().FlyCurrency(bars.Bar(), {UserData::Coin, 500}, {}, {});
         Run(0.7);
     };
-    auto withheld = bars.Expect({UserData::Coin, 500});
+    auto expected = bars.Expect({UserData::Coin, 500});
     Data().AddRes(UserData::Coin, 500, why);
     Run(0.5);
-    withheld.reset();  // a window hands it on to the flight
+    expected.Release();  // a window hands it on to the flight
     fly();
     EXPECT_EQ(Coins(), "0");
     Run(2);

@@ -1,8 +1,6 @@
 #include "decoration/room/ui/RoomRewardBoxLogic.h"
 
-#include <memory>
 #include <utility>
-#include <vector>
 
 #include "config/NewWorld.h"
 #include "config/room/TableConfigManage.h"
@@ -104,16 +102,14 @@ bool RoomRewardBoxLogic::ValidateRoomState(int roomId) {
 Routine RoomRewardBoxLogic::Open(Box box) {
     const ResList rewards = DistributeRewards(box);
     if (IsComplete(box.roomId)) SendCompletionEvents(box.roomId);
-    // The currency bar leaves the contents out until the player collects them.
-    auto withheld = std::make_shared<std::vector<CurrencyGroupManager::Expected>>();
-    for (const ResData& reward : rewards) withheld->push_back(CurrencyGroupManager::Instance().Expect(reward));
-    Callback<> collected = Unowned([withheld] { withheld->clear(); });
+    auto expected = CurrencyGroupManager::Instance().Expect(rewards);
+    Callback<> collected = Unowned([expected] { expected.Release(); });
 
     SequenceLock lock("a room's box opens");
     PrepareUIForReward();
     co_await ShowRewardAnimation();
     co_await HandleRewardDisplay(rewards, collected, &lock);
-    withheld->clear();
+    expected.Release();
     if (const auto& view = Main_DecorationController::mainController) view->ResetUI();
     if (!IsComplete(box.roomId)) co_return RestoreUI();
     lock.Release();

@@ -47,7 +47,7 @@ private:
         bool isBuy = false;
         double barStays = 0;  // seconds
         ResList rewards = {};
-        std::vector<CurrencyGroupManager::Expected> flying = {};  // The counters leave these out until they fly.
+        CurrencyGroupManager::Expected expected = {};  // the rewards, until they fly
     };
 
     // Choosing, in UIItemGroup.cpp.

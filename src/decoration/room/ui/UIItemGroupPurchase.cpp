@@ -74,7 +74,7 @@ void UIItemGroup::Buy(RoomPurchase::Payment payment, double barStays) {
 
     Change change{.isBuy = true, .barStays = barStays, .rewards = *rewards};
     CurrencyGroupManager& counters = CurrencyGroupManager::Instance();
-    for (const ResData& reward : change.rewards) change.flying.push_back(counters.Expect(reward));
+    change.expected = counters.Expect(change.rewards);
     if (counters.Bar()) counters.Bar()->UpdateUI(/*seconds=*/0.5f);
     if (payment == Payment::Price) {
         ChoiceBar::ShowPaid(Child(ConfirmButton));
@@ -154,7 +154,7 @@ Routine UIItemGroup::HandleDecorationReward(Change* change, SequenceLock* lock) 
     AudioManager::PlaySound(SoundId::RewardsFly);
     Task<> landed;
     FreeFlights::Fly(change->rewards, Completing(landed));
-    change->flying.clear();
+    change->expected.Release();
     // Whatever opens next would lie below the flights.
     const bool isWindowNext =
         ExperenceModel::Instance().IsCanLevelUp() || RoomRewardBoxLogic::IsStepDone(nodeCfg.roomId);

@@ -41,18 +41,18 @@ void ClearScreen() {
     ShowGroups({AnimKey::World_BuyNode, AnimKey::Main_ResBar, AnimKey::World_Top}, false);
 }
 
-void HoldBack(const ResList& rewards, std::vector<CurrencyGroupManager::Expected>& into) {
+CurrencyGroupManager::Expected Expect(const ResList& paid) {
     CurrencyGroupManager& counters = CurrencyGroupManager::Instance();
-    for (const ResData& reward : rewards) into.push_back(counters.Expect(reward));
+    auto expected = counters.Expect(paid);
     if (counters.Bar()) counters.Bar()->UpdateUI();
+    return expected;
 }
 
-// `heldBack` is what the counters leave out until the flights take over.
-Routine FlyToBar(ResList rewards, std::vector<CurrencyGroupManager::Expected> heldBack, Callback<> landed) {
+Routine FlyToBar(ResList rewards, CurrencyGroupManager::Expected expected, Callback<> landed) {
     constexpr double barsSlideIn = 0.3;  // a flight aims at where its counter is when it starts
     if (!rewards.empty()) co_await Seconds(barsSlideIn);
     FreeFlights::Fly(rewards, std::move(landed));
-    heldBack.clear();
+    expected.Release();
 }
 
 bool IsDue(StoryTrigger trigger, int id) {
@@ -80,9 +80,9 @@ void DecoSelectUI::StartSequence(Begin begin, NodePurchase purchase, Task<> barM
 
 Routine DecoSelectUI::RunSequence(Begin begin, NodePurchase purchase, Task<> barMoved) {
     Celebration run{*decoNode, std::move(purchase)};
-    HoldBack(run.purchase.nodeRewards, run.flying);
-    HoldBack(run.purchase.dayRewards, run.flying);
-    HoldBack(run.purchase.areaRewards, run.inAreaGift);
+    run.expected = Expect(run.purchase.nodeRewards);
+    run.expected.Add(Expect(run.purchase.dayRewards));
+    run.expectedFromArea = Expect(run.purchase.areaRewards);
     co_await run.lock.WaitFor(barMoved);
 
     if (begin != Begin::AtOnce) {
@@ -162,7 +162,7 @@ Task<> DecoSelectUI::FlyRewardObject(Celebration* run) {
     ResList rewards = run->purchase.nodeRewards;
     std::ranges::copy(run->purchase.dayRewards, std::back_inserter(rewards));
     Task<> landed;
-    DecoManager::Instance().Run(FlyToBar(std::move(rewards), std::exchange(run->flying, {}), Completing(landed)));
+    DecoManager::Instance().Run(FlyToBar(std::move(rewards), run->expected, Completing(landed)));
     return landed;
 }
 
@@ -184,7 +184,7 @@ Routine DecoSelectUI::ShowLevelUps(Celebration* run, Task<> landed) {
 Routine DecoSelectUI::CheckAndShowAreaReward(Celebration* run) {
     // A node that was not bought here, such as a free one, may reach a step too.
     ResList rewards = DecoManager::Instance().ClaimAreaRewards(run->node.Area().Id());
-    HoldBack(rewards, run->inAreaGift);
+    run->expectedFromArea.Add(Expect(rewards));
     std::ranges::copy(run->purchase.areaRewards, std::back_inserter(rewards));
     if (rewards.empty()) co_return;
 
@@ -198,7 +198,7 @@ Routine DecoSelectUI::CheckAndShowAreaReward(Celebration* run) {
     const bool isWindowNext = run->opensNextArea || run->purchase.isNewDay;  // the gift would fly over its title
     if (window && !isWindowNext) window->LetFly();
     co_await run->lock.WaitFor(collected);
-    run->inAreaGift.clear();  // the flights hold the counters back from here on
+    run->expectedFromArea.Release();  // the flights hold the counters back from here on
     co_await run->lock.WaitFor(closed);
 }
 

@@ -34,8 +34,7 @@ private:
         DecoNode& node;
         NodePurchase purchase;
         SequenceLock lock{"a place is being mended"};
-        // The counters leave the rewards out until they are shown.
-        std::vector<CurrencyGroupManager::Expected> flying = {}, inAreaGift = {};
+        CurrencyGroupManager::Expected expected = {}, expectedFromArea = {};
         bool opensNextArea = false;
     };
     enum class Begin { WithProgressBar, WithCamera, AtOnce };

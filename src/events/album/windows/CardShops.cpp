@@ -147,7 +147,7 @@ void UIPopupCardShopRewardController::OnOpen() {
 
 void UIPopupCardShopRewardController::Collect() {
     FlyObjectManager::Instance().FlyObject(prizes, nullptr);
-    args.expected.clear();  // the flights hold the counters back from here on
+    args.expected.Release();  // the flights hold the counters back from here on
     AnimCloseWindow();
 }
 

@@ -12,7 +12,7 @@ namespace Game {
 
 struct SwapArgs {
     const Config::CardCollectionExchangePack* box = nullptr;
-    std::vector<CurrencyGroupManager::Expected> expected = {};  // hold the counters back until the rewards fly
+    CurrencyGroupManager::Expected expected = {};  // the rewards, until they fly
 };
 
 // The shelf with the boxes.

@@ -23,7 +23,7 @@ public:
 private:
     struct Prize {
         CompletedCards cards;
-        std::vector<CurrencyGroupManager::Expected> expected;  // hold the counters back until it has been shown
+        CurrencyGroupManager::Expected expected;
     };
     void PayFullBooks();
     void ShowNext();

@@ -40,7 +40,7 @@ void UICardRewardController::OnOpen() {
 void UICardRewardController::Collect() {
     Child("Root/ButtonClose").SetActive(false);
     FlyObjectManager::Instance().FlyObject(prizes, nullptr, RefreshAfterPrize);
-    args.expected.clear();  // the flights hold the counters back from here on
+    args.expected.Release();  // the flights hold the counters back from here on
     AnimCloseWindow(args.closed);
 }
 

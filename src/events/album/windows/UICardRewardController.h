@@ -11,8 +11,8 @@
 namespace Game {
 
 struct CardRewardArgs {
-    std::optional<CompletedCards> completed;               // the prize is paid
-    std::vector<CurrencyGroupManager::Expected> expected;  // hold the counters back until it flies
+    std::optional<CompletedCards> completed;  // the prize is paid
+    CurrencyGroupManager::Expected expected;
     Callback<> closed;
 };
 

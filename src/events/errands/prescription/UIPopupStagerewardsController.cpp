@@ -185,7 +185,7 @@ Routine UIPopupStagerewardsController::OpenBottle(int stage, Prize content, Priz
     const double standing = slots.PopIn(0) + look;
     co_await Seconds(standing);
 
-    content.expected.clear();
+    content.expected.Release();
     Task<> landed;
     FlyObjectManager::Instance().FlyObject(slots.Slots(), CurrencyGroupManager::Instance().Bar(), Completing(landed));
     co_await landed;
@@ -200,7 +200,7 @@ Routine UIPopupStagerewardsController::OpenBottle(int stage, Prize content, Priz
         co_return;
     }
     PrizeBoxArgs box{.rewards = end.rewards};
-    box.expected = std::move(end.expected);
+    box.expected = end.expected;
     box.collected = {this, [this] { AnimCloseWindow(); }};
     UIManager::OpenAt<PrizeBox>(UINameConst::UIStagerewardsOpenBox, std::move(box));
 }

@@ -12,10 +12,9 @@ namespace Game {
 // its day's bottle. The last one opens the bottle, whose content has been paid by then.
 class UIPopupStagerewardsController : public EventWindow<> {
     using TaskRow = StageRewardModel::TaskRow;
-    using Expected = std::vector<CurrencyGroupManager::Expected>;
     struct Prize {
         ResList rewards;
-        Expected expected;  // keeps it off the bar until it flies
+        CurrencyGroupManager::Expected expected;
     };
 
     void PrivateAwake() override;

@@ -51,7 +51,7 @@ void FlyStars(const ServedOrder& served) {
         served.card ? static_cast<BaseOrderArea*>(served.card.Get())->Badge(OrderBadgeKind::StarJourney) : nullptr;
     int stars = Walk().IsCanShowActivity() ? Walk().StarsOf(*served.order) : 0;
     if (!target || !badge || stars == 0) return;
-    auto land = [onTheirWay = CurrencyGroupManager::Instance().Expect({UserData::StarJourney, stars})] {
+    auto land = [expected = CurrencyGroupManager::Instance().Expect({UserData::StarJourney, stars})] {
         EventEnum::STAR_JOURNEY_UPDATE.Post();
     };
     OrderDelivery::FlyStarJourney(stars, OrderDelivery::CenterOf(*target), badge->FlightStart(), seconds,

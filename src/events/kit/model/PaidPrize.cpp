@@ -20,14 +20,14 @@ PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason, const Quer
         for (const ResData& arriving : isKept ? ResList{reward} : WhatArrives({reward})) rewards.push_back(arriving);
     }
     if (WhatArrives(granted) != granted) rewards = AddUp(rewards);
-    *withheld = CurrencyGroupManager::Instance().Expect(granted);
+    expected = CurrencyGroupManager::Instance().Expect(granted);
     UserData::Instance().AddRes(granted, reason, {.isEvent = false});
 }
 
 void PaidPrize::Add(const PaidPrize& other) {
     rewards.insert(rewards.end(), other.rewards.begin(), other.rewards.end());
     rewards = AddUp(rewards);
-    withheld->insert(withheld->end(), other.withheld->begin(), other.withheld->end());
+    expected.Add(other.expected);
 }
 
 void PaidPrize::ShowLater() const {
@@ -36,12 +36,12 @@ void PaidPrize::ShowLater() const {
 
 void PaidPrize::FlyFrom(Vec3 place) const {
     for (const ResData& reward : rewards) OrderDelivery::FlyRewardAnim(reward, place);
-    withheld->clear();  // the flights hold the counters back from here on
+    expected.Release();  // the flights hold the counters back from here on
 }
 
 void PaidPrize::Show(Callback<> landed, Callback<> collected, ShowRewardType box) const {
-    auto release = [withheld = withheld, collected = std::move(collected)] {
-        withheld->clear();
+    auto release = [expected = expected, collected = std::move(collected)] {
+        expected.Release();
         collected();
     };
     if (rewards.empty()) {  // nothing to look at

@@ -6,9 +6,7 @@
 //   PaidPrize prize(rewards, {Protocol::ITEM_CHANGE_REASON_SOLO_RACE_GET});
 //   co_await Seconds(4);
 //   prize.Show();
-#include <memory>
 #include <string>
-#include <vector>
 
 #include "game/economy/ResData.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -35,12 +33,10 @@ public:
     void FlyFrom(Vec3 place) const;
 
 private:
-    using Withheld = std::vector<std::shared_ptr<const ResData>>;
-
     ResList rewards;
     Protocol::ItemChangeReason why;
     std::string title;
-    std::shared_ptr<Withheld> withheld = std::make_shared<Withheld>();
+    CurrencyGroupManager::Expected expected;
 };
 
 }

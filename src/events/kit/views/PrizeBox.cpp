@@ -67,7 +67,7 @@ void PrizeBox::Collect() {
         collected();
         CommonRewardManager::Instance().PopupCacheReward();
     };
-    args.expected.clear();
+    args.expected.Release();
     FlyObjectManager::Instance().FlyObject(Child<RewardRow>("Root/Reward").Slots(),
                                            CurrencyGroupManager::Instance().Bar(), {this, landed});
 }

@@ -8,8 +8,6 @@
 //   UIManager::OpenAt<PrizeBox>(UINameConst::UICoinSpinOpenBox, PrizeBoxArgs::Paid(rewards));
 //
 // Its view has the animation "SpeedRaceBox" or one with the same states, and holds an <ErrandBox>.
-#include <vector>
-
 #include "events/kit/views/EventWindow.h"
 #include "game/rewards/CurrencyGroupManager.h"
 
@@ -17,10 +15,10 @@ namespace Game {
 
 struct PrizeBoxArgs {
     ResList rewards;
-    int look = 0;               // see ShowBox; with 0 the boxes stay as the view has them
-    Callback<> opened = {};     // The prize lies open.
-    Callback<> collected = {};  // It has landed, and the window has closed.
-    std::vector<CurrencyGroupManager::Expected> expected = {};  // keeps the prize off the bar until it flies
+    int look = 0;                                  // see ShowBox; with 0 the boxes stay as the view has them
+    Callback<> opened = {};                        // The prize lies open.
+    Callback<> collected = {};                     // It has landed, and the window has closed.
+    CurrencyGroupManager::Expected expected = {};  // keeps the prize off the bar until it flies
 
     // Make it in the step that pays, even if the window opens later.
     static PrizeBoxArgs Paid(const ResList& rewards, int look = 0) {

@@ -32,8 +32,8 @@ class OrderLineSlot : public LimitOrderLineEvent {
     void CompleteAllOrder() override { Line().CompleteAllOrder(); }
     void OpenFinishedWindow() override {
         BaseOrderManager::Instance().WhenDelivered(
-            [onItsWay = CurrencyGroupManager::Instance().Expect(Line().GetGroupRewards())] {
-                UIManager::Open<UIPopupLimitOrderLineController>({.isCompleteAll = true, .onItsWay = onItsWay});
+            [expected = CurrencyGroupManager::Instance().Expect(Line().GetGroupRewards())] {
+                UIManager::Open<UIPopupLimitOrderLineController>({.isCompleteAll = true, .expected = expected});
             });
     }
 };

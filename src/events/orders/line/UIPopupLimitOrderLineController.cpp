@@ -93,11 +93,11 @@ bool UIPopupLimitOrderLineController::OnBack() {
 
 void UIPopupLimitOrderLineController::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
     if (!isCanClose) return;
-    auto showPrize = [closeCall, prize = std::exchange(prizeToShow, {}), onItsWay = std::exchange(args.onItsWay, {})] {
+    auto showPrize = [closeCall, prize = std::exchange(prizeToShow, {}), expected = args.expected] {
         if (closeCall) closeCall();
-        const Callback<> holdCounters = Unowned([onItsWay] {});  // until the reward window lets go of it
+        const Callback<> collected = Unowned([expected] { expected.Release(); });
         if (!prize.empty())
-            CommonRewardManager::Instance().PopCommonReward(prize, Grant::AlreadyDone, {}, {}, holdCounters,
+            CommonRewardManager::Instance().PopCommonReward(prize, Grant::AlreadyDone, {}, {}, collected,
                                                             "order_line_title");
     };
     EventWindow::AnimCloseWindow({&LimitOrderLineModel::Instance(), showPrize}, mode);

@@ -7,7 +7,7 @@ namespace Game {
 
 struct LimitOrderLineArgs {
     bool isCompleteAll = false;  // the prize has just been paid, and is shown when the window closes
-    std::vector<CurrencyGroupManager::Expected> onItsWay = {};  // keeps it out of the counters until then
+    CurrencyGroupManager::Expected expected = {};
 };
 
 // The supper table, with a covered dish for each order of the chain. The covers of those served since the last look

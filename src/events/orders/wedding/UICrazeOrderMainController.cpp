@@ -4,7 +4,6 @@
 #include <iterator>
 #include <numeric>
 #include <string>
-#include <utility>
 
 #include "events/orders/wedding/CrazeOrderModel.h"
 #include "game/rewards/CommonRewardManager.h"
@@ -129,11 +128,10 @@ Routine UICrazeOrderMainController::LayTable() {
     co_await Seconds(seconds);
     ShowReached(LaidBy(Wedding().AnimStage()));
     busy.reset();
-    // The reward window lets go of this when the prize is collected, and the counters wait no longer.
-    const Callback<> holdCounters = Unowned([onItsWay = std::exchange(args.onItsWay, {})] {});
+    const Callback<> collected = Unowned([expected = args.expected] { expected.Release(); });
     if (Wedding().IsComplete())
-        CommonRewardManager::Instance().PopCommonReward(Wedding().FinalRewards(), Grant::AlreadyDone, {}, {},
-                                                        holdCounters, "wedding_title");
+        CommonRewardManager::Instance().PopCommonReward(Wedding().FinalRewards(), Grant::AlreadyDone, {}, {}, collected,
+                                                        "wedding_title");
 }
 
 int64_t UICrazeOrderMainController::TimeLeft() const {

@@ -8,8 +8,7 @@ namespace Game {
 class CrazeOrderModel;
 
 struct WeddingArgs {
-    // Keeps the last prize, which has just been paid, out of the counters until it is shown.
-    std::vector<CurrencyGroupManager::Expected> onItsWay = {};
+    CurrencyGroupManager::Expected expected = {};  // the last prize, which has just been paid
 };
 
 // The wedding table, which fills with each order that is served. What was served since the last look is laid on it one

@@ -44,8 +44,8 @@ class WeddingSlot : public CrazeOrderEvent {
     void CompleteAllOrder() override { Wedding().CompleteAllOrder(); }
     void OpenFinishedWindow() override {
         BaseOrderManager::Instance().WhenDelivered(
-            [onItsWay = CurrencyGroupManager::Instance().Expect(Wedding().FinalRewards())] {
-                UIManager::Open<UICrazeOrderMainController>({.onItsWay = onItsWay});
+            [expected = CurrencyGroupManager::Instance().Expect(Wedding().FinalRewards())] {
+                UIManager::Open<UICrazeOrderMainController>({.expected = expected});
             });
     }
 };

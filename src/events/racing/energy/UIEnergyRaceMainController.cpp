@@ -177,7 +177,7 @@ Routine UIEnergyRaceMainController::PlayEnd(Ref<UIEnergyRaceMainController> wind
         for (const ResData& reward : result.prize)
             OrderDelivery::FlyRewardAnim(reward, window->Level(next).RewardPosition());
         window->Level(next).SetRewardState(false);
-        box.expected.clear();  // the flights hold the counters back from here on
+        box.expected.Release();  // the flights hold the counters back from here on
         co_await Seconds(prizeFlies);
         EventEnum::ENERGY_RACING_AWARD.Post();
         if (result.run == Climb().ActivityId) Climb().JoinOrInitRacing();

@@ -262,7 +262,7 @@ std::optional<OrderRaceResult> OrderRacingModel::TakeResult() {
         if (record.completeList.Contains(racer->seat)) result.partners.push_back(racer);
     if (const ResData share = Close(record); result.isWon) {
         result.share = WhatArrives({share}).front();
-        result.due.push_back(CurrencyGroupManager::Instance().Expect(result.share));
+        result.expected = CurrencyGroupManager::Instance().Expect(result.share);
         UserData::Instance().AddRes(share, Info().endReason);
     }
     return result;

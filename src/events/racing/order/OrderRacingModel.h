@@ -23,9 +23,9 @@ namespace Game {
 
 struct OrderRaceResult {
     bool isWon = false;
-    ResData pool, share;                              // of a won round; the share has been paid
-    Racers partners;                                  // the robots that have crossed as well
-    std::vector<CurrencyGroupManager::Expected> due;  // keeps the share off the bar until it has been shown
+    ResData pool, share;                      // of a won round; the share has been paid
+    Racers partners;                          // the robots that have crossed as well
+    CurrencyGroupManager::Expected expected;  // the share, until it has been shown
 };
 
 class OrderRacingModel : public EventModel<StorageOrderRacing>, public OneActivity<OrderRacingModel> {

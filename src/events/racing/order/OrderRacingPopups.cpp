@@ -95,7 +95,7 @@ void UIOrderRacingOpenBoxController::Collect() {
     FlyObjectManager::Instance().FlyCurrency(
         CurrencyGroupManager::Instance().Bar(), args.share, Child("Root/Content/Reward/Icon").Position(),
         {.time = 0.5f, .showNum = true, .showEffect = true, .delayTime = 0.05f}, {this, landed});
-    args.due.clear();
+    args.expected.Release();
 }
 
 }

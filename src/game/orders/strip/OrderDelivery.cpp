@@ -113,18 +113,17 @@ Vec3 CenterOf(const Node& node) {
 
 Routine Play(Ref<BaseOrderArea> card, ServedOrder served) {
     // The rewards are paid already, but the counters wait for them.
-    std::vector<CurrencyGroupManager::Expected> onTheirWay;
+    CurrencyGroupManager::Expected expected;
     for (const ResList* paid : {&served.rewards, &served.extraRewards, &served.tokens})
-        for (const ResData& reward : *paid) onTheirWay.push_back(CurrencyGroupManager::Instance().Expect(reward));
+        expected.Add(CurrencyGroupManager::Instance().Expect(*paid));
     for (const ServedOrder::Gift& gift : served.gifts)
-        for (const ResData& reward : gift.rewards)
-            onTheirWay.push_back(CurrencyGroupManager::Instance().Expect(reward));
+        expected.Add(CurrencyGroupManager::Instance().Expect(gift.rewards));
 
     MergeBoardSelectStatusRefresh(served);
     Landed landed = FinishOrderBoardAnimLogic(*card, served);
     co_await WaitFor(landed);
     landed = PlayRewardAnimLogic(*card, served);
-    onTheirWay.clear();  // the flights hold the counters back from here on
+    expected.Release();  // the flights hold the counters back from here on
     co_await WaitFor(landed);
     BaseOrderManager::Instance().RewardAnimEndLogic(served);
 }

@@ -288,9 +288,9 @@ TEST_F(NodePanelTest, AStoryThatWasCutOffComesLater) {
     TapOn(Buy);
     Play("run 1", "expect story = false");
     RestartGame();
-    auto flyingGems = CurrencyGroupManager::Instance().Expect(ResData{UserData::Diamond, 10});
+    auto gems = CurrencyGroupManager::Instance().Expect(ResData{UserData::Diamond, 10});
     Play("run 5", "expect story = false");
-    flyingGems.reset();
+    gems.Release();
     Play("until story = true 3");
 }
 
