@@ -266,7 +266,7 @@ bool Services::StopEvent(const std::string& event) {
     std::lock_guard lock(parts->game.mutex);
     return parts->game.schedule.Stop(event);
 }
-bool Services::SetEventText(const std::string& event, const std::string& text) {
+bool Services::SetEventSheets(const std::string& event, const std::string& text) {
     std::lock_guard lock(parts->game.mutex);
     return parts->game.schedule.SetText(event, text);
 }

@@ -81,7 +81,7 @@ public:
     // These three also return false if no run of the event is listed.
     bool EndEvent(const std::string& event, int64_t delayMs = 0);  // moves the end; the reward window follows it
     bool StopEvent(const std::string& event);                      // ends it by hand, without a reward window
-    bool SetEventText(const std::string& event, const std::string& text);  // its sheets
+    bool SetEventSheets(const std::string& event, const std::string& text);  // its sheets
     bool SpoilEvent(const std::string& event, EventFault fault);
     std::string EventType(const std::string& event) const;  // an unknown name comes back as it is
     void SetCalendar(bool isOn);                            // either way, the runs started by hand end

@@ -5,7 +5,7 @@
 #include "debug/player/Belongings.h"
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 #include "events/kit/EventTrial.h"
-#include "events/kit/model/RunText.h"
+#include "events/kit/model/RunSheets.h"
 #include "events/sketchbook/MomentsLightModel.h"
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
@@ -180,7 +180,7 @@ TEST_F(OldSavesTest, AWalkIsSettledByTheTextInItsRecord) {
     EventTrials::Schedule(walk, {.config = gateOfTwoStars});
     walk.AddStar(10);
     StorageManager::GetStorage<StorageHome>().starJourney->configJson = gateOfTwoStars;
-    RunText{}.Write(walk.Info().key);
+    RunSheets{}.Write(walk.Info().key);
     auto countItems = [] {
         int items = 0;
         for (const auto& [id, count] : CountBelongings()) items += UserData::IsResource(id) ? 0 : count;

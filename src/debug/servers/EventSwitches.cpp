@@ -94,8 +94,8 @@ void AddEventSwitches(Feature& feature) {
     });
     AddEventSwitch(feature, "event-stop",
                    [](Services& server, const EventArguments& given) { return server.StopEvent(given.event); });
-    AddEventSwitch(feature, "event-text", [](Services& server, const EventArguments& given) {
-        return server.SetEventText(given.event, given.sheets);
+    AddEventSwitch(feature, "event-sheets", [](Services& server, const EventArguments& given) {
+        return server.SetEventSheets(given.event, given.sheets);
     });
     const std::pair<const char*, EventFault> faults[] = {{"event-drop", EventFault::Dropped},
                                                          {"event-break", EventFault::BrokenSheet},

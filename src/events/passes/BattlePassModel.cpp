@@ -77,7 +77,7 @@ const StorageDictionary<std::string, StorageBattlePass>& BattlePassModel::Season
 
 // --- The season
 
-// A text may leave a gap between the ranges, or end below the highest players. They play in the nearest one. Those
+// The sheets may leave a gap between the ranges, or end below the highest players. They play in the nearest one. Those
 // whose level belongs to two tracks play the first.
 std::vector<const TableBattlePassReward*> BattlePassModel::LevelsFor(int playerLevel) const {
     const auto& levels = Sheets().Levels;
@@ -111,7 +111,7 @@ void BattlePassModel::OnSheets() {
 }
 
 // The season keeps a copy of its levels and boxes. So it can still be settled when the next one has brought sheets of
-// its own. Another text may move the ranges of players, or number the levels in another way than the built-in sheets
+// its own. New ones may move the ranges of players, or number the levels in another way than the built-in sheets
 // did. On a track that has none of the old levels, each takes the place of the old one there, so that nothing is paid
 // twice.
 void BattlePassModel::FollowSheets() {

@@ -38,7 +38,7 @@ public:
     // Pays all that wait and returns the points that the season has gained, with the bonus of the bought tier. When the
     // season is over it returns 0 and they go on waiting: the settlement pays them.
     int Collect();
-    // Its points are collected, or the server's text has left it out before its day is over.
+    // Its points are collected, or new sheets have left it out before its day is over.
     bool IsGone(const StorageBattlePassTaskInfo& task) const;
 
     // --- Called by the model

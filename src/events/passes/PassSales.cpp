@@ -79,7 +79,7 @@ int BattlePassModel::GetShopId(BuyType tier) const {
     return place < tiers.shopIds.size() ? tiers.shopIds[place] : -1;
 }
 
-// A text may name shop rows that this version does not know.
+// The sheets may name shop rows that this version does not know.
 BuyType BattlePassModel::FirstTier() const {
     for (BuyType tier : {BuyType::Golden, BuyType::Ultimate})
         if (GetShopId(tier) > 0) return tier;

@@ -58,7 +58,7 @@ RewardTrack RankedWindow::Track() const {
     return Owner<RankedModel>().Levels();
 }
 
-// The levels are paid before the figure sets out, so that nothing depends on its arrival. A level that another text has
+// The levels are paid before the figure sets out, so that nothing depends on its arrival. A level that new sheets have
 // made cheaper needs no new score.
 Routine RankedWindow::ShowClimb() {
     RankedModel& event = Owner<RankedModel>();

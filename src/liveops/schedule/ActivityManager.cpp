@@ -286,7 +286,7 @@ ActivityManager::Rows ActivityManager::ChooseRuns(const Protocol::SGetResActivit
 }
 
 // A run that is missing from an answer goes on to its end, also over a restart. So the device keeps the rows that each
-// player's events have got, without their texts: those lie with the events.
+// player's events have got, without their sheets: those lie with the events.
 void ActivityManager::GoOnWithDroppedRuns(const Rows& listed) {
     const std::string path = RowsPath(), bytes = BackgroundFiles::Read(path);
     const uint64_t now = APIManager::Instance().GetServerTime();

@@ -77,7 +77,7 @@ TEST_F(CandyTest, ARoundEndsAlsoWithoutAFullCard) {
     EXPECT_EQ(Machine().GetScore(), 0);
 }
 
-// Three of four turns are made when the new text comes, which has two.
+// Three of four turns are made when the new sheets come, which have two.
 TEST_F(CandyTest, ARoundThatHasBecomeShorterIsOver) {
     const std::string turns = R"([{"Id": 1, "OutputId": [3, 4, 3]}])";
     for (bool isClosed : {false, true}) {

@@ -140,7 +140,7 @@ TEST_F(DayLoopTest, TheLastOfManyGatesCanBeSeenWhole) {
         R"(until node Activity/DayLoop/UIDayloopMain "Root/RewardGroup/Scroll View/Content/Last/Rewards/Item1/TipsBtn" 1)");
 }
 
-// Another text has moved three gates behind Lila, who need not ride for them.
+// New sheets have moved three gates behind Lila, who need not ride for them.
 TEST_F(DayLoopTest, GatesThatHaveComeNearerShowTheirPrizesInOneWindow) {
     Begin();
     Round().Join();

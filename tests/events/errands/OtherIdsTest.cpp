@@ -6,7 +6,7 @@ using namespace Game;
 
 namespace {
 
-// The first text of the run had a slip, so it began with the built-in sheets. The mended one numbers its rows anew.
+// The run's first sheets had a slip, so it began with the built-in ones. The mended ones number their rows anew.
 TEST_F(EventLife, ATextWithIdsOfItsOwnPaysNothingTwice) {
     constexpr int otherIds = 100;
     Begin();

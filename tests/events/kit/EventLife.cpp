@@ -103,8 +103,8 @@ void EventLife::Live(const std::string& eventKey) {
         {"ended while the game was closed", &EventLife::EndWhileTheGameIsClosed},
         {"ended by hand", &EventLife::EndByHand, needsSchedule},
         {"a bundle that does not come", &EventLife::LoseABundle, needsSchedule},
-        {"its run comes again with other texts", &EventLife::HearOtherTexts, needsSchedule},
-        {"another text comes behind its open window", &EventLife::HearAnotherTextBehindItsWindow, needsSchedule},
+        {"its run comes again with other texts", &EventLife::HearOtherSheets, needsSchedule},
+        {"another text comes behind its open window", &EventLife::HearOtherSheetsBehindItsWindow, needsSchedule},
         {"another player has another text of the run", &EventLife::LetAnotherPlayerHearAnotherText, needsSchedule},
         {"its prizes change while some wait", &EventLife::GetOtherPrizesWhileSomeWait, needsSchedule},
         {"ended by the clock alone", &EventLife::EndByTheClockAlone, needsSchedule},
@@ -304,8 +304,8 @@ void EventLife::LoseABundle() {
     ExpectEverythingPaidOnce();
 }
 
-// A text of no use leaves the run its sheets. One with other prizes changes what is shown and what is paid.
-void EventLife::HearOtherTexts() {
+// Sheets of no use leave the run those that it has. Other prizes change what is shown and what is paid.
+void EventLife::HearOtherSheets() {
     const JsonValue builtIn = SheetTexts::LoadBuiltIn(Model());
     const JsonValue first = SheetTexts::MultiplyPrizes(builtIn, 2), second = SheetTexts::MultiplyPrizes(builtIn, 3),
                     third = SheetTexts::MultiplyPrizes(builtIn, 4);
@@ -335,9 +335,9 @@ void EventLife::HearOtherTexts() {
     ExpectEverythingPaidOnce();
 }
 
-// What a window shows stays true until it is closed. Only the times hold at once. A text that waits until the run is
-// over pays nothing again.
-void EventLife::HearAnotherTextBehindItsWindow() {
+// What a window shows stays true until it is closed. Only the times hold at once. Sheets that wait until the run is
+// over pay nothing again.
+void EventLife::HearOtherSheetsBehindItsWindow() {
     const JsonValue builtIn = SheetTexts::LoadBuiltIn(Model()), next = SheetTexts::MultiplyPrizes(builtIn, 2);
     BeginRun({.id = "watched"});
     OpenWindowOfIcon();
@@ -358,7 +358,7 @@ void EventLife::HearAnotherTextBehindItsWindow() {
     ExpectEverythingPaidOnce();
 }
 
-// When the first player is back, the server's text is missing.
+// When the first player is back, the server's sheets are missing.
 void EventLife::LetAnotherPlayerHearAnotherText() {
     const JsonValue builtIn = SheetTexts::LoadBuiltIn(Model()), text = SheetTexts::MultiplyPrizes(builtIn, 2),
                     theirs = SheetTexts::MultiplyPrizes(builtIn, 3);

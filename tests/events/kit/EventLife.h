@@ -47,8 +47,8 @@ private:
     void EndWhileTheGameIsClosed();
     void EndByHand();
     void LoseABundle();
-    void HearOtherTexts();
-    void HearAnotherTextBehindItsWindow();
+    void HearOtherSheets();
+    void HearOtherSheetsBehindItsWindow();
     void LetAnotherPlayerHearAnotherText();
     void GetOtherPrizesWhileSomeWait();
     void EndByTheClockAlone();

@@ -1,4 +1,4 @@
-// A text of the server's is taken whole or not at all, for every event that an EventSetup has registered.
+// The server's sheets are taken whole or not at all, for every event that an EventSetup has registered.
 #include <algorithm>
 #include <set>
 
@@ -6,7 +6,7 @@
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
 #include "events/kit/SheetTexts.h"
-#include "events/kit/model/RunText.h"
+#include "events/kit/model/RunSheets.h"
 #include "framework/Registry.h"
 #include "platform/data/Json.h"
 
@@ -134,7 +134,7 @@ TEST_F(GameTest, ARunWhoseOldSheetsAreOfNoUseGoesOnWithTheNewOnes) {
     StartGame();
     auto& hotOrder = *EventTrials::Find("hot_order").model;
     EventTrials::RaiseLevelFor(hotOrder);
-    RunText{"hot_order-old", R"({"limittimeorderconfig": [{"id": 987654}]})", /*isBuiltIn=*/true}.Write("hot_order");
+    RunSheets{"hot_order-old", R"({"limittimeorderconfig": [{"id": 987654}]})", /*isBuiltIn=*/true}.Write("hot_order");
     EventTrials::Schedule(hotOrder, {.id = "old"});
     EXPECT_TRUE(hotOrder.IsRunning());
 }
@@ -150,7 +150,7 @@ TEST_F(GameTest, OnlyWhoHasBegunTheAtticKeepsTheSheetsOfAnOlderVersion) {
     old.Set(saws, rows);
     for (const bool hasBegun : {false, true}) {
         if (hasBegun) Play("option level 7", "option event-join june_room");
-        RunText{"", SheetTexts::ToText(old), /*isBuiltIn=*/true}.Write("june_room");
+        RunSheets{"", SheetTexts::ToText(old), /*isBuiltIn=*/true}.Write("june_room");
         RestartGame();
         EXPECT_EQ(SheetTexts::FindOther(old), hasBegun ? "" : saws);
     }

@@ -417,7 +417,7 @@ TEST_F(OrderEventsTest, AChainGoesOnWhenItHasOtherOrders) {
     EXPECT_EQ(Show("gems").As<int>(), gems + 9);
 }
 
-// The server's first text had a slip, and the mended one comes when the player has begun.
+// The server's first sheets had a slip, and the mended ones come when the player has begun.
 TEST_F(OrderEventsTest, AChainOfTheBuiltInSheetsGoesOnAsOneOfTheServers) {
     EventTrials::Schedule(Line(), {.id = "first", .end = 10'000 * Minute});
     ASSERT_TRUE(Line().TryJoin());
@@ -443,7 +443,7 @@ TEST_F(OrderEventsTest, AParcelThatWaitsOnTheBoardLeavesWithItsRun) {
     EXPECT_FALSE(MergeManager::Instance().IsBoardItemExist(cell, MergeBoardEnum::Main));
 }
 
-// In one text, slot 2 names a box that has no row. In the other the parcel is an apple.
+// At first slot 2 names a box that has no row. In the other sheets the parcel is an apple.
 TEST_F(OrderEventsTest, AParcelThatBringsNothingIsRefused) {
     auto& stray = ActivitySurpriseBoxModel::Instance();
     auto schedule = [&](int parcel, int box) {

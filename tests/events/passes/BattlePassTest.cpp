@@ -430,7 +430,7 @@ TEST_F(BattlePassTest, ASeasonOfTheServerNeedsOnlyWhatTheRulesRead) {
     EXPECT_EQ(UserData::Instance().GetRes(UserData::Energy), energy + 600);
 }
 
-// The server's text may be newer than the items of this version.
+// The server's sheets may be newer than the items of this version.
 TEST_F(BattlePassTest, AnUnknownPrizeCostsNoOther) {
     std::string season = SmallSeason;
     const std::string prize = R"("keyRewardId": [201], "keyRewardNum": [70])";
@@ -493,7 +493,7 @@ TEST_F(BattlePassTest, WhoseLevelBelongsToTwoTracksPlaysTheFirst) {
     EXPECT_EQ(Pass().BattlePassRewardConfig()[0]->id, 1);
 }
 
-// A mended text that comes while the season runs with the built-in sheets.
+// Mended sheets that come while the season runs with the built-in sheets.
 TEST_F(BattlePassTest, ATextWithoutTheDaysTasksBringsItsOwn) {
     EventTrials::Schedule(Pass(), {.id = "on", .end = RunSeconds});
     EventTrials::Schedule(Pass(), {.id = "on", .end = RunSeconds + 1, .config = SmallSeason});
@@ -510,7 +510,7 @@ TEST_F(BattlePassTest, ATaskThatBecomesEasierIsFinishedByWhatWasDone) {
     askFor("5");
     for (int served = 0; served < 3; ++served) taskProgress.Raise(TaskType::Serve, 1, 1);
     EXPECT_EQ(Pass().Tasks().Collect(), 0);
-    Run(1);  // a new text comes into force with new times
+    Run(1);  // new sheets come into force with new times
     askFor("3");
     EXPECT_EQ(Pass().Tasks().Collect(), 40);
 }
@@ -535,7 +535,7 @@ TEST_F(BattlePassTest, ATextThatMovesTheRangesPaysNoLevelTwice) {
                            "levelRange": [)" +
                            firstOfSecond + ", 60]");
         EventTrials::Schedule(Pass(), {.config = season});
-        Run(1);  // a new text comes into force with new times
+        Run(1);  // new sheets come into force with new times
     };
     schedule("15", "16");
     EXPECT_TRUE(Pass().GetReward(2, PassSide::Normal));
@@ -544,7 +544,7 @@ TEST_F(BattlePassTest, ATextThatMovesTheRangesPaysNoLevelTwice) {
     EXPECT_TRUE(Pass().IsGetReward(1, PassSide::Normal));
 }
 
-// A text may leave a gap between the ranges, or end below the highest players.
+// The sheets may leave a gap between the ranges, or end below the highest players.
 TEST_F(BattlePassTest, APlayerOutsideAllRangesHasTheTrackOfTheNearest) {
     std::string season = SmallSeason;
     const std::string first = R"("battlepassrewardmaxlevel": [)";

@@ -245,7 +245,7 @@ std::optional<ButterflyRelease> ButterflyWorkShopModel::OnUseItem(int cell, int 
     return release;
 }
 
-// Does not count them: another text may have fewer slots, and others than those that were reached before it came.
+// Does not count them: new sheets may have fewer slots, and others than those that were reached before it came.
 bool ButterflyWorkShopModel::IsFinish() const {
     for (int slot = 1; slot <= SlotCount(); ++slot)
         if (!IsClaimed(slot)) return false;

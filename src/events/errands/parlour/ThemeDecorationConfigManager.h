@@ -39,7 +39,7 @@ struct ThemeDecorationTaskRewardConfig {
     Field<int> Id{"Id"}, Max_value{"Max_value"}, Output{"Output"};
 };
 
-// No rule reads this sheet, but the server's text must have it.
+// No rule reads this sheet, but the server must send it.
 struct ThmeDecorationLeaderBoardScheduleConfig {
     Field<int> Id{"Id"}, StartTime{"StartTime"}, EndTime{"EndTime"}, LeastEnterBoardScore{"LeastEnterBoardScore"};
     Field<Ints> RewardConfigList{"RewardConfigList"};

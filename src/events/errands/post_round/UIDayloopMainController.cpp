@@ -78,7 +78,7 @@ void UIDayloopMainController::PassGate(const RewardTrack::Step& gate) {
     prizes.erase(prize);
 }
 
-// Gates that another text has moved behind her show their prizes together with the last one's.
+// Gates that new sheets have moved behind her show their prizes together with the last one's.
 void UIDayloopMainController::Arrive() {
     std::optional<PaidPrize> left;
     for (const auto& [id, prize] : std::exchange(prizes, {}))

@@ -20,7 +20,7 @@ void FrenzyCardBadge::Init(const StorageOrderItem& order) {
     Refresh(order);
 }
 
-// While the card hangs there, another text may change what the order brings, and an album may begin or end.
+// While the card hangs there, new sheets may change what the order brings, and an album may begin or end.
 void FrenzyCardBadge::Refresh(const StorageOrderItem& order) {
     const int card = isOpenOrder ? FrenzyCardModel::Instance().GetOrderRewardCardId(order) : 0;
     GetNode().SetActive(card > 0);

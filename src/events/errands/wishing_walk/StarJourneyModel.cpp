@@ -8,7 +8,7 @@
 #include "config/RewardLimit.h"
 #include "events/errands/wishing_walk/UIPopupStarJourneyController.h"
 #include "events/kit/model/EventPopUps.h"
-#include "events/kit/model/RunText.h"
+#include "events/kit/model/RunSheets.h"
 #include "framework/Presence.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/TaskProgress.h"
@@ -79,10 +79,10 @@ void StarJourneyModel::OnPhaseBegins(EventPhase phase) {
     if (phase == EventPhase::Running) ResetOrderTime();
 }
 
-void StarJourneyModel::BringOldText() {
+void StarJourneyModel::BringOldSheets() {
     const std::string& text = Storage().configJson;
-    if (text.empty() || !RunText::Read(Info().key).text.empty()) return;
-    RunText{Storage().activityId, text}.Write(Info().key);
+    if (text.empty() || !RunSheets::Read(Info().key).text.empty()) return;
+    RunSheets{Storage().activityId, text}.Write(Info().key);
 }
 
 // --- Stages

@@ -64,7 +64,7 @@ public:
     static void OpenStarJourneyPanel();
     bool CanShowJoin();  // opens it once in a run
 
-    void BringOldText();  // older versions kept the run's text in the record
+    void BringOldSheets();  // older versions kept the run's sheets in the record
 
 private:
     void OnRunBegins(StorageStarJourney& record) override;

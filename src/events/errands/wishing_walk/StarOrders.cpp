@@ -33,7 +33,7 @@ void RequestOrder(int type) {
 int StarJourneyModel::QuotaOf(const TaskLimit& row) const {
     constexpr int highLevel = 10;
     const Config::Ints& quotas = Storage().startActivityLevel >= highLevel ? row.TaskNumLevel10 : row.TaskNum;
-    // A text that takes the place of the built-in one may have fewer stages than the player has passed.
+    // Sheets that take the place of the built-in ones may have fewer stages than the player has passed.
     return quotas[std::min({static_cast<size_t>(Storage().stage.Get()), Limits().Count() - 1, quotas.size() - 1})];
 }
 

@@ -89,7 +89,7 @@ void AddWishingWalk(Feature& feature) {
     EventSetup event(feature, Walk(), {.earn = OpenNextGate, .claim = [] { Walk().UseStar({}); }});
     event.Window<UIPopupStarJourneyController>(UINameConst::UIPopupStarJourney);
     event.Window<UIPopupStarJourneyAwardController>(UINameConst::UIPopupStarJourneyAward);
-    feature.OnLoad(LoadStep::OtherModels, {&Walk(), &StarJourneyModel::BringOldText});
+    feature.OnLoad(LoadStep::OtherModels, {&Walk(), &StarJourneyModel::BringOldSheets});
     event.PopUp("StarJourneyModel.CanShowEndReward", [] { return Walk().ShowSettledNow(); });
     event.Entry({.key = Dc_HomeStarJourney,
                  .view = "Prefabs/Activity/StarJourney/DynamicHome_StarJourney",

@@ -8,8 +8,8 @@
 
 namespace Game {
 
-// Loads an event's FeatureConfig from the server's text. An empty one stands for the built-in sheets. Returns false,
-// and leaves the sheets in use alone, if the text is unreadable, incomplete or breaks a rule of the class
+// Loads an event's FeatureConfig from the server's JSON. An empty text stands for the built-in sheets. Returns false,
+// and leaves the sheets in use alone, if the new ones are unreadable, incomplete or break a rule of the class
 // (`void Check(SheetCheck&)`).
 template <class Sheets>
 bool LoadSheetsText(std::string_view json) {

@@ -1,5 +1,5 @@
 #pragma once
-// What the rules of an event need of its sheets. A text that breaks one of them is refused whole, with one line in the
+// What the rules of an event need of its sheets. If one of them is broken, all sheets are refused, with one line in the
 // log that names the sheet, the row and the column.
 //
 //   void Check(Game::SheetCheck& check) {

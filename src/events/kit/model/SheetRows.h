@@ -9,8 +9,8 @@
 
 namespace Game {
 
-// The first of the named groups for which the sheet has rows. A text may know fewer groups than there are: if it has
-// none of these, the group of its first row counts.
+// The first of the named groups for which the sheet has rows. It may know fewer groups than there are: if it has none
+// of these, the group of its first row counts.
 template <class Row, class Column>
 int GroupWithRows(const Config::Table<Row>& sheet, Column column, std::initializer_list<int> groups) {
     for (int group : groups)
@@ -36,9 +36,9 @@ std::vector<const Row*> RowsNamed(const Config::Table<Row>& sheet, const Config:
     return rows;
 }
 
-// For FollowSheets, with the ids of the rows that the player has taken. The built-in sheets count their rows from 1. A
-// text that follows them in the middle of a run may have ids of its own. Each row then takes the place of the built-in
-// one, so that nothing is paid twice.
+// For FollowSheets, with the ids of the rows that the player has taken. The built-in sheets count their rows from 1.
+// Those that follow them in the middle of a run may have ids of their own. Each row then takes the place of the
+// built-in one, so that nothing is paid twice.
 template <class Row>
 void FollowTaken(Sdk::StorageList<int>& taken, const Config::Table<Row>& sheet) {
     auto isBuiltIn = [&sheet](int id) { return id > 0 && std::cmp_less_equal(id, sheet.Count()); };

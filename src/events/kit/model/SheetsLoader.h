@@ -4,8 +4,8 @@
 
 namespace Game {
 
-// Puts a text in use as an event's sheets, and returns false if it is of no use. An empty one stands for the text that
-// ships with the program, which lies at `builtIn`.
+// Puts an event's sheets in use, which come as JSON, and returns false if they are of no use. An empty text stands for
+// the built-in ones, which lie at `builtIn`.
 struct SheetsLoader {
     using Load = bool (*)(std::string_view json);
     constexpr SheetsLoader(std::convertible_to<Load> auto load, const char* builtIn = nullptr)

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "common/time/TimeTexts.h"
-#include "events/kit/model/RunText.h"
+#include "events/kit/model/RunSheets.h"
 #include "events/kit/views/EventSkins.h"
 #include "events/kit/views/EventWindow.h"
 #include "game/economy/RewardExchange.h"
@@ -140,8 +140,8 @@ void TimedEvent::InitFromServerData(const ActivityRun& run) {
     *step = Step::Row;
     SettleOtherRuns(run.activityId);
     ActivityEntityBase::InitFromServerData(run);
-    *nextText = run.configJson;
-    if (isOther || !EventWindows::IsOneOpen(*this)) TakeNextText();
+    *nextSheets = run.configJson;
+    if (isOther || !EventWindows::IsOneOpen(*this)) TakeNextSheets();
     Log::Debug("InitConfig:{0}", Guid());
     IsInited = true;
 }
@@ -185,8 +185,8 @@ void TimedEvent::Tell() {
 void TimedEvent::Watch() {
     ShowNext();
     if (*step == Step::None) return;
-    if (!nextText->empty() && !EventWindows::IsOneOpen(*this)) {
-        TakeNextText();
+    if (!nextSheets->empty() && !EventWindows::IsOneOpen(*this)) {
+        TakeNextSheets();
         InitServerDataFinish();
     }
     if (HasEndedForPlayer()) {
@@ -222,10 +222,10 @@ void TimedEvent::ForgetPlayer() {
 
 // --- Sheets
 
-// A text that is empty or refused leaves the run the sheets that it has.
-void TimedEvent::TakeNextText() {
-    const RunText next{ActivityId, std::exchange(*nextText, {})};
-    if (!next.text.empty() && next.KeepsRowsOf(RunText::Read(info.key)) && info.loadSheets(next.text)) {
+// Without new sheets, or if they are refused, the run keeps those that it has.
+void TimedEvent::TakeNextSheets() {
+    const RunSheets next{ActivityId, std::exchange(*nextSheets, {})};
+    if (!next.text.empty() && next.KeepsRowsOf(RunSheets::Read(info.key)) && info.loadSheets(next.text)) {
         next.Write(info.key);
         sheetsRun = next.run;
     } else if (sheetsRun != next.run) {
@@ -237,7 +237,7 @@ void TimedEvent::TakeNextText() {
 // them. So what it was played with comes first then, as long as this version can use it. An event without a schedule
 // has a run only once the player has begun it.
 void TimedEvent::LoadSheetsOf(std::string runId) {
-    RunText kept = RunText::Read(info.key);
+    RunSheets kept = RunSheets::Read(info.key);
     if (runId.empty()) runId = kept.run;
     if (kept.run != runId || (!HasSchedule() && !HasRecordOf(runId))) kept = {};
     auto load = [&](std::string_view text) {
@@ -248,7 +248,7 @@ void TimedEvent::LoadSheetsOf(std::string runId) {
     bool isWhole = false;
     if (kept.isBuiltIn || kept.text.empty()) {
         auto shipped = info.loadSheets.builtIn ? Assets::Load<TextAsset>(info.loadSheets.builtIn) : nullptr;
-        const RunText builtIn{runId, shipped ? shipped->text : "", true};
+        const RunSheets builtIn{runId, shipped ? shipped->text : "", true};
         isWhole = builtIn.KeepsRowsOf(kept);
         if (isWhole && load({})) return builtIn.Write(info.key);
     }

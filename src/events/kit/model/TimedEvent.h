@@ -185,7 +185,7 @@ private:
     void Watch();
     void NoticeEnd();
 
-    void TakeNextText();
+    void TakeNextSheets();
     void LoadSheetsOf(std::string runId);
 
     void Grant(const Owed& settled);
@@ -198,7 +198,7 @@ private:
     OfPlayer<std::optional<EventPhase>> begunPhase;  // of this run
     OfPlayer<std::string> attendedRun;
     std::optional<std::string> sheetsRun;  // to which the sheets in use belong; none if they cannot be played
-    OfPlayer<std::string> nextText;        // of the run; it waits until none of the event's windows is open
+    OfPlayer<std::string> nextSheets;      // of the run; they wait until none of its windows is open
     std::vector<Owed> owed;                // until each event knows its run, since it may count there
     OfPlayer<ResList> unseen;              // is paid, but has not been shown yet
     OfPlayer<size_t> untoldEnds;           // so many of the last endWindows have not had their turn yet

@@ -22,7 +22,7 @@ std::vector<Deal> All(const Config::Table<Row>& packs, Config::Field<int> Row::*
     return deals;
 }
 
-// --- For the sheets of events (SheetCheck) and of offers without a text from the server
+// --- For the sheets of events (SheetCheck) and of offers without sheets from the server
 
 // A resource or a merge item of this version. AreContents: there is at least one, and each has a count above zero.
 bool IsKnown(int id);

@@ -72,7 +72,7 @@ CommonLeaderBoardPlayerSortController& UICommonLeaderBoardMainController::Rankin
 
 void UICommonLeaderBoardMainController::BindStorageWeek(const LeaderBoardRecord& record) {
     if (record == _storageWeek) {
-        ShowPlayers();  // another text may promise other rewards
+        ShowPlayers();  // new sheets may promise other rewards
         return RefreshLockView();
     }
     const CommonLeaderBoardPlayerSortController::Listener listener{this,

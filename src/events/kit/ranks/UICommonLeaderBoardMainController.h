@@ -8,7 +8,7 @@
 #include <string>
 
 #include "events/kit/ranks/CommonLeaderBoardPlayerSortController.h"
-#include "events/kit/views/FollowsTexts.h"
+#include "events/kit/views/FollowsSheets.h"
 #include "platform/time/Timers.h"
 #include "ui/windows/Window.h"
 
@@ -28,7 +28,7 @@ struct LeaderBoardArgs {
     static LeaderBoardArgs Sample(const CommonLeaderBoardModel& model);
 };
 
-class UICommonLeaderBoardMainController : public Window<LeaderBoardArgs>, public FollowsTexts {
+class UICommonLeaderBoardMainController : public Window<LeaderBoardArgs>, public FollowsSheets {
 public:
     bool IsInBind() const { return _storageWeek != nullptr; }
     const LeaderBoardRecord& StorageWeek() const { return _storageWeek; }

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "events/kit/guides/WindowLessons.h"
-#include "events/kit/views/FollowsTexts.h"
+#include "events/kit/views/FollowsSheets.h"
 #include "framework/Registry.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
@@ -27,7 +27,7 @@ TimedEvent& EventOfWindow(const UIWindow& window) {
 bool IsOneOpen(const TimedEvent& event) {
     return std::ranges::any_of(UIManager::Instance().ShownWindows(), [&event](const UIWindow* window) {
         const EventWindowRow* row = RowOf(*window);
-        return row && row->event == &event && !dynamic_cast<const FollowsTexts*>(window);
+        return row && row->event == &event && !dynamic_cast<const FollowsSheets*>(window);
     });
 }
 

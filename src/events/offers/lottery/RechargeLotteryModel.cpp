@@ -66,7 +66,7 @@ RechargeLotteryModel::RechargeLotteryModel()
                  {.product = eProductType::RechargeLottery, .reason = Protocol::ITEM_CHANGE_REASON_DRAW_GET},
                  &StorageHome::rechargeLottery) {}
 
-// Another text may let the next wheel follow one that is finished already.
+// New sheets may let the next wheel follow one that is finished already.
 void RechargeLotteryModel::OnScheduled() {
     const bool isWheelFinished = CurRechargeConfig() && GetAvailableRewardList().empty();
     if (!isWheelFinished || !TryNext()) InitConfig();
@@ -117,7 +117,7 @@ const Config::RechargeLotteryGroup* RechargeLotteryModel::FindGroup() const {
     return nullptr;
 }
 
-// Another text may have fewer wheels.
+// New sheets may have fewer wheels.
 int RechargeLotteryModel::WheelIn(const Config::RechargeLotteryGroup& group) const {
     return std::clamp(Storage().curGroupIndex.Get(), 0, static_cast<int>(group.RewardGroupId.size()) - 1);
 }

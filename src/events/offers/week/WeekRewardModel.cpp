@@ -178,7 +178,7 @@ bool WeekRewardModel::PurchaseSuccess(const Deal& deal) {
     if (isRenewal) record.isReBuy = true;
     record.getRewards.Clear();
 
-    // From here on the text of the current run counts. It may lack the group.
+    // From here on the sheets of the current run count. They may lack the group.
     record.weekRewardConfigs = configInfo;
     record.groupId = FindWeekFor(sold->GroupId)->GroupId;
     TryCreateOrder();
@@ -260,7 +260,7 @@ int WeekRewardModel::GetCurrentOrderId() {
     StorageWeekReward& record = Storage();
     if (record.currentOrderId == 0) return BeginChain();
     const Config::WeekRewardOrderGroup* chain = Sheets().WeekRewardOrderGroupList.Find(record.currentOrderConfigId);
-    if (!chain) return BeginChain();  // another text lacks it
+    if (!chain) return BeginChain();  // new sheets lack it
     auto place = std::ranges::find(chain->OrderIds, record.currentOrderId.Get());
     if (place == chain->OrderIds.end()) return BeginChain();
     if (!BaseOrderManager::Instance().IsFinishOrder(record.currentOrderId)) return record.currentOrderId;

@@ -2,8 +2,8 @@
 // A Week of Bread. The player buys a week while the event runs. Each UTC date then opens one of seven days of rewards,
 // and a slot of the order strip offers chains of orders that pay more, with a rest after each chain.
 //
-// A bought week outlives its event, and the next one too. The record keeps the text with which it was bought, and the
-// week brings what that says.
+// A bought week outlives its event, and the next one too. The record keeps the sheets with which it was bought, and
+// the week brings what they say.
 #include <cstdint>
 #include <optional>
 #include <string>

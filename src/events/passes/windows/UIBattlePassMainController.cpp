@@ -264,7 +264,7 @@ UIBattlePassMainController::Bar UIBattlePassMainController::BarAt(int score) con
         return {Bar::Goal::Level, score - front, next->exchangeItemNum - front, next->Number()};
     }
     if (!season.LoopRewardIsOpened()) return {Bar::Goal::None, 1, 1, level};
-    // Another text may have made boxes dearer that were opened before. The bar then tells how much is missing.
+    // New sheets may have made boxes dearer that were opened before. The bar then tells how much is missing.
     const int front = std::min(season.GetFrontLoopRewardScore(), score);
     return {Bar::Goal::Box, score - front, season.GetNextLoopRewardScore() - front, level};
 }

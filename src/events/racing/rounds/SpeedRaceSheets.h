@@ -53,7 +53,7 @@ struct SpeedRaceRobot {
 };
 void CheckRobots(SheetCheck& check, const Config::Table<SpeedRaceRobot>& robots, const RobotScoreGroups& groups);
 
-// No rule reads this sheet, but the server's text must have it.
+// No rule reads this sheet, but the server must send it.
 struct SpeedRaceWinReward {
     Field<int> Id{"Id"}, Order{"Order"}, GroupId{"GroupId"}, Collect{"Collect"};
     Field<std::string> BoxIcon{"BoxIcon"};

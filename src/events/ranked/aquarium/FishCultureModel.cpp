@@ -111,7 +111,7 @@ void FishCultureModel::AddScore(int change, const std::string& reason) {
 
 // --- The fish
 
-// A fish that another text has put in front of those that have moved in comes after them.
+// A fish that new sheets have put in front of those that have moved in comes after them.
 std::vector<const FishCultureModel::Fish*> FishCultureModel::FishOf(const Record& record) {
     std::vector<const Fish*> fish =
         RowsOfGroup(FishSheets::Instance().RewardList, &Fish::PayLevelGroup, {record.payLevelGroup, 0});

@@ -5,7 +5,7 @@
 
 namespace Config {
 
-// No rule reads this sheet, but the server's text must have it.
+// No rule reads this sheet, but the server must send it.
 struct CatSwimmingProductConfig {
     Field<int> Id{"Id"}, ItemId{"ItemId"}, MaxWeight{"MaxWeight"};
     Field<Ints> OutPut{"OutPut"}, Weight{"Weight"};

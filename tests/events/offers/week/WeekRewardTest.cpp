@@ -162,7 +162,7 @@ TEST_F(WeekRewardTest, APaidWeekGoesOnWhenAnotherTextHasLostItsGroup) {
     EXPECT_EQ(Gems(), 1 + 2 + 3 + 4 + 5 + 6 + 7 + 1) << "the rest of the first week, and a day of the next";
 }
 
-// The first week of the new text is meant for others.
+// The first week of the new sheets is meant for others.
 TEST_F(WeekRewardTest, ARenewalFollowsThePlayersGroupWhenAnotherTextHasLostTheOldOne) {
     const std::string others = SheetsOfGroup('5');
     std::string after = OwnSheets();

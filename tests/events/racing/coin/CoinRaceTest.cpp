@@ -180,7 +180,7 @@ TEST_F(CoinRaceTest, AWinWithoutAPrizeHasNoChest) {
     EXPECT_EQ(Record().rewardList.Get(1), 1);
 }
 
-// Another text pays only two places, after the player was third.
+// New sheets pay only two places, after the player was third.
 TEST_F(CoinRaceTest, AWonPlaceStaysWonAlsoBetweenTheRaces) {
     Join();
     LetRobotsWin(2);

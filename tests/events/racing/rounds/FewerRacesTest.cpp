@@ -22,7 +22,7 @@ void StartNextRegatta() {
     CityExpressModel::Instance().StartRound();
 }
 
-// The server's first text had a slip, so the run began with the built-in sheets. The mended one has fewer races.
+// The server's first sheets had a slip, so the run began with the built-in ones. The mended ones have fewer races.
 TEST_F(GameTest, WhoeverIsInARaceThatANewTextLacksGoesOnInTheLastOne) {
     GoToBoard();
     const struct {

@@ -1,4 +1,4 @@
-#include "events/kit/model/RunText.h"
+#include "events/kit/model/RunSheets.h"
 
 #include <set>
 
@@ -20,12 +20,12 @@ using Platform::BackgroundFiles;
 
 constexpr std::string_view builtInMark = "\tbuilt-in";  // follows the run's name in the first line
 
-// Older versions kept one text for all players of the device.
+// Older versions kept the same sheets for all players of the device.
 std::string SharedPathOf(std::string_view event) {
     return Platform::Files::Join(Platform::Files::DataFolder(), "events/" + std::string(event));
 }
 
-// Another player may be in another run, or have got another text for the same one.
+// Another player may be in another run, or have got other sheets for the same one.
 std::string PathOf(std::string_view event) {
     return Format("{0}-{1}", SharedPathOf(event), StorageManager::GetStorage<StorageCommon>().playerId.Get());
 }
@@ -33,7 +33,7 @@ std::string PathOf(std::string_view event) {
 // Tells of each row the name of its sheet and its id, which each group of players may have again.
 bool ReadRows(const std::string& text, std::multiset<std::string>& rows) {
     JsonValue sheets;
-    if (!ReadJson(text, sheets, {.source = "the server's text for a run"})) return false;
+    if (!ReadJson(text, sheets, {.source = "the server's sheets for a run"})) return false;
     for (const auto& [sheet, list] : sheets)
         for (const auto& row : list)
             for (const auto& [column, value] : row.value)
@@ -43,32 +43,32 @@ bool ReadRows(const std::string& text, std::multiset<std::string>& rows) {
 
 }
 
-RunText RunText::Read(std::string_view event) {
+RunSheets RunSheets::Read(std::string_view event) {
     std::string bytes = BackgroundFiles::Read(PathOf(event));
     if (bytes.empty()) bytes = BackgroundFiles::Read(SharedPathOf(event));
     const size_t end = bytes.find('\n');
     if (end == std::string::npos) return {};
-    RunText kept{bytes.substr(0, end), bytes.substr(end + 1)};
+    RunSheets kept{bytes.substr(0, end), bytes.substr(end + 1)};
     kept.isBuiltIn = kept.run.ends_with(builtInMark);
     if (kept.isBuiltIn) kept.run.resize(end - builtInMark.size());
     return kept;
 }
 
-bool RunText::KeepsRowsOf(const RunText& last) const {
+bool RunSheets::KeepsRowsOf(const RunSheets& last) const {
     if (last.text.empty() || last.run != run || last.text == text || (last.isBuiltIn && !isBuiltIn)) return true;
     std::multiset<std::string> rows, before;
     if (!ReadRows(last.text, before)) return true;
     if (text.empty() || !ReadRows(text, rows)) return false;
     for (const std::string& row : before) {
         if (rows.count(row) >= before.count(row)) continue;
-        Log::Warning("[sheets] a text for the run {0} is refused: it has lost {1}", run, row);
+        Log::Warning("[sheets] the new ones for the run {0} are refused: they have lost {1}", run, row);
         return false;
     }
     return true;
 }
 
-// A schedule can bring the texts of all events at once, and most of them are known.
-void RunText::Write(std::string_view event) const {
+// A schedule can bring the sheets of all events at once, and most of them are known.
+void RunSheets::Write(std::string_view event) const {
     std::string bytes = run;
     if (isBuiltIn) bytes += builtInMark;
     bytes += '\n' + text;
