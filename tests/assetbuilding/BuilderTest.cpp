@@ -175,6 +175,7 @@ TEST_F(BuilderTest, FaultsStopItWithTheirPlace) {
         {"texts/de/a.tsv", "key\ttext\nappel\tApfel\n", "texts/de/a.tsv:2: there is no English text 'appel'"},
         {"texts/de/a.tsv", "key\ttext\napple\t{0} Äpfel\n",
          "texts/de/a.tsv:2: fills in other places than the English text 'Apple'"},
+        {"texts/fr/a.tsv", "key\ttext\napple\t« Pomme\u00a0»\n", "texts/fr/a.tsv:2: '« ' needs a non-breaking space"},
     };
     fs::remove_all(target);
     for (const auto& [file, content, problem] : cases) {

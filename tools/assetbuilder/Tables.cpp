@@ -100,6 +100,13 @@ static std::string Places(const std::string& text) {
     return places;
 }
 
+// Else the mark could begin a line. Returns the first place with a plain space, or null.
+static const char* FindBreakInFrench(const std::string& text) {
+    for (const char* place : {" :", " ;", " !", " ?", "« ", " »"})
+        if (text.find(place) != text.npos) return place;
+    return nullptr;
+}
+
 Texts::Texts(Source& source) : source(source), english(locales["en"]) {
     ForFiles(source, "texts/", ".tsv", [&](const std::string& file, const std::string&) {
         std::string locale = PlainNameOf(FolderOf(file));
@@ -123,6 +130,10 @@ Texts::Texts(Source& source) : source(source), english(locales["en"]) {
             else if (Places(text.text) != Places(english[key].text))
                 source.problems.Add(text.file, text.line,
                                     "fills in other places than the English text '" + english[key].text + "'");
+    for (const auto& [key, text] : locales["fr"])
+        if (const char* place = FindBreakInFrench(text.text))
+            source.problems.Add(text.file, text.line,
+                                "'" + std::string(place) + "' needs a non-breaking space in French");
 }
 
 void Texts::ForEachFile(const std::function<void(const std::string& path, std::string json)>& call) const {
