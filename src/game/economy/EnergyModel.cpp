@@ -51,7 +51,7 @@ int EnergyModel::MaxEnergyNum() {
     }
     const bool isRaised = std::ranges::any_of(Registry<BattlePassState>::All(),
                                               [](const BattlePassState& pass) { return pass.isBought(); });
-    return isRaised ? battlePassCap : *maxEnergyNum;
+    return isRaised ? std::max(battlePassCap, *maxEnergyNum) : *maxEnergyNum;
 }
 
 int EnergyModel::EnergyNumber() const {

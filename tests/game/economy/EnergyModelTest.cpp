@@ -1,6 +1,8 @@
 #include "game/economy/EnergyModel.h"
 
+#include "TestFolder.h"
 #include "game/economy/EconomyTest.h"
+#include "platform/assets/BundleWriter.h"
 
 using namespace Game;
 
@@ -95,6 +97,19 @@ TEST_F(EnergyModelTest, AnyBoughtPassRaisesTheCapWhileItRuns) {
     Frame(0);
     EXPECT_EQ(Energy().MaxEnergyNum(), 100);
     EXPECT_EQ(Energy().EnergyNumber(), 140) << "what lies above the cap stays";
+}
+
+TEST_F(EnergyModelTest, ABoughtPassLowersNoHigherCap) {
+    const TestFolder tables("energy");
+    Platform::BundleWriter bundle("configs/global.ab");
+    const std::string rows = R"([{"id": 1, "key": "MaxUserEnergy", "value": 200}])";
+    bundle.Add(Platform::AssetKind::Text, "globalconfignumber", rows);
+    tables.Write("configs/global.ab", bundle.Bytes());
+    Platform::Assets::SetFolders({tables.path});
+    Config::GlobalConfigManager::InitTableConfigs();
+    Energy().GetNode().DestroyNow();  // It has asked the other table.
+    Registry<BattlePassState>::Add({[] { return true; }});
+    EXPECT_EQ(Energy().MaxEnergyNum(), 200);
 }
 
 TEST_F(EnergyModelTest, UnlimitedEnergyAddsUpAndCostsNothing) {
