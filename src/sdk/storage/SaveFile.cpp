@@ -56,7 +56,7 @@ bool IsMissing(const std::string& path) {
 SaveFile::Found SaveFile::Read(const std::function<bool(const State&)>& use) {
     Wait();
     isProtected = false;
-    bool isDamaged = false;
+    std::vector<std::string> damaged;
     for (const std::string& name : {path, path + ".old"}) {
         if (IsMissing(name)) continue;
         const bool isUseless = Files::IsUseless(name, largestSave);
@@ -68,14 +68,31 @@ SaveFile::Found SaveFile::Read(const std::function<bool(const State&)>& use) {
         std::optional<State> state = text ? FromText(*text) : std::nullopt;
         if (state && use(*state)) {
             // The next write would put the unreadable newest file in the place of this good one.
-            if (std::exchange(isProtected, false)) Files::PutAside(path);
+            if (std::exchange(isProtected, false) || !damaged.empty()) Files::PutAside(path);
             return Found::Save;
         }
         Platform::Log::Error("[storage] {0} cannot be read; an older save or a new start takes its place", name);
-        Files::PutAside(name);
-        isDamaged = true;
+        damaged.push_back(name);
     }
-    return isProtected ? Found::Unreadable : isDamaged ? Found::Damaged : Found::Nothing;
+    if (!isProtected && BringBack(use)) return Found::Save;
+    for (const std::string& name : damaged) Files::PutAside(name);
+    return isProtected ? Found::Unreadable : damaged.empty() ? Found::Nothing : Found::Damaged;
+}
+
+bool SaveFile::BringBack(const std::function<bool(const State&)>& use) {
+    const std::string old = path + ".old";
+    for (const std::string& name : {path + ".damaged", old + ".damaged"}) {
+        if (IsMissing(name) || Files::IsUseless(name, largestSave)) continue;
+        const std::optional<std::string> text = Files::Read(name, largestSave);
+        const std::optional<State> state = text ? FromText(*text) : std::nullopt;
+        if (!state || !use(*state)) continue;
+        // Whatever lay there may be of another key, whose release can come back too.
+        if (!IsMissing(path)) Files::Move(path, old);
+        Files::Move(name, path);
+        if (!IsMissing(old)) Files::PutAside(old);
+        return true;
+    }
+    return false;
 }
 
 void SaveFile::GiveUpUnreadable() {

@@ -46,8 +46,8 @@ public:
     ~SaveFile() { Wait(); }
 
     // Hands the saves that can be read to `use`, the newest first, until it takes one. A damaged save is logged and
-    // kept aside. If none is taken and the system refused to read one, that file stays untouched and every later write
-    // fails, since the next start may well read it.
+    // kept aside; once there is no other, it is tried again. If none is taken and the system refused to read one, that
+    // file stays untouched and every later write fails, since the next start may well read it.
     Found Read(const std::function<bool(const State&)>& use);
     // Keeps aside what Read found unreadable, so that a new save can be written.
     void GiveUpUnreadable();
@@ -62,6 +62,8 @@ public:
 
 private:
     static constexpr auto name = "/player.save";
+    // Takes a save that was kept aside. One is sound after a release with another key, which could not read it.
+    bool BringBack(const std::function<bool(const State&)>& use);
     void WriteWaiting();
     // Replaces `text` by what is to stand in the file. The document is left with its memory, but no sense.
     void ToText(State& state, std::string& text) const;

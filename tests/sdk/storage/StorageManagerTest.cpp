@@ -153,6 +153,27 @@ TEST_F(StorageManagerTest, ADamagedSaveGivesWayToTheOneBefore) {
     }
 }
 
+// A release with a wrong key costs nobody their progress once the next one brings the right key back.
+TEST_F(StorageManagerTest, ASaveComesBackWithItsKey) {
+    ExpectError("cannot be read");
+    auto& key = ConfigurationController::Instance().RijndaelKey;
+    const std::string right = key, wrong(right.size(), 'x');
+    Start();
+    Home().level = 9;
+    const struct {
+        const std::string& key;
+        int found, reached;
+    } releases[] = {{right, 9, 10}, {wrong, 0, 3}, {wrong, 3, 4}, {right, 10, 11}, {wrong, 4, 5}, {right, 11, 12}};
+    for (const auto& release : releases) {
+        Storage().GetNode().DestroyNow();
+        key = release.key;
+        Start();
+        EXPECT_EQ(Home().level, release.found);
+        EXPECT_EQ(LostSave::Instance().isNews, release.found == 0);
+        for (int i = 0; i < 3; ++i) Home().level = release.reached, Storage().SaveAndWait();
+    }
+}
+
 TEST_F(StorageManagerTest, AnUnreadableSaveIsNeverOverwritten) {
     const Platform::Lockstep lockstep;  // spares the pauses between two attempts
     ExpectError("[files]");
