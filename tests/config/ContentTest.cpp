@@ -92,7 +92,8 @@ TEST_F(Content, TheFirstBoardAndTheLevels) {
         EXPECT_TRUE(All(level.reward, IsReward)) << level.lv;
         EXPECT_EQ(level.reward.size(), level.amount.size()) << level.lv;
     }
-    EXPECT_GT(Global::GetNumValue("InitCoin"), 0);
+    for (const char* key : {"InitCoin", "EnergyRefillTime", "EnergyRefillAmount"})
+        EXPECT_GT(Global::GetNumValue(key), 0) << key;
 }
 
 TEST_F(Content, OrdersAskForRealItemsAndComeFromRealCustomers) {

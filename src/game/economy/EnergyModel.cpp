@@ -11,6 +11,7 @@
 #include "liveops/groups/ADConstDefine.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "platform/core/Clock.h"
+#include "platform/core/Log.h"
 #include "platform/core/Number.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/StorageManager.h"
@@ -23,6 +24,7 @@ namespace {
 using Config::GlobalConfigManager;
 
 constexpr int usualCap = 100, battlePassCap = 150;
+constexpr int usualPeriod = 90;  // seconds
 constexpr int refillsPerReport = 10;
 
 struct UnlimitedEnergyTimer : Singleton<UnlimitedEnergyTimer> {
@@ -30,7 +32,8 @@ struct UnlimitedEnergyTimer : Singleton<UnlimitedEnergyTimer> {
 };
 
 int64_t RefillPeriod() {
-    return GlobalConfigManager::GetNumValue("EnergyRefillTime") * int64_t{1000};
+    const int seconds = GlobalConfigManager::GetNumValue("EnergyRefillTime");
+    return (seconds > 0 ? seconds : usualPeriod) * int64_t{1000};
 }
 
 void Report(int64_t amount, const ItemChangeReasonArgs& reason) {
@@ -48,6 +51,8 @@ int EnergyModel::MaxEnergyNum() {
     if (*maxEnergyNum < 1) {
         *maxEnergyNum = GlobalConfigManager::GetNumValue("MaxUserEnergy");
         if (*maxEnergyNum < 1) *maxEnergyNum = usualCap;
+        if (GlobalConfigManager::GetNumValue("EnergyRefillTime") < 1)
+            Log::Warning("[tables] EnergyRefillTime is not above 0; energy comes every {0} seconds", usualPeriod);
     }
     const bool isRaised = std::ranges::any_of(Registry<BattlePassState>::All(),
                                               [](const BattlePassState& pass) { return pass.isBought(); });
@@ -158,7 +163,7 @@ void EnergyModel::AutoAddEnergy() {
     int64_t now = Clock::DeviceMs(), period = RefillPeriod();
     // The first refill begins, or the clock was ahead and has been put right.
     if (home.lastAddEnergyTime < 1 || home.lastAddEnergyTime > now) home.lastAddEnergyTime = now;
-    int64_t steps = period > 0 ? (now - home.lastAddEnergyTime) / period : 0;
+    int64_t steps = (now - home.lastAddEnergyTime) / period;
     if (steps < 1) return;
 
     const int64_t add = std::min(missing, steps * GlobalConfigManager::GetNumValue("EnergyRefillAmount"));

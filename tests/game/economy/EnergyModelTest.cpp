@@ -99,10 +99,11 @@ TEST_F(EnergyModelTest, AnyBoughtPassRaisesTheCapWhileItRuns) {
     EXPECT_EQ(Energy().EnergyNumber(), 140) << "what lies above the cap stays";
 }
 
-TEST_F(EnergyModelTest, ABoughtPassLowersNoHigherCap) {
+TEST_F(EnergyModelTest, ATableNeitherTakesFromBuyersNorStopsTheRefill) {
     const TestFolder tables("energy");
     Platform::BundleWriter bundle("configs/global.ab");
-    const std::string rows = R"([{"id": 1, "key": "MaxUserEnergy", "value": 200}])";
+    const std::string rows = R"([{"id": 1, "key": "MaxUserEnergy", "value": 200},
+        {"id": 2, "key": "EnergyRefillTime", "value": "1:30"}, {"id": 3, "key": "EnergyRefillAmount", "value": 1}])";
     bundle.Add(Platform::AssetKind::Text, "globalconfignumber", rows);
     tables.Write("configs/global.ab", bundle.Bytes());
     Platform::Assets::SetFolders({tables.path});
@@ -110,6 +111,10 @@ TEST_F(EnergyModelTest, ABoughtPassLowersNoHigherCap) {
     Energy().GetNode().DestroyNow();  // It has asked the other table.
     Registry<BattlePassState>::Add({[] { return true; }});
     EXPECT_EQ(Energy().MaxEnergyNum(), 200);
+    Begin(160);
+    Pass(180);
+    Frame(0);
+    EXPECT_EQ(Energy().EnergyNumber(), 162);
 }
 
 TEST_F(EnergyModelTest, UnlimitedEnergyAddsUpAndCostsNothing) {
