@@ -190,6 +190,27 @@ TEST_F(BuilderTest, FaultsStopItWithTheirPlace) {
     }
 }
 
+TEST_F(BuilderTest, ASlipInTheSettingsOfAReleaseStopsItToo) {
+    Write("settings/ConfigurationController.json", R"({"TrackerURL": "https://orchard.example"})");
+    const struct {
+        const char *settings, *problem;
+    } cases[] = {
+        {R"({"version": 0, "TrackerURL": "", "BundleKey": "x", "TextKey": "sixteen letters!"})", ""},
+        {R"({"Bundlekey": "x"})", "the program knows no setting 'Bundlekey'"},
+        {R"({"RijndaelKey": "a key of only thirty-one letter"})", "RijndaelKey needs 32 characters"},
+    };
+    for (const auto& [settings, problem] : cases) {
+        folder.Write("release.json", settings);
+        std::string told;
+        try {
+            EXPECT_TRUE(Builder(source, target, folder.path / "release.json").Run());
+        } catch (const std::exception& error) {
+            told = error.what();
+        }
+        EXPECT_TRUE(told.ends_with(problem) && told.empty() == std::string_view(problem).empty()) << told;
+    }
+}
+
 TEST_F(BuilderTest, AWorldBecomesStepsAroundTheFootAndOnlyAChangedLookIsBuiltAgain) {
     auto hut = [](const std::string& roof) {
         return R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40" viewBox="-20 -40 40 40">

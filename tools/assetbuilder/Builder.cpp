@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <set>
 #include <sstream>
 #include <thread>
 
@@ -16,6 +17,7 @@
 #include "platform/data/Digest.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
+#include "sdk/core/ConfigurationController.h"
 
 namespace fs = std::filesystem;
 using Platform::AssetKind;
@@ -25,6 +27,7 @@ using Platform::JsonValue;
 namespace {
 
 constexpr const char* RecordFile = "bundles.tsv";
+constexpr const char* SettingsFile = "settings/ConfigurationController.json";
 
 void WriteFile(const fs::path& path, const std::string& bytes) {
     fs::create_directories(path.parent_path());
@@ -56,6 +59,23 @@ std::string BundleOf(const std::string& path) {
     return Platform::ToLower(FolderOf(path)) + ".ab";
 }
 
+// The program would take a misspelt name for one left out, and a key of another length for none.
+void CheckReleaseSettings(const std::string& file, const JsonValue& settings, Source& source) {
+    static const std::set<std::string> ofTheBuild{"AppVersionCode", "BundleKey", "Ciphered"};
+    static const std::map<std::string, size_t> lengths{
+        {"RijndaelKey", 32}, {"RijndaelIV", 16}, {"TextKey", 16}, {"PatchPublicKey", 44}};
+    JsonValue usual;
+    if (!Platform::ReadJson(source.files[SettingsFile], usual, {.source = SettingsFile})) return;
+    for (const auto& [name, value] : settings) {
+        if (!usual.Has(name) && !ofTheBuild.contains(name) &&
+            !Platform::FieldsOf<Sdk::ConfigurationController>().Find(name))
+            throw std::runtime_error(file + ": the program knows no setting '" + name + "'");
+        const auto length = lengths.find(name);
+        if (length != lengths.end() && value.As<std::string>().size() != length->second)
+            throw std::runtime_error(file + ": " + name + " needs " + std::to_string(length->second) + " characters");
+    }
+}
+
 }
 
 Builder::Builder(std::string folder, std::string target, const std::string& settings, BundleCache cache,
@@ -69,6 +89,7 @@ Builder::Builder(std::string folder, std::string target, const std::string& sett
       release(source) {
     if (!settings.empty() && !Platform::ReadJson(ReadFile(settings), releaseSettings, {.source = settings}))
         throw std::runtime_error(settings + " is missing or no proper JSON");
+    if (!settings.empty()) CheckReleaseSettings(settings, releaseSettings, source);
     key = releaseSettings["BundleKey"].As<std::string>();
     toolStamp = ReadFile(STAMP_FILE) + std::to_string(fs::file_size(EmojiFont::File())) + key;
     soundToolStamp = ReadFile(STAMP_FILE ".sound") + key;
@@ -241,7 +262,7 @@ void Builder::PlanSettings() {
             ciphered[fs::path(file).stem()] = std::move(value);
             return;
         }
-        if (file.ends_with("/ConfigurationController.json")) {
+        if (file == SettingsFile) {
             for (const auto& [name, own] : releaseSettings)
                 if (name != "BundleKey" && name != "Ciphered") value.Set(name, own);
             textKey = value["TextKey"].As<std::string>();
