@@ -33,10 +33,10 @@ Sheet Sheet::Read(const std::string& file, std::string_view text, Problems& prob
         if (sheet.columns.empty()) {
             for (const std::string& head : row.cells) {
                 auto [name, kind] = Cut(head, ':');
-                auto [type, atlas] = Cut(kind, '=');
+                auto [type, detail] = Cut(kind, '=');
                 sheet.columns.push_back(name);
                 sheet.types.push_back(type);
-                sheet.atlases.push_back(atlas);
+                sheet.details.push_back(detail);
             }
             for (size_t i = 0; i < sheet.columns.size(); ++i)
                 if (sheet.Column(sheet.columns[i]) != static_cast<int>(i))

@@ -13,7 +13,7 @@ struct Sheet {
     };
     std::string file;
     std::vector<std::string> columns;         // their plain names
-    std::vector<std::string> types, atlases;  // what stands behind them: "icon:sprite=StoryAtlas"
+    std::vector<std::string> types, details;  // what stands behind them: "icon:sprite=StoryAtlas"
     std::vector<Row> rows;
 
     static Sheet Read(const std::string& file, std::string_view text, Problems& problems);

@@ -28,6 +28,15 @@ const Sheet* Source::FindSheet(const std::string& file) {
     return &sheets.emplace(file, Sheet::Read(file, found->second, problems)).first->second;
 }
 
+bool Source::HasRow(const std::string& table, const std::string& id) {
+    const auto [known, isNew] = ids.try_emplace(table);
+    if (isNew)
+        ForFiles(*this, "configs/" + table + ".", ".tsv", [&, &rows = known->second](const std::string& file, auto&) {
+            for (const Sheet::Row& row : FindSheet(file)->rows) rows.insert(row.cells[0]);
+        });
+    return known->second.contains(id);
+}
+
 std::string ReadFile(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     std::ostringstream content;

@@ -1,6 +1,7 @@
 #pragma once
 // Everything that authors wrote: all files of the assets folder, tables parsed once, and what is wrong with them.
 #include <map>
+#include <set>
 #include <string>
 
 #include "assetbuilder/Problems.h"
@@ -13,6 +14,8 @@ struct Source {
     explicit Source(const std::string& folder, Audience audience = Audience::Developers);
 
     const Sheet* FindSheet(const std::string& file);  // none when there is no such file
+    // Whether the table "merge/mergeitem", or what is added to it, has a row of that id.
+    bool HasRow(const std::string& table, const std::string& id);
 
     std::string folder;
     std::map<std::string, std::string> files;  // by path below the folder
@@ -22,6 +25,7 @@ private:
     void LeaveOutDevelopmentFiles();
 
     std::map<std::string, Sheet> sheets;
+    std::map<std::string, std::set<std::string>> ids;  // by table
 };
 
 // Calls back with the path and the content of each file below a folder that ends so.

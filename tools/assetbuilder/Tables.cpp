@@ -33,16 +33,24 @@ JsonValue Read(const std::string& cell, const std::string& type, std::string& pr
         if (cell != "0" && cell != "1") problem = "is neither 0 nor 1";
         return cell == "1";
     }
-    if (type == "numbers" || type == "texts") {
+    if (type == "numbers" || type == "rows" || type == "texts") {
         JsonValue list(JsonValue::Kind::List);
-        for (const std::string& part : Split(cell)) list.Add(Read(part, type == "numbers" ? "" : "text", problem));
+        for (const std::string& part : Split(cell)) list.Add(Read(part, type == "texts" ? "text" : "", problem));
         return list;
     }
-    if (!type.empty()) return cell;
+    if (!type.empty() && type != "row") return cell;
     if (auto whole = Platform::ParseNumber<int64_t>(cell)) return *whole;
     if (auto number = Platform::ParseNumber<double>(cell)) return *number;
     problem = "is no number";
     return {};
+}
+
+ptrdiff_t CountOf(const std::string& cell) {
+    return cell.empty() ? 0 : std::ranges::count(cell, ',') + 1;
+}
+
+bool IsRow(const std::string& id, const std::string& tables, Source& source) {
+    return std::ranges::any_of(Split(tables), [&](const std::string& table) { return source.HasRow(table, id); });
 }
 
 using Place = std::pair<std::string, int>;  // a file and a line
@@ -50,7 +58,8 @@ using Place = std::pair<std::string, int>;  // a file and a line
 // `places` tells for each key where it stood first.
 void AddRows(const Sheet& sheet, JsonValue& rows, std::map<std::string, Place>& places, Source& source, const Art& art,
              const Sounds& sounds, const Texts& texts) {
-    static const std::set<std::string> known{"", "text", "flag", "numbers", "texts", "key", "sprite", "sound", "note"};
+    static const std::set<std::string> known{"",     "text", "flag",   "numbers", "texts", "row",
+                                             "rows", "key",  "sprite", "sound",   "note"};
     for (const std::string& type : sheet.types)
         if (!known.count(type)) source.problems.Add(sheet.file, 1, "no column can be '" + type + "'");
 
@@ -64,12 +73,17 @@ void AddRows(const Sheet& sheet, JsonValue& rows, std::map<std::string, Place>& 
 
         JsonValue object(JsonValue::Kind::Object);
         for (size_t i = 0; i < sheet.columns.size(); ++i) {
-            const std::string &cell = row.cells[i], &type = sheet.types[i];
+            const std::string &cell = row.cells[i], &type = sheet.types[i], &detail = sheet.details[i];
+            if (type == "numbers" && !detail.empty() && CountOf(cell) != CountOf(sheet.Fill("{" + detail + "}", row)))
+                complain(i, "is not as long as " + detail);
             if (cell.empty() || type == "note") continue;
             if (type == "key" && !texts.Has(cell)) complain(i, "is no text key");
-            if (type == "sprite" &&
-                !art.HasSprite(sheet.atlases[i].empty() ? cell : sheet.Fill(sheet.atlases[i], row) + "/" + cell))
+            if (type == "sprite" && !art.HasSprite(detail.empty() ? cell : sheet.Fill(detail, row) + "/" + cell))
                 complain(i, "is no sprite");
+            const bool isNone = type == "row" && Platform::ParseNumber<int64_t>(cell).value_or(1) < 1;
+            if ((type == "row" && !isNone) || type == "rows")
+                for (const std::string& id : Split(cell))
+                    if (!IsRow(id, detail, source)) complain(i, "names " + id + ", which is no row of " + detail);
             if (type == "sound" && !sounds.Has(cell)) complain(i, "is no sound");
             std::string problem;
             object.Set(sheet.columns[i], Read(cell, type, problem));

@@ -4,8 +4,8 @@
 //   configs/order/orderconfig/orderitem.tsv     the sheet orderitem inside "configs/order/orderconfig"
 //   texts/en/home.tsv                           a part of the English texts
 // A column's head is its name and what its cells hold: a number, or "name:text", :flag, :numbers, :texts, :key (of a
-// text that must exist), :sprite (that must exist; :sprite=StoryAtlas elsewhere than in the common atlas), :sound (that
-// must exist), :note (for authors).
+// text that must exist), :row=merge/mergeitem or :rows=... (ids that must exist there), :sprite (that must exist;
+// :sprite=StoryAtlas elsewhere than in the common atlas), :sound (that must exist), :note (for authors).
 #include <functional>
 #include <map>
 #include <string>
