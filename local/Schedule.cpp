@@ -256,6 +256,7 @@ bool Schedule::SetText(const std::string& name, const std::string& text) {
     std::optional<ResActivity> run = RunOf(name);
     if (!run) return false;
     run->set_config(text);
+    MoveEnd(*run, static_cast<int64_t>(run->end_time()) + 1);  // Running games take a text only with new times.
     Keep(*Find(name), *run);
     return true;
 }

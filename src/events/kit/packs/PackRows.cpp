@@ -8,6 +8,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
 #include "liveops/groups/PayLevelModel.h"
+#include "platform/core/Log.h"
 
 namespace Game::PackRows {
 
@@ -36,6 +37,7 @@ bool HaveCounts(const std::vector<int>& ids, const std::vector<int>& counts) {
 void LeaveOutUnknown(std::vector<int>& ids, std::vector<int>& counts) {
     for (size_t i = std::min(ids.size(), counts.size()); i-- > 0;) {
         if (IsKnown(ids[i])) continue;
+        Platform::Log::Warning("[sheets] the reward {0} is left out, since this version does not know it", ids[i]);
         ids.erase(ids.begin() + static_cast<std::ptrdiff_t>(i));
         counts.erase(counts.begin() + static_cast<std::ptrdiff_t>(i));
     }
