@@ -1,8 +1,8 @@
 // The mail box and the letters to support. A claimed mail leaves the list; claiming it again is answered like the
-// first time, for the first answer may have got lost. Everybody gets the mails of the document "mails", each as
-// many seconds after their first login as its "validTime" says. The document "mail_places" names those that speak of a
-// place of the lane, and so wait until the player has mended it. Support answers each letter with the document
-// "support_reply".
+// first time, for the first answer may have got lost. Everybody gets the mails that the document "mails" had at the
+// server's start, each as many seconds after their first login as its "validTime" says. The document "mail_places"
+// names those that speak of a place of the lane, and so wait until the player has mended it. Support answers each
+// letter with the document "support_reply".
 #include "local/Game.h"
 #include "platform/data/Json.h"
 #include "protocol/mail.pb.h"
@@ -89,12 +89,10 @@ void AddMailHandlers(Game& game) {
     game.database.Run("CREATE TABLE IF NOT EXISTS claims (mail TEXT, player INTEGER, PRIMARY KEY (mail, player))");
     game.database.Run("CREATE TABLE IF NOT EXISTS complaints (player INTEGER, body BLOB)");
     SListMail forEverybody;
-    game.Fill("mails", forEverybody);
+    if (game.Fill("mails", forEverybody)) game.database.Run("DELETE FROM mails WHERE player = 0");
     for (const Mail& mail : forEverybody.mails())
-        game.database.Run(
-            "INSERT INTO mails (id, player, body) VALUES (?, 0, ?) "
-            "ON CONFLICT (id) DO UPDATE SET body = excluded.body",
-            {mail.mail_id(), mail.SerializeAsString()});
+        game.database.Run("INSERT OR REPLACE INTO mails (id, player, body) VALUES (?, 0, ?)",
+                          {mail.mail_id(), mail.SerializeAsString()});
 
     game.On<CListMail, SListMail>("GET", "/api/mail", List);
     game.On<CClaimMail, SClaimMail>("POST", "/api/mail/claim", Claim);

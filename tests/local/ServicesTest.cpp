@@ -15,6 +15,7 @@
 #include "protocol/activity.pb.h"
 #include "protocol/error_code.pb.h"
 #include "protocol/leaderboard_api.pb.h"
+#include "protocol/mail.pb.h"
 #include "protocol/payment.pb.h"
 #include "protocol/profile.pb.h"
 
@@ -106,6 +107,22 @@ TEST_F(ServicesTest, AProfileIsReplacedOnlyByThoseWhoKnowItAndSurvivesARestart) 
 
     services->ExpireTokens();
     EXPECT_EQ(Call("GET", "/api/profile", get, got), TOKEN_EXPIRE_ERROR);
+}
+
+TEST_F(ServicesTest, ALetterToEverybodyCanBeTakenBack) {
+    const fs::path documents = folder / "documents";
+    fs::create_directories(documents / "schedule");
+    std::ofstream(documents / "mail_places.json") << "{}";
+    for (const char* mails : {R"([{"mail_id": "slip"}, {"mail_id": "news"}])", R"([{"mail_id": "news"}])"}) {
+        std::ofstream(documents / "mails.json") << R"({"mails": )" << mails << "}";
+        services.reset();
+        services = std::make_unique<Local::Services>(
+            Local::Options{.dataFolder = folder / "data", .documentsFolder = documents});
+        Login("phone");
+        SListMail list;
+        EXPECT_EQ(Call("GET", "/api/mail", CListMail(), list), SUCCESS);
+        EXPECT_EQ(std::string_view(mails).find("slip") != std::string_view::npos, list.mails_size() == 2);
+    }
 }
 
 TEST_F(ServicesTest, FilesAreServedFromAnyByteOnAndNothingBesideTheFolder) {
