@@ -19,7 +19,7 @@
 namespace Platform::BundleFormat {
 
 inline constexpr char Magic[7] = {'Q', 'O', 'L', 'A', 'B', 0, 0};
-// An older program refuses bundles with a higher one. Publish them under a new VersionCode (see the README).
+// An older program refuses bundles with a higher one. Publish them under a new VersionCode (see docs/operating.md).
 inline constexpr uint8_t Version = 2;
 
 struct Header {
