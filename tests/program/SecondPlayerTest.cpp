@@ -124,14 +124,14 @@ protected:
 
     // What can be read and pressed at home and on the board, and the pop-ups that come, at fixed moments after `when`.
     std::vector<std::string> WhatAnnaFinds(int64_t when) {
-        Clock::Shift(when - Clock::DeviceMs());
+        Clock::PassPaused((when - Clock::DeviceMs()) / 1000.0);
         Play("server events on", "server sign-in-user anna", "server sign-in accept", "option logout");
         SignInAtTheLogin();
         std::vector<std::string> found;
         for (const char* screen : {"option home", "option board"}) {
             Platform::Random::Shared().Seed(1);
             Play(screen);
-            Clock::Shift((when += 300'000) - Clock::DeviceMs());
+            Clock::PassPaused(((when += 300'000) - Clock::DeviceMs()) / 1000.0);
             Run(8);
             for (const auto& window : Show("windows")) {
                 const auto name = window.value.As<std::string>();

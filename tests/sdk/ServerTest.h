@@ -19,7 +19,10 @@ class ServerTest : public SceneTest {
 protected:
     static constexpr int64_t today = 1'750'000'000'000;
 
-    ServerTest() : services({.dataFolder = folder / "server", .resourceFolder = folder / "published"}) {
+    ServerTest()
+        : services({.dataFolder = folder / "server", .resourceFolder = folder / "published", .clock = [] {
+                        return today + Platform::Clock::MsSinceBoot();
+                    }}) {
         Platform::Clock::UseManual(today);
         Platform::Http::PretendReachability(2);
         auto& settings = Sdk::ConfigurationController::Instance();

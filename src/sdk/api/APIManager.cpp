@@ -42,8 +42,15 @@ constexpr double reachabilityInterval = 1, heartBeatInterval = 60;
 // Seconds until the next question after the device's clock has jumped. Then it doubles.
 constexpr double firstUrgentWait = 3;
 constexpr int64_t longestJump = 2 * 3600 * 1000;         // ms after the last answer that a clock may show which was set
+constexpr int64_t mostDrift = 600'000;                   // ms between two clocks that agree
+constexpr int64_t untilConfirmed = 8'000;                // ms; what comes sooner may be from the same wrong server
 constexpr uint64_t endOfCalendar = 253'402'300'800'000;  // the year 10000
 constexpr auto anotherPlayer = "another player has logged in";
+
+// An answer may name no time at all.
+bool IsInCalendar(uint64_t time) {
+    return time > 0 && time < endOfCalendar;
+}
 
 uint64_t DeviceTime() {
     return static_cast<uint64_t>(Platform::Clock::DeviceMs());
@@ -170,7 +177,7 @@ void APIManager::Read(CallPtr call, const HttpAnswer& answer) {
         return Fail(*call, Protocol::UNKNOWN_ERROR, problem);
     }
     if (auto time = Number<uint64_t>(answer, "x-server-time"); time && !IsFromBeforeSleep(call->sentAt))
-        SaveServerTime(*time);
+        HearServerTime(*time);
 
     int error = Number<int>(answer, "x-errno").value_or(Protocol::UNKNOWN_ERROR);
     // A login may be told before it, so whose answer it is counts at that moment.
@@ -245,7 +252,7 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
         {},
         {this,
          [=, this, sentAt = Platform::Clock::MsSinceBoot()](const Protocol::SHeartBeat& response) {
-             if (!IsFromBeforeSleep(sentAt)) SaveServerTime(response.timestamp());
+             if (!IsFromBeforeSleep(sentAt)) HearServerTime(response.timestamp());
              if (onFinish) onFinish(true);
          }},
         {this, [=](Protocol::ErrorCode error, const std::string& message, const auto*) {
@@ -262,8 +269,23 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
     if (auto* attribution = AttributionService::Find()) attribution->TrackEvent("heart_beat", {});
 }
 
+// One server with a wrong clock must not end what its players play. So an answer counts if it says what the device's
+// clocks expect, or else once a later one agrees. Only the first of a run counts before that, since it is the device's
+// clock that is wrong more often.
+void APIManager::HearServerTime(uint64_t serverTime) {
+    if (!IsInCalendar(serverTime)) return;
+    const int64_t now = Platform::Clock::MsSinceBoot(), boot = static_cast<int64_t>(serverTime) - now;
+    const auto isNear = [boot](int64_t other) { return std::abs(boot - other) < mostDrift; };
+    const Doubt doubt = doubted && isNear(doubted->boot) ? *doubted : Doubt{.boot = boot, .since = now};
+    const bool isCertain =
+        isNear(bootTime.value_or(static_cast<int64_t>(DeviceTime()) - now)) || now - doubt.since >= untilConfirmed;
+    if (isCertain || !bootTime) SaveServerTime(serverTime);
+    if (isCertain) bootTime = boot;
+    doubted = isCertain ? std::nullopt : std::optional(doubt);
+}
+
 void APIManager::SaveServerTime(uint64_t serverTime) {
-    if (!serverTime || serverTime >= endOfCalendar) return;  // the answer named none
+    if (!IsInCalendar(serverTime)) return;
     isDeviceTrusted = false;
     lastSyncServerTime = serverTime;
     lastSyncLocalTime = DeviceTime();
@@ -284,11 +306,11 @@ bool APIManager::HasClockJumped() const {
 }
 
 bool APIManager::IsTimeCertain() const {
-    return isDeviceTrusted || (lastSyncLocalTime && HasNetwork() && !HasClockJumped());
+    return isDeviceTrusted || (lastSyncLocalTime && HasNetwork() && !IsClockInDoubt());
 }
 
 bool APIManager::IsClockInDoubt() const {
-    return !isDeviceTrusted && lastSyncLocalTime && HasClockJumped();
+    return !isDeviceTrusted && lastSyncLocalTime && (doubted || HasClockJumped());
 }
 
 // A clock that somebody sets adds nothing, nor does it take back the hours that have counted already.

@@ -11,6 +11,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -62,9 +63,10 @@ public:
     uint64_t GetServerTime() const;
     static int64_t Now() { return static_cast<int64_t>(Instance().GetServerTime()); }  // to subtract and compare
     // Whether that can be relied on for what cannot be taken back: an answer has told the time, there is a network, and
-    // the device's clock has not jumped since.
+    // no clock is in doubt.
     bool IsTimeCertain() const;
-    // The device's clock has jumped since the last answer. Let nothing that cannot be taken back follow from it.
+    // The device's clock has jumped since the last answer, or an answer has told a time that nobody has confirmed yet.
+    // Let nothing that cannot be taken back follow from it.
     bool IsClockInDoubt() const;
     // For tests without a server, which get no answer: the device's clock is right until SaveServerTime.
     void TrustDeviceClock(bool isRight = true) { isDeviceTrusted = isRight; }
@@ -99,6 +101,7 @@ private:
     void Read(CallPtr call, const Platform::HttpAnswer& answer);
     void Fail(Call& call, Protocol::ErrorCode error, std::string message, bool hasResponse = false);
     static void TellNext(std::deque<Outcome>& outcomes);
+    void HearServerTime(uint64_t serverTime);  // from an answer, which may be wrong
     // Milliseconds since the last answer.
     int64_t PassedByDevice() const;
     int64_t ReallyPassed() const;
@@ -113,6 +116,12 @@ private:
     int networkStatus = 0;
     uint64_t lastSyncServerTime = 0, lastSyncLocalTime = 0;  // 0 before the first answer
     int64_t lastSyncSinceBoot = 0;
+    // When the device has started, by the server's clock: all right answers tell the same.
+    std::optional<int64_t> bootTime;  // none before an answer is certain
+    struct Doubt {
+        int64_t boot, since;
+    };
+    std::optional<Doubt> doubted;  // the answers that say something else, and when the first of them came
 };
 
 }

@@ -138,6 +138,44 @@ TEST_F(APIManagerTest, TheServersClockCountsTheHoursThatHaveReallyPassed) {
     }
 }
 
+// What is over counts as over for good, so one server with a wrong clock must not be enough to tell it.
+TEST_F(APIManagerTest, AWrongTimeCountsOnlyOnceASecondAnswerAgrees) {
+    using Platform::Clock;
+    constexpr int64_t day = 24 * 3'600'000, year = 365 * day;
+    struct Case {
+        std::vector<int64_t> answers;  // so far ahead of the true time
+        int64_t believed;
+        bool isCertain;
+        double secondsApart = 10;
+        int64_t device = 0;  // so far ahead is the device's clock
+    };
+    const Case cases[] = {{{0, year}, 0, false},
+                          {{0, -3 * day}, 0, false},
+                          {{0, year, 0}, 0, true},
+                          {{0, year, 0, year}, 0, false},
+                          {{0, day, day}, 0, false, 1},
+                          {{0, day, day}, day, true},
+                          {{year}, year, false},
+                          {{year, 0}, 0, true},
+                          {{0}, 0, false, 10, -9 * day},
+                          {{0, 0}, 0, true, 10, -9 * day},
+                          {{year, 0, 0}, 0, true, 10, 9 * day}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(testing::PrintToString(c.answers) + " on a clock that is ahead by " + std::to_string(c.device));
+        Clock::UseManual(today);
+        Clock::Shift(c.device);
+        Start("phone");
+        for (int64_t ahead : c.answers) {
+            Clock::Sleep(c.secondsApart);
+            services.SetClockOffset(ahead);
+            Ask();
+        }
+        EXPECT_NEAR(double(APIManager::Now() - today - Clock::MsSinceBoot()), double(c.believed), 5000);
+        EXPECT_EQ(Api().IsTimeCertain(), c.isCertain);
+        EXPECT_EQ(Api().IsClockInDoubt(), !c.isCertain);
+    }
+}
+
 TEST_F(APIManagerTest, AnAnswerThatArrivedBeforeTheNightDoesNotTakeItBack) {
     Login();
     const int64_t evening = APIManager::Now();
