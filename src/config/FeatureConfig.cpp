@@ -1,5 +1,7 @@
 #include "config/FeatureConfig.h"
 
+#include <algorithm>
+
 #include "config/RewardLimit.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
@@ -44,7 +46,16 @@ bool ReadShippedSheets(const char* path, void* sheets, const Platform::FieldType
         Platform::Log::Error("Load {0} error!", path);
         return false;
     }
-    return Platform::ReadJson(asset->text, sheets, type, {.anyCase = true, .dropBroken = true, .source = path});
+    if (!Platform::ReadJson(asset->text, sheets, type, {.anyCase = true, .dropBroken = true, .source = path}))
+        return false;
+    auto hasRows = [sheets](const Platform::FieldInfo& field) {
+        if (field.type->kind != Platform::FieldKind::Maybe) return true;
+        const void* sheet = field.type->target(field.In(sheets));
+        return sheet && field.type->element->count(sheet) > 0;
+    };
+    if (std::ranges::any_of(type.fields(), hasRows)) return true;
+    Platform::Log::Error("{0} has no rows", path);
+    return false;
 }
 
 }

@@ -79,7 +79,12 @@ public:
     bool IsEmpty() const { return Count() == 0; }
     const Row* begin() const { return table.rows ? GetRows().data() : nullptr; }
     const Row* end() const { return begin() + Count(); }
-    const Row& operator[](size_t index) const { return GetRows()[index]; }
+    // A row that is not there reads as a blank one, since a table may be refused or damaged while it is in use.
+    const Row& operator[](size_t index) const { return index < Count() ? GetRows()[index] : Blank(); }
+    static const Row& Blank() {
+        static const Row row;
+        return row;
+    }
     const Row* At(size_t index) const { return index < Count() ? &GetRows()[index] : nullptr; }
     const Row* First() const { return At(0); }
 

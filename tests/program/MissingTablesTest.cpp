@@ -13,6 +13,7 @@
 #include "config/merge/GameConfigManager.h"
 #include "debug/player/Belongings.h"
 #include "decoration/world/model/DecoManager.h"
+#include "framework/DebugEntries.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
 #include "liveops/schedule/ActivityManager.h"
@@ -27,17 +28,21 @@
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Profile.h"
 #include "sdk/storage/records/Progress.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UIWindow.h"
 
 using namespace Game;
 
 namespace {
 
-enum class Harm { Missing, Damaged, FirstHalf, LastHalf, SomeRowsLess };
-constexpr const char* harmNames[] = {"missing", "one bit wrong", "the first half", "the last half", "an older version"};
+enum class Harm { Missing, Damaged, FirstHalf, LastHalf, SomeRowsLess, NoRows };
+constexpr const char* harmNames[] = {"missing",       "one bit wrong",    "the first half",
+                                     "the last half", "an older version", "without rows"};
 
 JsonValue RowsLeft(const JsonValue& rows, Harm harm) {
     if (!rows.IsList()) return rows;
     JsonValue left(JsonValue::Kind::List);
+    if (harm == Harm::NoRows) return left;
     const size_t half = (rows.Count() + 1) / 2;
     for (size_t i = 0; i < rows.Count(); ++i)
         if (harm == Harm::FirstHalf ? i < half : harm == Harm::LastHalf ? i >= rows.Count() - half : i % 5 != 3)
@@ -168,17 +173,21 @@ protected:
         Random::Shared().Seed(1);
     }
 
+    void Announce(Runs runs) const {
+        Protocol::SGetResActivities schedule;
+        for (const auto& [event, run] : left["runs"])
+            AddRow(schedule, event, run["id"].As<std::string>() + (runs == Runs::GoOn ? "" : "-next"));
+        if (runs == Runs::AreReplaced)  // by those of the day after tomorrow, in which nothing counts yet
+            for (auto& row : *schedule.mutable_activities()) row.set_start_time(row.end_time() - HourMs);
+        for (int answers = 0; answers < 2; ++answers) ActivityManager::Instance().ParseActivityServerData(schedule);
+    }
+
     // Starts the game and looks in at home and at the board, unless the game says that it cannot begin.
     Session PlayOnce(Runs runs, int turns = 1) {
         StartGame();
         Session session{.wasPlayed = !IsOpen("Common/UIPopupNotice")};
         for (int turn = 0; session.wasPlayed && turn < turns; ++turn) {
-            Protocol::SGetResActivities schedule;
-            for (const auto& [event, run] : left["runs"])
-                AddRow(schedule, event, run["id"].As<std::string>() + (runs == Runs::GoOn ? "" : "-next"));
-            if (runs == Runs::AreReplaced)  // by those of the day after tomorrow, in which nothing counts yet
-                for (auto& row : *schedule.mutable_activities()) row.set_start_time(row.end_time() - HourMs);
-            for (int answers = 0; answers < 2; ++answers) ActivityManager::Instance().ParseActivityServerData(schedule);
+            Announce(runs);
             Play("run 2", "option home", "run 2", "option board", "run 3");
         }
         JsonValue save;
@@ -224,6 +233,32 @@ protected:
         EXPECT_EQ(unpaid, Amounts()) << "were owed";
     }
 
+    // Opens the windows of a player whose runs go on, and the board. If this crashes, the last line names the window.
+    void LookEverywhere(const std::vector<std::string>& bundles, Harm harm) {
+        Return();
+        Bundles harmed;
+        for (const std::string& bundle : bundles) harmed[bundle] = Harmed("assets/" + bundle, harm);
+        Ship(harmed);
+        StartGame();
+        Announce(Runs::GoOn);
+        Run(2);
+        for (const std::string& path : UIManager::Instance().RegisteredPaths()) {
+            if (path.starts_with("Samples/")) continue;  // pages for authors
+            std::cout << harmNames[static_cast<int>(harm)] << ": " << path << std::endl;
+            Ref<UIWindow> window;
+            try {
+                window = UIManager::Instance().OpenSample(path);
+            } catch (const ScriptFailure&) {  // without its tables an event is closed
+            }
+            Run(1.5);
+            if (window) window->CloseNow();
+        }
+        Play("option board", "run 3");
+        QuitGame();
+        Log::TakeErrors();  // there are many to tell
+        Files::SetFolders(Files::DataFolder());
+    }
+
     void Try(const std::vector<std::string>& bundles, Harm harm, Runs runs = Runs::GoOn) {
         SCOPED_TRACE(bundles.front() + ": " + harmNames[static_cast<int>(harm)]);
         Bundles harmed;
@@ -266,12 +301,23 @@ private:
     std::map<Runs, Session> sound;
 };
 
+const std::set<std::string> shared = {"configs/adextend.ab", "configs/decoration.ab", "configs/global.ab",
+                                      "configs/merge.ab",    "configs/order.ab",      "configs/room.ab",
+                                      "configs/usergroup.ab"};
+
+std::vector<std::string> BundlesOfEvents() {
+    std::vector<std::string> bundles = AllBundles();
+    std::erase_if(bundles, [](const std::string& bundle) { return shared.contains(bundle); });
+    return bundles;
+}
+
+TEST_F(MissingTablesTest, LeaveEveryWindowAndTheBoardInOrder) {
+    MakePlayer(/*livesInRooms=*/false);
+    for (Harm harm : {Harm::NoRows, Harm::Missing}) LookEverywhere(BundlesOfEvents(), harm);
+}
+
 TEST_F(MissingTablesTest, TakeNothingAway) {
-    const std::set<std::string> shared = {"configs/adextend.ab", "configs/decoration.ab", "configs/global.ab",
-                                          "configs/merge.ab",    "configs/order.ab",      "configs/room.ab",
-                                          "configs/usergroup.ab"};
-    std::vector<std::string> ofEvents = AllBundles();
-    std::erase_if(ofEvents, [&](const std::string& bundle) { return shared.contains(bundle); });
+    const std::vector<std::string> ofEvents = BundlesOfEvents();
     MakePlayer(/*livesInRooms=*/false);
     for (Harm harm : {Harm::Missing, Harm::Damaged, Harm::FirstHalf, Harm::LastHalf, Harm::SomeRowsLess})
         for (Runs runs : {Runs::GoOn, Runs::AreReplaced}) {

@@ -23,10 +23,11 @@ std::optional<Deal> EventPacks::FindDeal(int shopId) const {
     return {};
 }
 
-// After a restart the store can be quicker than the schedule. Without its run, the event would not know what it owes.
+// After a restart the store can be quicker than the schedule. Without its run and its sheets, the event would not know
+// what it owes.
 bool EventPacks::PrepareDelivery() {
     event.RequireSheets();
-    return ActivityManager::Instance().HasSchedule();
+    return event.CanBePlayed() && ActivityManager::Instance().HasSchedule();
 }
 
 void EventPacks::GiveOrKeep(const ResList& rewards, const Query<bool, const ResData&>& keep,

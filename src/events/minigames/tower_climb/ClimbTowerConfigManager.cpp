@@ -5,7 +5,8 @@
 namespace Config {
 
 const ClimbTowerSetting& ClimbTowerConfigManager::GetSettingConfig(int group) const {
-    return *Game::RowsOfGroup(ClimbTowerSettingList, &ClimbTowerSetting::PlayLevel, {group}).back();
+    const auto rows = Game::RowsOfGroup(ClimbTowerSettingList, &ClimbTowerSetting::PlayLevel, {group});
+    return rows.empty() ? ClimbTowerSettingList.Blank() : *rows.back();
 }
 
 ClimbTowerConfigManager::Levels ClimbTowerConfigManager::GetRewardConfig(int group, bool isPay) const {

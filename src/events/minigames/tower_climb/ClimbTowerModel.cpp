@@ -44,7 +44,8 @@ void ClimbTowerModel::InitImmediately() {
 
 bool ClimbTowerModel::IsOpen() const {
     const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
-    return segment && segment->ClimbTowerState == 0 && FunctionUnlock::IsOpen(FuncUnlockType::ClimbTower);
+    return segment && segment->ClimbTowerState == 0 && FunctionUnlock::IsOpen(FuncUnlockType::ClimbTower) &&
+           !Sheets().ClimbTowerRewardList.IsEmpty();
 }
 
 bool ClimbTowerModel::IsCanEnter() const {

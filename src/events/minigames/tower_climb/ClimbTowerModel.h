@@ -27,7 +27,7 @@ public:
 
     // --- What is open today
 
-    bool IsOpen() const;  // the player group has the mill, and the player's level is high enough
+    bool IsOpen() const;  // the player group has the mill, its sheets are sound, and the player's level is high enough
     bool IsCanEnter() const;
     bool IsPayEnter() const;      // only the paid climb is left
     bool IsCanPay() const;        // it can be bought now
