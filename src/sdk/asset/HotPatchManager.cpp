@@ -5,8 +5,10 @@
 
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
+#include "platform/core/Number.h"
 #include "platform/data/Base64.h"
 #include "platform/data/Cipher.h"
+#include "platform/device/DeviceFacts.h"
 #include "sdk/core/ConfigurationController.h"
 
 namespace Sdk {
@@ -39,7 +41,13 @@ void HotPatchManager::Init() {
             Platform::Log::Error("the patch {0} is not signed by us", name);
             continue;
         }
-        runtime->Load(module, std::string(patch.substr(signatureLength)));
+        patch.remove_prefix(signatureLength);
+        const size_t firstLine = patch.find('\n');
+        if (Platform::ParseNumber<int>(patch.substr(0, firstLine)) != Platform::DeviceFacts::Get().versionCode) {
+            Platform::Log::Info("the patch {0} is for another version of the program", name);
+            continue;
+        }
+        runtime->Load(module, std::string(patch.substr(firstLine + 1)));
         runtime->applied.push_back(module);
     }
 }

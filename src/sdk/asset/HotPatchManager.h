@@ -18,7 +18,8 @@ private:
 };
 
 // Patches come with the resources, listed in Patches/patchlist, and change how modules of the program behave. Only what
-// carries our signature is applied: a patch begins with the 64 bytes that sign the rest.
+// carries our signature is applied: a patch begins with the 64 bytes that sign the rest. A line follows with the
+// version code of the program that it was made for. Any other may have other classes, and leaves it alone.
 class HotPatchManager {
 public:
     static void Init();  // takes back all patches, then applies those listed now

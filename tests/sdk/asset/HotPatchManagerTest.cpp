@@ -11,6 +11,7 @@
 #include "platform/assets/BundleWriter.h"
 #include "platform/data/Base64.h"
 #include "platform/data/Files.h"
+#include "platform/device/DeviceFacts.h"
 #include "sdk/asset/RoomResSystem.h"
 #include "sdk/asset/SharedLibraryPatches.h"
 #include "sdk/core/ConfigurationController.h"
@@ -37,7 +38,8 @@ protected:
         EVP_PKEY_free(key);
     }
 
-    std::string Signed(const std::string& text) const {
+    std::string Signed(const std::string& library, int version = Platform::DeviceFacts::Get().versionCode) const {
+        const std::string text = std::to_string(version) + "\n" + library;
         std::string signature(64, '\0');
         size_t size = signature.size();
         EVP_MD_CTX* context = EVP_MD_CTX_new();
@@ -58,11 +60,16 @@ protected:
     const std::string folder = testing::TempDir() + "patches-" + std::to_string(getpid());
 };
 
-TEST_F(HotPatchManagerTest, OnlyWhatWeSignedIsApplied) {
+TEST_F(HotPatchManagerTest, OnlyWhatWeSignedForThisVersionIsApplied) {
     ExpectError("forged.patch");
-    Publish({{"patchlist", "board.patch\n\nforged.patch\nmissing.patch\nboard.patch\n"},
+    ExpectError("renewed.patch");
+    const int version = Platform::DeviceFacts::Get().versionCode;
+    const std::string old = Signed("old", version - 1);
+    Publish({{"patchlist", "board.patch\n\nforged.patch\nmissing.patch\nold.patch\nrenewed.patch\nboard.patch\n"},
              {"board.patch", Signed("good")},
-             {"forged.patch", Signed("good").replace(64, 4, "evil")}});
+             {"forged.patch", Signed("good").replace(66, 4, "evil")},
+             {"old.patch", old},
+             {"renewed.patch", old.substr(0, 64) + std::to_string(version) + "\nold"}});
     Runtime runtime;
     runtime.Use();
     Sdk::HotPatchManager::Init();
