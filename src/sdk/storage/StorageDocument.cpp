@@ -10,6 +10,8 @@
 
 namespace Sdk {
 
+using Platform::JsonValue;
+
 namespace {
 
 bool IsObject(std::string_view json) {
@@ -60,6 +62,42 @@ void MendValues(void* value, const Platform::FieldType& type) {
     }
 }
 
+// Returns the members of the document and of its roots that this version does not know.
+JsonValue FindLater(std::string_view json) {
+    JsonValue whole, later;
+    if (!Platform::ReadJson(json, whole)) return later;
+    for (const auto& [name, root] : whole) {
+        const Platform::FieldInfo* known = Platform::FieldsOf<StorageDocument>().Find(name);
+        JsonValue members;
+        for (const auto& [key, value] : root)
+            if (known && !known->type->element->fields().Find(key)) members.Set(key, value);
+        if (!known || !members.IsNull()) later.Set(name, known ? members : root);
+    }
+    return later;
+}
+
+void AddMember(std::string& object, const std::string& key, const JsonValue& value) {
+    object.back() = ',';
+    Platform::AppendJson(object, key);
+    object += ':';
+    Platform::AppendJson(object, value);
+    object += '}';
+}
+
+}
+
+void StorageDocument::AppendTo(std::string& out) const {
+    const Platform::FieldList& roots = Platform::FieldsOf<StorageDocument>();
+    char before = '{';
+    for (const Platform::FieldInfo& root : roots) {
+        out += std::exchange(before, ',');
+        out += root.jsonKey;
+        Platform::AppendJson(out, root.In(this), *root.type, {});
+        for (const auto& [key, value] : later[root.key]) AddMember(out, key, value);
+    }
+    out += '}';
+    for (const auto& [name, root] : later)
+        if (!roots.Find(name)) AddMember(out, name, root);
 }
 
 bool StorageDocument::FromJson(std::string_view json, std::string_view source) {
@@ -79,6 +117,7 @@ bool StorageDocument::FromJson(std::string_view json, std::string_view source) {
     // Older versions gave this name to whoever opened the settings before their first login.
     if (home->avatarData->userName == "Player " + Utils::PlayerIdToString(0)) home->avatarData->userName = "";
     storageChanges = before;
+    later = FindLater(json);
     return true;
 }
 

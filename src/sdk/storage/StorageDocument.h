@@ -2,6 +2,7 @@
 // The whole saved player as one record: the five roots in the order in which they stand in the document, which is one
 // JSON object with a member for each. This is the only header that brings in all records; StorageManager alone uses it.
 #include "platform/data/Json.h"
+#include "platform/data/JsonValue.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Decoration.h"
 #include "sdk/storage/records/Game.h"
@@ -21,6 +22,13 @@ public:
     // Reads into an empty document: what the text does not name stays as it is, and lists grow. Counts no change.
     // Fails unless the text is an object whose boards have possible sizes. No list or dictionary holds null afterwards.
     [[nodiscard]] bool FromJson(std::string_view json, std::string_view source);
+    // The text for the disk and the server. It also holds what a later version has added to the document and its roots:
+    // a player may return to that version, or have it on another device.
+    void AppendTo(std::string& out) const;
+    void ForgetLater() { later = {}; }
+
+private:
+    Platform::JsonValue later;  // as in the text that was read
 };
 
 }

@@ -97,6 +97,7 @@ void StorageManager::Reload() {
 
 void StorageManager::Clear() {
     StorageBase::Clear(*document);
+    document->ForgetLater();
     // After a deletion nobody is logged in, and the versions say nothing about the next player's copy.
     if (server && !server->HasLogin()) remoteVersionAck = remoteVersionSyn = 0;
     storageChanges.syncForce = storageChanges.syncForceRemote = true;  // as the common root's members ask
@@ -109,7 +110,9 @@ void StorageManager::ClearAll() {
 }
 
 std::string StorageManager::ToJson() const {
-    return Platform::WriteJson(*document);
+    std::string json;
+    document->AppendTo(json);
+    return json;
 }
 
 bool StorageManager::FromJson(std::string_view json) {
@@ -164,7 +167,7 @@ void StorageManager::SaveToLocal(std::string* copy, std::function<void(bool)> on
     if (copy) unconfirmed += UploadNote(version, document->common->updatedAt);
 
     SaveFile::State state{file->TakeBuffer(), version, remoteVersionAck, remoteVersionSyn, unconfirmed};
-    Platform::AppendJson(state.document, *document);
+    document->AppendTo(state.document);
     storageChanges.localVersion = version;  // The stamp is no change.
     if (copy) *copy = state.document;
     file->Write(std::move(state), [self = Platform::Ref(this), onWritten](bool isOnDisk) {

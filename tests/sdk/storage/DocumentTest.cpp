@@ -81,13 +81,17 @@ TEST(StorageDocument, IsWrittenInTheFormThatServersKnow) {
     }
 }
 
-TEST(StorageDocument, OldSavesKeepDefaultsForNewFields) {
+TEST(StorageDocument, OldSavesKeepDefaultsForNewFieldsAndNewOnesWhatIsUnknown) {
     ExpectError("StorageHome.level");
     StorageDocument document;
     document.common->locale = "de";
-    ASSERT_TRUE(document.FromJson(R"({"StorageHome":{"level":7,"gone":[1],"guide":null},"Other":{}})", "a test"));
+    ASSERT_TRUE(document.FromJson(R"({"StorageHome":{"new":[1],"level":7,"guide":null},"Other":{"a":2}})", "a test"));
     EXPECT_EQ(document.home->level, 7);
     EXPECT_EQ(document.common->locale, "de");
+    std::string text = Platform::WriteJson(document), whole;
+    text.replace(text.find("},\"StorageGame\""), 1, R"(,"new":[1]})");
+    document.AppendTo(whole);
+    EXPECT_EQ(whole, text.replace(text.size() - 1, 1, R"(,"Other":{"a":2}})"));
     Platform::Log::SetEcho(Platform::Log::Level::Silent);
     EXPECT_FALSE(document.FromJson(R"({"StorageHome":{"level":"x"}})", "a test"));
     Platform::Log::SetEcho(Platform::Log::Level::Warning);
