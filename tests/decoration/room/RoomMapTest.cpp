@@ -51,9 +51,9 @@ protected:
         SkipStory();
         Play("option room-furnish 1", "run 1");
     }
+    static std::string FilesOf(int roomId) { return Format("/resources/android/v1_0_0/roomres/{0}/", roomId); }
     static void BreakDownload(int roomId) {
-        std::string folder = Format("/resources/android/v1_0_0/roomres/{0}/", roomId);
-        LocalServers::Get().Add({.path = folder, .times = -1, .status = 404});
+        LocalServers::Get().Add({.path = FilesOf(roomId), .times = -1, .status = 404});
     }
     static bool Says(const std::string& words) {
         for (const Text* label : Node::Root().GetInChildren<Text>(/*hiddenToo=*/false))
@@ -64,14 +64,15 @@ protected:
 
 TEST_F(RoomMapTest, ANewPlayerDrivesUpTheMapAndIsLedIntoTheKitchen) {
     Launch(Network::LocalServers);
+    LocalServers::Get().Add({.path = FilesOf(Bedroom), .times = -1, .delayMs = 60000});
     Play("server mode rooms", "run 2", "tap PrivacyPolicy PrivacyPolicy/UI/AgreeButton",
          "until window Home/UIOpeningStory");
     Play("run 1", "back", "run 1");
     EXPECT_TRUE(Input::IsLocked());
     Run(3.5);
     SkipStory();
-    Play("until guide = 100", "until house 801 = decorating", "run 1", "back", "run 0.5", "tap guide 0", "run 1");
-    EXPECT_FALSE(IsOpen(Map));
+    Play("until guide = 100", "expect house 801 = download", "run 1", "back", "run 0.5", "tap guide 0", "run 1");
+    EXPECT_FALSE(IsOpen(Map)) << "the house's other room is still on its way";
     SkipStory();
     Play("expect room = 801", "until guide = 101");
 }

@@ -155,11 +155,13 @@ void RoomMapItem::HandleClick() {
         const char* tip = MapModel().IsWaitingForEvent(config.roomIds) ? "Tip_Map_HouseEvent" : "Tip_Map_HouseLocked";
         Vec3 above = GetNode().ToWorld({GetNode().LocalRect().Center().x, GetNode().LocalRect().Center().y, 0});
         MergePromptManager::Instance().ShowCommonTip(above + Vec3{0, 1, 0}, Localized(tip), /*scale=*/1);
+    } else if (bubbleState == BubbleState::Decorating ||
+               (bubbleState == BubbleState::NeedDownload && Holds(NewestRoom()) &&
+                RoomWindowUtils::IsOnDevice(NewestRoom()))) {
+        MapModel().ShowRoomView(NewestRoom());  // also while another room of the house is on its way
     } else if (bubbleState == BubbleState::NeedDownload ||
                (bubbleState == BubbleState::WaitUnLock && WaitsForResources())) {
         OnClickDownLoad();
-    } else if (bubbleState == BubbleState::Decorating) {
-        MapModel().ShowRoomView(NewestRoom());
     } else if (config.roomIds.size() == 1) {
         MapModel().ShowRoomView(config.roomIds.front());
     } else if (bubbleState == BubbleState::Finished) {
