@@ -83,8 +83,9 @@ void RoomMapItem::CreateBubble() {
     bubble = view->Attach<UIRoomMapBubble>();
     bubble->InitData(config);
     view->Require<Button>()->clicked.Add({this, &RoomMapItem::HandleClick});
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::RoomMap, view,
-                                              {.param = std::to_string(config.roomIds.front()), .topLayers = {view}});
+    Node* house = &GetNode();  // with its bubble
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::RoomMap, house,
+                                              {.param = std::to_string(config.roomIds.front()), .topLayers = {house}});
     int avatar = ABTest::ABTestManager::IsABTestNewRole() ? config.newHeadIcon : config.headIcon;
     if (SpritePtr head = RoomWindowUtils::Head(avatar)) {
         bubble->SetAvatar(head);
