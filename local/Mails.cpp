@@ -13,12 +13,21 @@ namespace {
 
 using namespace Protocol;
 
+constexpr int paidFor = 2;  // the status of a place or piece, like all that are higher
+
 bool HasMended(const Platform::JsonValue& save, int place) {
-    constexpr int placesInArea = 1000, paidFor = 2;
+    constexpr int placesInArea = 1000;
     const std::string area = std::to_string(place / placesInArea), id = std::to_string(place);
     for (const auto& stage : save["StorageDecoration"]["worldMap"]["1"]["areasData"][area]["stagesData"])
         if (stage.value["nodesData"][id]["status"].As<int>() >= paidFor) return true;
     return false;
+}
+
+// Whoever lives in rooms gets such a letter after this piece of furniture.
+bool HasFurnished(const Platform::JsonValue& save, int piece) {
+    constexpr int piecesInRoom = 100;
+    const auto& room = save["StorageHome"]["roomData"][std::to_string(piece / piecesInRoom)];
+    return room["roomNodes"][std::to_string(piece)]["status"].As<int>() >= paidFor;
 }
 
 ErrorCode List(Game& game, const CListMail&, SListMail& response) {
@@ -34,9 +43,10 @@ ErrorCode List(Game& game, const CListMail&, SListMail& response) {
         Mail mail;
         mail.ParseFromString(row.Text(0));
         constexpr int64_t second = 1000;
-        const int place = places[mail.mail_id()].As<int>();
+        const Platform::JsonValue& speaksOf = places[mail.mail_id()];
         if (game.Now() >= since + static_cast<int64_t>(mail.validtime()) * second &&
-            (place == 0 || HasMended(save, place)))
+            (speaksOf.IsNull() || HasMended(save, speaksOf["place"].As<int>()) ||
+             HasFurnished(save, speaksOf["piece"].As<int>())))
             *response.add_mails() = mail;
     }
     response.set_server_time(static_cast<uint64_t>(game.Now()));

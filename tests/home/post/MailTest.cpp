@@ -86,16 +86,23 @@ TEST_F(PostTest, ALongLetterOpensAtItsFirstLine) {
 }
 
 TEST_F(PostTest, ANeighboursThanksComeOnTheSecondDay) {
-    Play("clock +35000", "option fetch-mail", "run 1", "expect mails = 1", "option board", "clock +1000",
-         "option fetch-mail", "until mails = 2", "run 20", "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn",
-         "run 4");
+    Play("option deco-mend 1", "run 95", "clock +34900", "option fetch-mail", "run 1", "expect mails = 1",
+         "option board", "clock +1100", "option fetch-mail", "until mails = 2", "run 20",
+         "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "run 4");
     EXPECT_TRUE(Find(UIMainHome, std::string(MailIcon) + "/Call").IsActive()) << "she waits until the player is home";
 }
 
 TEST_F(PostTest, ALetterThatSpeaksOfAPlaceWaitsUntilThePlayerHasMendedIt) {
     constexpr int firstRow = 11;
-    Play("clock +345600", "option fetch-mail", "run 1", "expect mails = 2");
+    Play("clock +345600", "option fetch-mail", "run 1", "expect mails = 1");
     Play(Format("option deco-mend {0}", firstRow), "run 95", "option fetch-mail", "run 1", "expect mails = 3");
+    EXPECT_TRUE(MailBox().Mails().Has("first_row"));
+}
+
+TEST_F(PostTest, InTheRoomsItWaitsForAPieceOfFurniture) {
+    Play("option rooms", "run 1", "option home", "until room = 801", "clock +345600", "option fetch-mail", "run 1",
+         "expect mails = 1");
+    Play("option room-furnish 1", "run 95", "option fetch-mail", "run 1", "expect mails = 2");
     EXPECT_TRUE(MailBox().Mails().Has("first_row"));
 }
 
