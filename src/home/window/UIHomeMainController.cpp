@@ -13,11 +13,15 @@
 #include "home/window/SideBars.h"
 #include "liveops/groups/AdLocalConfigHandle.h"
 #include "platform/App.h"
+#include "platform/assets/Assets.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Screen.h"
 #include "platform/time/Timers.h"
 #include "platform/views/Views.h"
+#include "platform/widgets/Image.h"
+#include "platform/widgets/Text.h"
 #include "services/audio/AudioManager.h"
+#include "services/localization/LocalizationManager.h"
 #include "services/settings/SettingManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
@@ -52,6 +56,7 @@ void UIHomeMainController::PrivateAwake() {
         ReturnButton, [this] { OnButtonMainRoom(); }, nullptr, ClickSound::Silent);
     BindClick("Root/BottomGroup/Middle/Collection");
     Child(ReturnButton).SetActive(false);
+    if (!Config::isNewWorld()) NameDecorateAfterRooms();
 
     AddSubViews();
     auxiliaryControllers[AuxUIType::Right] = GetNode().Attach<MainAux_RightController>();
@@ -71,6 +76,13 @@ void UIHomeMainController::PrivateAwake() {
     // The opening hides these groups in the frame in which the window is created, so they cannot wait for OnStart.
     AnimControlManager::Instance().InitAnimControl(AnimKey::Main_Group, &Child(MainGroup), GroupMotion::Animator);
     AnimControlManager::Instance().InitAnimControl(AnimKey::Main_Bottom, &Child("Root/BottomGroup"));
+}
+
+// Whoever lives in rooms chooses furniture in the room itself. Their button leads to the map of the houses.
+void UIHomeMainController::NameDecorateAfterRooms() {
+    Node& button = Child(DecorateButton);
+    button.Child<Image>("Icon").SetSprite(Assets::FindSprite("icon-door"));
+    button.Child<Text>("Text").SetText(Localized("UI_home_rooms"));
 }
 
 void UIHomeMainController::AddSubViews() {

@@ -71,6 +71,7 @@ public:
     void OnDestroy() override;
 
 private:
+    void NameDecorateAfterRooms();
     void AddSubViews();
     void Park(bool parked);
     Node* FindFlightTarget(int id) const;

@@ -102,8 +102,9 @@ TEST_F(RoomMapTest, TheWayBackFromTheBarnLeadsToTheMapWhileTheLastRoomIsMissing)
     EXPECT_TRUE(IsOpen(Map));
 }
 
-TEST_F(RoomMapTest, ADoubleTapOnDecorateLeavesTheMapOpen) {
+TEST_F(RoomMapTest, ADoubleTapOnRoomsLeavesTheMapOpen) {
     ArriveInKitchen();
+    Play("expect texts has Rooms");
     for (int i = 0; i < 2; ++i) Tap(UINameConst::UIMainHome, "Root/BottomGroup/Middle/Decration"), Run(0.2);
     Run(1);
     EXPECT_TRUE(IsOpen(Map));
