@@ -82,8 +82,7 @@ TEST_F(RoomMapTest, TheKitchenStaysWithinReachWhenTheBedroomCannotBeFetched) {
     BreakDownload(Bedroom);
     OpenMap();
     Play("until house 801 = decorating 120", "run 0.5");
-    EXPECT_TRUE(Says("Something got lost"));
-    ConfirmNotice();
+    EXPECT_FALSE(Says("Something got lost")) << "nobody has asked for the bedroom";
     TapHouse("HouseCottage");
     Run(0.5);
     EXPECT_FALSE(IsOpen(Map));

@@ -162,6 +162,7 @@ void RoomMapItem::HandleClick() {
         MapModel().ShowRoomView(NewestRoom());  // also while another room of the house is on its way
     } else if (bubbleState == BubbleState::NeedDownload ||
                (bubbleState == BubbleState::WaitUnLock && WaitsForResources())) {
+        hasPlayerAsked = true;
         OnClickDownLoad();
     } else if (config.roomIds.size() == 1) {
         MapModel().ShowRoomView(config.roomIds.front());
@@ -227,7 +228,9 @@ void RoomMapItem::OnUnlockTold(bool /*played*/) {
 // --- Downloading
 
 void RoomMapItem::CheckAutoDownload() {
-    if (bubbleState == BubbleState::WaitUnLock) CheckDownload();
+    if (bubbleState != BubbleState::WaitUnLock) return;
+    hasPlayerAsked = true;
+    CheckDownload();
 }
 
 void RoomMapItem::CheckDownload() {
@@ -272,7 +275,7 @@ void RoomMapItem::OnRoomDownloaded() {
 void RoomMapItem::OnDownloadFailed() {
     isDownloading = false;
     hasDownloadFailed = true;
-    RoomWindowUtils::ShowDownloadError();
+    if (hasPlayerAsked) RoomWindowUtils::ShowDownloadError();
     WaitsForResources() ? SetType() : OnDownloadFinished();
 }
 

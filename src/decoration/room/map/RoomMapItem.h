@@ -67,6 +67,7 @@ private:
     int unlockRoomId = -1, finishRoomId = -1;
     size_t currentDownloadIndex = 0;
     bool isDownloading = false, hasDownloadFailed = false;
+    bool hasPlayerAsked = false;  // for the download; the map also begins some by itself, and says nothing if they fail
     RoutineHandle unlocking;
 };
 
