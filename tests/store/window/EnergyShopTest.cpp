@@ -64,7 +64,7 @@ TEST_F(EnergyShopTest, TheTutorialsRefillIsFree) {
     EXPECT_EQ(Words(UIBuyEnergy, std::string(Refill) + "/Text"), "25");
 }
 
-TEST_F(EnergyShopTest, DecliningOffersThePacksInRounds) {
+TEST_F(EnergyShopTest, DecliningOffersThePacksOnceInThreeDays) {
     GoToBoard();
     EXPECT_FALSE(Decline());
     Play("option level 11");
@@ -72,7 +72,7 @@ TEST_F(EnergyShopTest, DecliningOffersThePacksInRounds) {
         int minutesLater;
         bool isOffered;
     };
-    for (Step step : {Step{0, true}, {20, true}, {20, false}, {201, true}, {60, false}, {1300, false}, {81, true}}) {
+    for (Step step : {Step{0, true}, {20, false}, {1440, false}, {2859, false}, {2, true}}) {
         Clock::PassPaused(step.minutesLater * 60.0);
         EXPECT_EQ(Decline(), step.isOffered) << step.minutesLater;
     }
@@ -147,7 +147,7 @@ TEST_F(EnergyShopTest, APackThatWasPaidForInTheLastSaleLeavesThisOneOpen) {
     const Config::TableShop& row = *StoreModel::GetShopConfigById(2);
     ASSERT_TRUE(Decline());
     packs.NotePurchaseStarted(row);
-    Clock::PassPaused(241 * 60.0);
+    Clock::PassPaused(4321 * 60.0);
     ASSERT_TRUE(Decline());
     packs.Deliver(row);
     EXPECT_EQ(Gems(), 70);
