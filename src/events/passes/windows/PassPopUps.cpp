@@ -100,9 +100,10 @@ void UIPopupBattlePassRefreshController::OnOpen() {
     FitRows(Child("Root"), (done.size() + 1) / 2, rowHeight);
 }
 
-// The list comes every day, so the host has something else to say on the next one.
+// The list comes every day, so the host has something else to say on the next one, and when the season comes back after
+// four weeks.
 void UIPopupBattlePassRefreshController::Greet() {
-    constexpr int64_t day = 24 * 3600, greetings = 4;
+    constexpr int64_t day = 24 * 3600, greetings = 5;
     BattlePassModel& season = Owner<BattlePassModel>();
     const int64_t which = season.Tasks().Storage().refreshTime / day % greetings;
     Child("Root/refresh/Speech/Text")
