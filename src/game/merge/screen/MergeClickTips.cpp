@@ -248,7 +248,7 @@ void MergeClickTips::ShowTexts(const TableMergeItem& row, const MergeItemPtr& it
     wordings.push_back(offer.seconds > 0 ? ShortTime(offer.seconds) : level);
 }
 
-// What a hungry building still wants.
+// What a hungry building wants. What it has eaten is pale: on the board, a tick alone marks what somebody asks for.
 void MergeClickTips::ShowNeeds(const TableMergeItem& row, const MergeItemPtr& item) {
     const std::vector<int>* food = Is(item, MergeItemStatus::open) ? nullptr : MergeManager::GetProduceCost(&row);
     bool isHungry = food && !food->empty();
@@ -259,8 +259,11 @@ void MergeClickTips::ShowNeeds(const TableMergeItem& row, const MergeItemPtr& it
         Node* cell = Child("Item").Find(Needs[i]);
         cell->SetActive(wanted != nullptr);
         if (!wanted) continue;
-        cell->Child<Image>("Icon").SetSprite(MergeConfigManager::mergeIcon()->Find(wanted->image));
-        cell->Child("Finish").SetActive(MergeManager::IsBuildEat(item, wanted->id));
+        const bool isEaten = MergeManager::IsBuildEat(item, wanted->id);
+        auto& icon = cell->Child<Image>("Icon");
+        icon.SetSprite(MergeConfigManager::mergeIcon()->Find(wanted->image));
+        icon.SetColor({1, 1, 1, isEaten ? 0.35f : 1});
+        cell->Child("Finish").SetActive(isEaten);
         cell->Child<Button>("").clicked.RemoveAll();
         cell->Child<Button>("").clicked.Add(
             {this,
