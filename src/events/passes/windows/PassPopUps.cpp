@@ -226,18 +226,18 @@ void UIPopupBattlePassEndBuyController::OnOpen() {
         .Require<LocalizeText>()
         ->SetTerm(isOffer ? "ui_battlepass_end_desc" : "ui_battlepass_end_reward");
     ShowPrizes(!args.season ? ResList{}
-               : isOffer    ? BattlePassModel::GetGoldenPrizes(args.season)
+               : isOffer    ? model.GetBuyBack(args.season).goods
                             : model.GetSettledPrizes(args.season));
 }
 
-// Each kind stands there once, with all that the levels bring of it. The first three are large.
-void UIPopupBattlePassEndBuyController::ShowPrizes(const ResList& ofLevels) {
+// Each kind stands there once, with all that comes of it. The first three are large.
+void UIPopupBattlePassEndBuyController::ShowPrizes(const ResList& rewards) {
     constexpr size_t large = 3, columns = 5;
     constexpr float rowHeight = 128;
     Node& best = Child("Root/Best/Item");
     Node& other = Child("Root/Scroll View/Viewport/Content/Item");
     for (Node* sample : {&best, &other}) sample->SetActive(false);
-    const ResList prizes = AddUp(ofLevels);
+    const ResList prizes = AddUp(rewards);
     for (size_t i = 0; i < prizes.size(); ++i) {
         const Node& sample = i < large ? best : other;
         Node* tile = Node::Copy(sample);

@@ -77,7 +77,7 @@ public:
 
 private:
     void OnOpen() override;
-    void ShowPrizes(const ResList& ofLevels);
+    void ShowPrizes(const ResList& rewards);
     void OnClose();
     void OnPurchase(int season);
 };
