@@ -386,7 +386,7 @@ ResList BattlePassModel::Settle(Record& record) {
         record.activityScore += WithBonus(record, tasks.Waiting(waiting));
         BattlePassTaskModel::MarkCollected(waiting);
     }
-    if (!edition.hasFace) record.isGetAllReward = true;
+    if (!edition.hasFace || IsLongOver(record)) record.isGetAllReward = true;
     ResList rewards = TakeAll(record, PassSide::Normal), golden = TakeAll(record, PassSide::Golden);
     ResList shown = WhatArrives(rewards);
     Append(shown, golden);
@@ -435,7 +435,9 @@ BattlePassModel::AfterEnd BattlePassModel::ConfirmEnd(const Season& season) {
     season->isShowEnd = isOver;
     // Whoever has paid for the golden side already must not be asked to buy it back while the payment is verified.
     const bool isGolden = season->isPurchase || IsPaymentDue();
-    const bool isOffered = isOver && !isGolden && GetActivityLevel(*season) >= levelOfBuyBack;
+    // Beside a new run of the same name, nobody would know which of the two they buy.
+    const bool isAnotherOpen = IsOpened() && season.get() != &Storage();
+    const bool isOffered = isOver && !isGolden && !isAnotherOpen && GetActivityLevel(*season) >= levelOfBuyBack;
     if (isOffered && Config::GlobalConfigManager::GetTableShopByID(GetBuyBackShopId()))
         return AfterEnd::OfferGoldenSide;
     season->isGetAllReward = isOver;

@@ -99,14 +99,13 @@ public:
     bool IsStartDue() const { return IsRunning() && !Storage().isShowStart; }
     void RecordShowStart() { Storage().isShowStart = true; }
 
-    // Returns the first ended season whose end the player has not been told, or null.
+    // Returns the first ended season whose end the player has not been told, or null. After some days nobody tells it.
     Season GetRewardData();
     enum class AfterEnd { Nothing, ShowPrizes, OfferGoldenSide };
     AfterEnd ConfirmEnd(const Season& season);             // the player has closed the end window
     void DeclineBuyBack(const Season& season);             // and the offer
     ResList GetSettledPrizes(const Season& season) const;  // what the end has paid and the player has not seen yet
     void ShowSettledPrizes(const Season& season);          // opens the reward window for them, if there are any
-    static ResList GetGoldenPrizes(const Season& season);  // what a buy-back brings of the levels that were reached
 
     // --- Kept for the server and for what may be sold later
 
@@ -150,6 +149,7 @@ private:
     int CountLoopRewards(const Record& season, int morePoints = 0) const;
     ResList GetDuePrizes(const Record& season, PassSide side, int morePoints = 0) const;
     ResList TakeAll(Record& season, PassSide side) const;
+    static ResList GetGoldenPrizes(const Season& season);  // of the levels that were reached
 
     ResList Settle(Record& record) override;
     bool IsStillNeeded(const Record& record) const override;

@@ -250,10 +250,21 @@ TEST_F(BattlePassTest, ASeasonThatAnotherReplacesIsToldAtOnce) {
     Begin("second", true, NoLevel);
     ActivityManager::Instance().ParseActivityServerData({});
     EXPECT_EQ(Pass().GetRewardData(), first);
-    EXPECT_EQ(Pass().ConfirmEnd(first), BattlePassModel::AfterEnd::OfferGoldenSide);
-    Pass().DeclineBuyBack(first);
+    EXPECT_EQ(Pass().ConfirmEnd(first), BattlePassModel::AfterEnd::ShowPrizes) << "the new one sells its own";
     End();
     EXPECT_NE(Pass().GetRewardData(), first);
+}
+
+TEST_F(BattlePassTest, WhoComesBackAfterWeeksGetsTheirPrizesAndNoGoodbye) {
+    Begin("old", true, FirstTen);
+    const Amounts before = Count(), due = PrizesUpTo(FirstTen, PassSide::Normal);
+    constexpr int64_t weeks = 14 * DayMs / SecondMs;
+    Play("clock +" + std::to_string(weeks), "run 2");
+    EXPECT_EQ(Sum(Count(), before, -1), due);
+    EXPECT_EQ(Pass().GetRewardData(), nullptr);
+    Play("until window Home/UIPopupActivityUnCollectReward");
+    Begin("next", true, NoLevel);
+    EXPECT_EQ(Pass().Seasons().Count(), 1u);
 }
 
 TEST_F(BattlePassTest, TheHigherEnergyCapLastsToTheEndOfTheSeasonThatWasBoughtThoughAnotherReplacesIt) {
@@ -679,7 +690,7 @@ TEST_F(BattlePassTest, AWrongDateEndsNoSeasonBeforeTheServerHasAnswered) {
     Begin("on", true, FirstFive);
     const Amounts before = Count();
     QuitGame();
-    Clock::Shift(6 * DayMs);
+    Clock::Shift(2 * DayMs);
     Launch(Network::None);
     APIManager::Instance().TrustDeviceClock(false);
     GoToBoard();

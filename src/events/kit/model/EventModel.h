@@ -56,6 +56,11 @@ public:
         if (!ActivityId.empty() && &record == &Storage()) return HasEnded();
         return IsEndCertain() && Now() >= SavedEnd(record);
     }
+    // It ended days ago. What it still owes is paid, but its results, goodbyes and last offers are no news any more.
+    bool IsLongOver(const Record& record) const {
+        constexpr int64_t news = 3 * DayMs;
+        return IsEndCertain() && Now() >= SavedEnd(record) + news;
+    }
 
     void RestartRun() final {
         ForgetSavedRuns();
