@@ -2,8 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include <fstream>
-
+#include "TestFolder.h"
 #include "platform/data/Base64.h"
 #include "platform/data/Digest.h"
 #include "platform/data/Gzip.h"
@@ -95,9 +94,9 @@ TEST(Gzip, UnpacksOnlyWhole) {
 }
 
 TEST(Digest, OfAFile) {
-    std::string path = testing::TempDir() + "digest";
-    std::ofstream(path, std::ios::binary) << Letters(200000);
-    EXPECT_EQ(Md5OfFile(path), Md5(Letters(200000)));
-    EXPECT_FALSE(Md5OfFile(path + "-missing"));
-    EXPECT_FALSE(Md5OfFile(testing::TempDir()));
+    const TestFolder folder("digest");
+    folder.Write("letters", Letters(200000));
+    EXPECT_EQ(Md5OfFile(folder.path / "letters"), Md5(Letters(200000)));
+    EXPECT_FALSE(Md5OfFile(folder.path / "missing"));
+    EXPECT_FALSE(Md5OfFile(folder.path));
 }

@@ -2,23 +2,23 @@
 
 #include <gtest/gtest.h>
 
-#include <cstdio>
 #include <cstring>
 #include <fstream>
 #include <iterator>
 
 #include "ExpectError.h"
+#include "TestFolder.h"
 #include "platform/core/Log.h"
 
 using namespace Platform;
 
 TEST(PictureFile, WhatIsWrittenCanBeReadAgain) {
-    std::string path = testing::TempDir() + "picture_file_test.png";
+    const TestFolder folder("pictures");
+    const std::string path = folder.path / "written.png";
     const uint32_t pixels[] = {0xFF0000FF, 0x80400000, 0, 0xFF102030, 0x01010101, 0xFFFFFFFF};
     ASSERT_TRUE(WritePng(path, 3, 2, pixels));
     std::ifstream file(path, std::ios::binary);
     std::string bytes((std::istreambuf_iterator<char>(file)), {});
-    std::remove(path.c_str());
 
     TexturePtr read = ReadPicture("picture", bytes);
     ASSERT_TRUE(read);

@@ -1,9 +1,9 @@
 #include "platform/widgets/Text.h"
 
-#include <fstream>
 #include <map>
 #include <set>
 
+#include "TestFolder.h"
 #include "platform/SceneTest.h"
 #include "platform/data/Files.h"
 #include "platform/draw/Pictures.h"
@@ -198,11 +198,11 @@ TEST_F(TextTest, EveryScriptShows) {
 }
 
 TEST_F(TextTest, MissingAndDamagedFontsAreReplaced) {
-    std::string folder = testing::TempDir();
-    std::ofstream(folder + "/Damaged.ttf") << "no font at all";
+    const TestFolder folder("fonts");
+    folder.Write("Damaged.ttf", "no font at all");
     std::string cut = Files::Read("/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf").value();
-    std::ofstream(folder + "/Cut.ttf") << cut.substr(0, cut.size() / 2);
-    Font::AddFolder(folder);
+    folder.Write("Cut.ttf", cut.substr(0, cut.size() / 2));
+    Font::AddFolder(folder.path);
     for (const char* name : {"Damaged", "Cut", "NoSuchFont"}) {
         Log::ClearEntries();
         TextStyle style;

@@ -385,7 +385,7 @@ TEST_F(ResourcesTest, BundlesAreCopiedAndFoundByADeepPath) {
 TEST_F(ResourcesTest, NoNameLeadsOutOfTheFolder) {
     ExpectError("there is no such download");
     ExpectError("names a bundle that cannot be");
-    constexpr auto stolen = "../../../../stolen.ab";
+    constexpr auto stolen = "../../../stolen.ab";
     Publish(folder / "published/android/v2", "v2", {{stolen, "x"}, {table, "new"}});
     Files::Move(folder / "published/android/v2/Version.txt", folder / "published/android/Version.1.txt");
     ASSERT_TRUE(LoadVersions());
