@@ -3,8 +3,6 @@
 #include "common/random/Shuffles.h"
 #include "common/text/Parsing.h"
 #include "common/time/Dates.h"
-#include "common/tree/EventTrigger.h"
-#include "common/tree/InGameMemInspector.h"
 #include "common/tree/TreeSearch.h"
 #include "common/tree/UIRectExtension.h"
 #include "platform/SceneTest.h"
@@ -84,18 +82,6 @@ TEST_F(SmallHelpersTest, NodesAreFoundAndPlaced) {
     ExpectNear(near.LocalPosition(), {-30, 20});
     UIRectExtension::SetAnchorWithMargin(near, AnchorType::RIGHT_BOTTOM, {5, 15});
     ExpectNear(near.LocalPosition(), {35, -25});
-}
-
-TEST_F(SmallHelpersTest, AnEventTriggerTakesDragsOnlyWhenAskedTo) {
-    Node& card = *Node::Create("card", &root);
-    int presses = 0;
-    CommonUtils::AddEventTrigger(card, PointerEventKind::Down, Unowned([&](PointerEvent&) { ++presses; }));
-    PointerEvent event;
-    SendUpwards(card, PointerEventKind::Down, event), SendUpwards(card, PointerEventKind::Up, event);
-    EXPECT_EQ(presses, 1);
-    EXPECT_EQ(FindReceiver(&card, PointerEventKind::Drag), nullptr);
-    CommonUtils::AddEventTrigger(card, PointerEventKind::Drag, [](PointerEvent&) {});
-    EXPECT_EQ(FindReceiver(&card, PointerEventKind::Drag), &card);
 }
 
 }

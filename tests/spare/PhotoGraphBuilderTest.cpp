@@ -3,7 +3,7 @@
 #include "GameTest.h"
 #include "platform/draw/PictureFile.h"
 #include "platform/scene/Screen.h"
-#include "services/render/CameraTarget.h"
+#include "spare/pictures/CameraTarget.h"
 
 using namespace Game;
 

@@ -1,8 +1,8 @@
 #include "spare/pictures/SceneRenderer.h"
 
 #include "platform/SceneTest.h"
-#include "services/render/CameraManager.h"
 #include "services/render/RenderTextureFactory.h"
+#include "spare/pictures/CameraManager.h"
 #include "spare/pictures/SceneRenderer2.h"
 
 using namespace Game;

@@ -3,7 +3,9 @@
 #include "spare/views/BehaviourBridge.h"
 #include "spare/views/ComponentSubject.h"
 #include "spare/views/Device.h"
+#include "spare/views/EventTrigger.h"
 #include "spare/views/Parenting.h"
+#include "spare/views/UIPopupExtraView.h"
 #include "spare/views/UIUtils.h"
 #include "spare/views/WidgetRectExtensions.h"
 #include "ui/WindowTest.h"
@@ -84,6 +86,35 @@ TEST_F(SpareViewsTest, AClearedNodeHasNoChildren) {
     for (int i = 0; i < 3; ++i) Node::Create("child", &parent);
     CommonUtils::ClearChildViewObject(&parent);
     EXPECT_EQ(parent.ChildCount(), 0);
+}
+
+TEST_F(SpareViewsTest, AnEventTriggerTakesDragsOnlyWhenAskedTo) {
+    Node& card = *Node::Create("card", &root);
+    int presses = 0;
+    CommonUtils::AddEventTrigger(card, PointerEventKind::Down, Unowned([&](PointerEvent&) { ++presses; }));
+    PointerEvent event;
+    SendUpwards(card, PointerEventKind::Down, event), SendUpwards(card, PointerEventKind::Up, event);
+    EXPECT_EQ(presses, 1);
+    EXPECT_EQ(FindReceiver(&card, PointerEventKind::Drag), nullptr);
+    CommonUtils::AddEventTrigger(card, PointerEventKind::Drag, [](PointerEvent&) {});
+    EXPECT_EQ(FindReceiver(&card, PointerEventKind::Drag), &card);
+}
+
+TEST_F(SpareViewsTest, EveryActiveExtraViewThatHasEndedIsTold) {
+    int calls = 0;
+    const auto count = Unowned([&calls] { ++calls; });
+    struct Ended : UIPopupExtraView {
+        void Init() override {}
+        bool CanShow() override { return false; }
+    };
+    EXPECT_FALSE(UIPopupExtraView::CheckExtraViewOpenState<Ended>());
+    node.Attach<Ended>()->OnViewCanNotShow(count);
+    child.Attach<Ended>()->OnViewCanNotShow(count);
+    EXPECT_TRUE(UIPopupExtraView::CheckExtraViewOpenState<Ended>());
+    EXPECT_EQ(calls, 2);
+    child.DestroyNow();
+    node.SetActive(false);
+    EXPECT_FALSE(UIPopupExtraView::CheckExtraViewOpenState<Ended>());
 }
 
 }

@@ -7,7 +7,6 @@
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/ui/Main_DecorationController.h"
 #include "decoration/room/ui/RoomTimeLineManager.h"
-#include "decoration/room/ui/bubbles/UINodePurcharsePanel.h"
 #include "framework/DebugEntries.h"
 #include "framework/Feature.h"
 #include "framework/SceneFsm.h"
@@ -15,6 +14,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/data/JsonValue.h"
 #include "platform/views/Views.h"
+#include "spare/rooms/UINodePurcharsePanel.h"
 
 namespace Game {
 

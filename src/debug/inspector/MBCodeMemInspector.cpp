@@ -6,7 +6,6 @@
 #include <algorithm>
 
 #include "common/events/EventEnum.h"
-#include "common/tree/InGameMemInspector.h"
 #include "config/KnownTables.h"
 #include "debug/inspector/InspectedClass.h"
 #include "debug/inspector/Inspector.h"
@@ -21,6 +20,7 @@
 #include "sdk/storage/records/Decoration.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Order.h"
+#include "spare/views/InGameMemInspector.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIWindow.h"
 

@@ -7,8 +7,8 @@
 #include "plugins/SDK.h"
 #include "plugins/ads/AdsManager.h"
 #include "sdk/storage/StorageManager.h"
-#include "services/render/CameraManager.h"
 #include "services/render/RenderTextureFactory.h"
+#include "spare/pictures/CameraManager.h"
 
 namespace Game {
 

@@ -11,10 +11,10 @@
 #include "spare/motion/SkeletonAnimChange.h"
 #include "spare/motion/SkeletonAnimController.h"
 #include "spare/motion/SkeletonViewEx.h"
+#include "spare/views/UIPopupExtraView.h"
 #include "ui/components/CKEmptyButton.h"
 #include "ui/components/CKScrollView.h"
 #include "ui/components/LRViewObjectLogic.h"
-#include "ui/components/UIPopupExtraView.h"
 #include "ui/lists/UIRenderVisible.h"
 #include "ui/windows/Window.h"
 

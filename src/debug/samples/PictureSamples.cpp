@@ -7,11 +7,11 @@
 #include "platform/draw/WorldSprite.h"
 #include "sdk/core/ConfigurationController.h"
 #include "services/media/LoadVideoClip.h"
-#include "services/media/ShareUtils.h"
-#include "services/render/CameraManager.h"
 #include "spare/files/OnlineImgManager.h"
+#include "spare/pictures/CameraManager.h"
 #include "spare/pictures/PhotoGraphBuilder.h"
 #include "spare/pictures/SceneRenderer2.h"
+#include "spare/pictures/ShareUtils.h"
 #include "spare/views/UIUtils.h"
 #include "ui/windows/Window.h"
 

@@ -1,9 +1,9 @@
 // `option open Samples/SeasonOffers` shows the offers that a pop-up can carry, one for each season that runs and is not
 // bought. `server event pass3` starts a season.
 #include "events/passes/BattlePassModel.h"
-#include "events/passes/windows/BattlePassExtraView.h"
 #include "framework/Feature.h"
 #include "platform/scene/Node.h"
+#include "spare/views/BattlePassExtraView.h"
 #include "ui/windows/Window.h"
 
 namespace Game {

@@ -4,7 +4,7 @@
 #include "framework/Feature.h"
 #include "platform/assets/Assets.h"
 #include "platform/draw/WorldSprite.h"
-#include "services/render/CameraManager.h"
+#include "spare/pictures/CameraManager.h"
 #include "spare/pictures/SceneRenderer.h"
 #include "spare/views/GoodsItem.h"
 #include "spare/views/UIUtils.h"

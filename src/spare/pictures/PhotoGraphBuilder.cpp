@@ -7,7 +7,7 @@
 #include "platform/core/Log.h"
 #include "platform/draw/PictureEncoding.h"
 #include "platform/scene/Screen.h"
-#include "services/render/CameraTarget.h"
+#include "spare/pictures/CameraTarget.h"
 
 namespace Game {
 

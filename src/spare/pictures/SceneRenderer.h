@@ -3,7 +3,7 @@
 
 #include "platform/time/Timers.h"
 #include "platform/widgets/Image.h"
-#include "services/render/CameraTarget.h"
+#include "spare/pictures/CameraTarget.h"
 
 namespace Game {
 

@@ -1,7 +1,5 @@
 #include "decoration/room/view_config/MeshEditor.h"
-#include "decoration/room/view_config/RoomNodeConfig.h"
 #include "platform/SceneTest.h"
-#include "platform/data/Json.h"
 #include "platform/draw/WorldMesh.h"
 
 using namespace Game;
@@ -20,10 +18,4 @@ TEST_F(SceneTest, AMeshFollowsItsHandlesOnlyInTheEditor) {
     EXPECT_EQ(editor.mesh->points[1].x, 4);
     editor.SetEnabled(false);
     EXPECT_EQ(view.ChildCount(), 0);
-}
-
-TEST(RoomNodeConfigTest, ReadsItsOffsetsByName) {
-    RoomNodeConfig node;
-    ASSERT_TRUE(ReadJson(R"({"id": 7, "items": [{"offsets": {"8_1": {"offsetY": 3}}}]})", node));
-    EXPECT_EQ(node.items.front().offsets.Find("8_1")->offsetY, 3);
 }

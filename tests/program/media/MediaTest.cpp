@@ -8,7 +8,6 @@
 #include "sdk/asset/FilePathTools.h"
 #include "services/media/LoadVideoClip.h"
 #include "services/media/PreLoadVideoManager.h"
-#include "services/media/ShareUtils.h"
 
 using namespace Game;
 
@@ -18,37 +17,6 @@ using MediaTest = GameTest;
 
 Texture White(int width, int height) {
     return Texture("white", width, height, std::vector<uint8_t>(size_t(4) * width * height, 255));
-}
-
-TEST_F(MediaTest, TheWatermarkIsBlendedIntoTheLowerRightCorner) {
-    Texture picture = White(2, 2);
-    ShareUtils::AddWatermark(picture, Texture("mark", 3, 1, {9, 9, 9, 255, 0, 0, 0, 0, 128, 0, 0, 128}), 0, 0);
-    std::vector<uint8_t> expected(16, 255);
-    expected[13] = expected[14] = 127;
-    EXPECT_EQ(picture.Pixels(), expected);
-}
-
-TEST_F(MediaTest, SharedFilesTakeTurns) {
-    StartGame();
-    for (int width : {8, 16, 24}) {
-        Texture picture = White(width, 8);
-        ShareUtils::ShareImg(picture, "Title", "Text", "Subject");
-    }
-    Run(1);
-    for (auto [file, width] : {std::pair{"Share/shared_img1.jpg", 24}, {"Share/shared_img0.jpg", 16}})
-        EXPECT_EQ(ReadPicture(file, Files::Read(Sdk::FilePathTools::GetBundleLoadPath(file)).value())->Width(), width);
-    EXPECT_EQ(ShareSheet::Get().Journal().size(), 3u);
-    Tap("Common/ShareNotice", "Root/Copy");
-    EXPECT_EQ(DeviceSystem::Clipboard(), Sdk::FilePathTools::GetBundleLoadPath("Share/shared_img1.jpg"));
-}
-
-TEST_F(MediaTest, ASharedPictureGetsTheLogo) {
-    StartGame();
-    Texture picture = White(200, 200);
-    ShareUtils::ShareImg(picture, "Title", "Text", "Subject");
-    auto blueAt = [&](int x, int y) { return picture.Pixels()[4 * (y * 200 + x) + 2]; };
-    EXPECT_LT(blueAt(152, 156), 128);
-    EXPECT_EQ(blueAt(48, 44), 255);
 }
 
 TEST_F(MediaTest, AClipPlaysToItsEndAndComesIntoSightAfterASecond) {

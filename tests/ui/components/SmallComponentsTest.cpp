@@ -4,7 +4,6 @@
 #include "ui/components/CKEmptyButton.h"
 #include "ui/components/CKScrollView.h"
 #include "ui/components/KeepProportionScaleByRect.h"
-#include "ui/components/UIPopupExtraView.h"
 #include "ui/windows/UIRoot.h"
 
 using namespace Game;
@@ -70,21 +69,6 @@ TEST_F(SmallComponentsTest, AFittedRectangleFollowsBothSizes) {
     fit->MinScale = 4;
     fit->UpdateScale();
     EXPECT_EQ(child.LocalScale().y, 4);
-}
-
-TEST_F(SmallComponentsTest, EveryActiveExtraViewThatHasEndedIsTold) {
-    struct Ended : UIPopupExtraView {
-        void Init() override {}
-        bool CanShow() override { return false; }
-    };
-    EXPECT_FALSE(UIPopupExtraView::CheckExtraViewOpenState<Ended>());
-    node.Attach<Ended>()->OnViewCanNotShow(count);
-    child.Attach<Ended>()->OnViewCanNotShow(count);
-    EXPECT_TRUE(UIPopupExtraView::CheckExtraViewOpenState<Ended>());
-    EXPECT_EQ(calls, 2);
-    child.DestroyNow();
-    node.SetActive(false);
-    EXPECT_FALSE(UIPopupExtraView::CheckExtraViewOpenState<Ended>());
 }
 
 }

@@ -103,7 +103,6 @@ void DecoManager::CleanAll() {
     ClearRegistries();
     worlds.clear();
     isWorldReady = false;
-    isUnlockingArea = false;
     IsInWorld = true;
 }
 

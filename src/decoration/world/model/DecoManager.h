@@ -147,7 +147,6 @@ public:
     // Moves the camera out over the next area and into it, which removes its mask. Returns false, without calling
     // back, when the current world has no such area.
     bool TriggerAreaUnlock(int nextAreaId, Callback<> onFinish);
-    bool IsUnlockingArea() const { return isUnlockingArea; }
 
     // The way between the world and the rooms.
     void EnterRoomOf(DecoNode& node);  // covers the screen and opens the first room that is unfinished
@@ -181,7 +180,6 @@ private:
     int wishes = 0;
     bool isWorldReady = false;
     bool isPauseMove = false;
-    bool isUnlockingArea = false;
 };
 
 }

@@ -220,11 +220,9 @@ ResList DecoManager::ClaimAreaRewards(int areaId) {
 bool DecoManager::TriggerAreaUnlock(int nextAreaId, Callback<> onFinish) {
     DecoArea* next = FindCurrentArea(nextAreaId);
     if (!next) return false;
-    isUnlockingArea = true;
     Callback<> end(next, [this, next, onFinish] {
         next->RemoveMask();
         next->World().RefreshAreaStatus();  // the area behind it now offers its download
-        isUnlockingArea = false;
         onFinish();
     });
     WorldView& view = currentWorld->Graphic();

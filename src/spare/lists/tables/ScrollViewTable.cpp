@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "common/tree/EventTrigger.h"
+#include "spare/views/EventTrigger.h"
 
 namespace Game {
 

@@ -5,7 +5,6 @@
 #include "events/kit/SheetTexts.h"
 #include "events/racing/balloon/BalloonRacingConfigManager.h"
 #include "events/racing/balloon/CarRacingModel.h"
-#include "events/racing/balloon/MergeBallonRacing.h"
 #include "events/racing/balloon/UIBalloonRacingRewardController.h"
 #include "game/economy/UserData.h"
 #include "game/orders/model/OrderHooks.h"
@@ -70,25 +69,6 @@ TEST_F(BalloonRaceTest, AChainWithoutARaceOrItsRobotsIsRefused) {
     EXPECT_THAT(SheetTexts::SlipIn(sheets), testing::HasSubstr("row 4: Id is 4, not what another sheet has"));
     SheetTexts::LoseRows(sheets.RewardList, [](const SpeedRaceReward& race) { return race.Id == 3; });
     EXPECT_THAT(SheetTexts::SlipIn(sheets), testing::HasSubstr("row 4: Order is 4, not the next number"));
-}
-
-TEST_F(BalloonRaceTest, ThePlainIconShowsThePlaceWhileTheRunLasts) {
-    Join();
-    Node* icon = Views::TryCreate(MergeBallonRacing::View, &Find(UINameConst::MergeMain, "Root"));
-    ASSERT_TRUE(icon);
-    icon->Attach<MergeBallonRacing>()->Init();
-    auto place = [icon] { return std::string(icon->Child<Text>("Root/Text").GetText()); };
-    EXPECT_EQ(place(), "1");
-    Model().SetRobotScore(1, 5);
-    Run(0.1);
-    EXPECT_EQ(place(), "2");
-    FinishBehind(0);
-    Model().AwardRace();
-    Run(1.1);
-    EXPECT_EQ(place(), "0");
-    EXPECT_TRUE(icon->IsActiveSelf());
-    Play("clock +172800", "run 2");
-    EXPECT_FALSE(icon->IsActiveSelf());
 }
 
 TEST_F(BalloonRaceTest, TheScoreButtonOfTheDebugPanelOnlyAddsWhileTheRunLasts) {

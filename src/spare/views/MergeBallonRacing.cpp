@@ -1,4 +1,4 @@
-#include "events/racing/balloon/MergeBallonRacing.h"
+#include "spare/views/MergeBallonRacing.h"
 
 #include "events/racing/balloon/CarRacingModel.h"
 

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "sdk/families/ResFamily.h"
+#include "spare/files/ResFamily.h"
 
 namespace Sdk {
 

@@ -1,4 +1,4 @@
-#include "sdk/families/CommonResUtils.h"
+#include "spare/files/CommonResUtils.h"
 
 #include <filesystem>
 

@@ -1,4 +1,4 @@
-#include "ui/components/UIPopupExtraView.h"
+#include "spare/views/UIPopupExtraView.h"
 
 #include <map>
 #include <vector>

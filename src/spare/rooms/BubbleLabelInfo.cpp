@@ -1,4 +1,4 @@
-#include "decoration/room/ui/bubbles/BubbleLabelInfo.h"
+#include "spare/rooms/BubbleLabelInfo.h"
 
 #include <algorithm>
 #include <cmath>

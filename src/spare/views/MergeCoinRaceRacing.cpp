@@ -1,4 +1,4 @@
-#include "events/racing/coin/MergeCoinRaceRacing.h"
+#include "spare/views/MergeCoinRaceRacing.h"
 
 #include "events/racing/coin/CoinRaceRacingModel.h"
 

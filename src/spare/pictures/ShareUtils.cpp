@@ -1,4 +1,4 @@
-#include "services/media/ShareUtils.h"
+#include "spare/pictures/ShareUtils.h"
 
 #include <utility>
 #include <vector>

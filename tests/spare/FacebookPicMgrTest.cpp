@@ -1,4 +1,4 @@
-#include "services/player/FacebookPicMgr.h"
+#include "spare/services/FacebookPicMgr.h"
 
 #include "platform/draw/PictureFile.h"
 #include "sdk/ServerTest.h"

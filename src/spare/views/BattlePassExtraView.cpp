@@ -1,4 +1,4 @@
-#include "events/passes/windows/BattlePassExtraView.h"
+#include "spare/views/BattlePassExtraView.h"
 
 #include <string>
 #include <utility>

@@ -1,4 +1,4 @@
-#include "sdk/families/SceneResConfigController.h"
+#include "spare/files/SceneResConfigController.h"
 
 namespace Sdk {
 

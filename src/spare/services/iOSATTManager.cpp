@@ -1,4 +1,4 @@
-#include "plugins/services/iOSATTManager.h"
+#include "spare/services/iOSATTManager.h"
 
 #include "platform/data/Preferences.h"
 #include "platform/net/Http.h"

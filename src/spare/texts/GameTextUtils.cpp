@@ -1,4 +1,4 @@
-#include "services/localization/GameTextUtils.h"
+#include "spare/texts/GameTextUtils.h"
 
 #include <iterator>
 

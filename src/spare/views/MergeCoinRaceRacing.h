@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "events/racing/rounds/views/MergeRaceIcon.h"
+#include "spare/views/MergeRaceIcon.h"
 
 namespace Game {
 

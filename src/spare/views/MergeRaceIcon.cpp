@@ -1,4 +1,4 @@
-#include "events/racing/rounds/views/MergeRaceIcon.h"
+#include "spare/views/MergeRaceIcon.h"
 
 #include <utility>
 

@@ -4,7 +4,7 @@
 
 #include "platform/scene/Camera.h"
 #include "platform/scene/Node.h"
-#include "services/render/CameraTarget.h"
+#include "spare/pictures/CameraTarget.h"
 
 // Finds the screen's cameras, and makes further ones that draw into textures.
 namespace Game::CameraManager {

@@ -1,8 +1,6 @@
-#include "decoration/room/ui/bubbles/UINodePurcharsePanel.h"
+#include "spare/rooms/UINodePurcharsePanel.h"
 
-#include "common/tree/EventTrigger.h"
 #include "decoration/room/model/RoomView.h"
-#include "decoration/room/ui/bubbles/BubbleLabelInfo.h"
 #include "game/economy/UserData.h"
 #include "home/popups/UIPopupNoMoneyController.h"
 #include "platform/assets/Assets.h"
@@ -11,6 +9,8 @@
 #include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "spare/rooms/BubbleLabelInfo.h"
+#include "spare/views/EventTrigger.h"
 #include "ui/windows/UIRoot.h"
 
 namespace Game {

@@ -3,7 +3,7 @@
 // offer. The pop-up calls Offer and Init once, shows the view while CanShow, and hears through OnViewCanNotShow when
 // the season is over or bought.
 #include "events/passes/BattlePassModel.h"
-#include "ui/components/UIPopupExtraView.h"
+#include "spare/views/UIPopupExtraView.h"
 
 namespace Game {
 

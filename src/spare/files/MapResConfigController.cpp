@@ -1,4 +1,4 @@
-#include "sdk/families/MapResConfigController.h"
+#include "spare/files/MapResConfigController.h"
 
 namespace Sdk {
 
