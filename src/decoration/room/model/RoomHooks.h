@@ -27,7 +27,7 @@ public:
 // The event that owns a room provides this.
 class RoomEventShop : public Replaceable<RoomEventShop> {
 public:
-    virtual void Open() {}  // A node of its room has been installed: back to the shop, if the event still runs.
+    virtual bool Open() { return false; }  // as soon as all is quiet; false if the event does not run
 };
 
 // The map and its windows provide this.

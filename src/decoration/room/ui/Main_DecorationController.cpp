@@ -187,8 +187,9 @@ void Main_DecorationController::ChoiceBubble(int roomNodeId) {
 
 bool Main_DecorationController::ChooseNextPiece() {
     RoomManager& rooms = RoomManager::Instance();
+    if (rooms.IsActivityRoom()) return RoomEventShop::Get().Open();
     const auto pieces = rooms.NodesForSale(rooms.CurRoomId());
-    if (pieces.empty() || rooms.IsActivityRoom()) return false;
+    if (pieces.empty()) return false;
     const auto next = std::ranges::find_if(pieces, [this](const auto* piece) { return uiBubbles.Has(piece->id); });
     if (next == pieces.end())
         SwitchView(!rooms.IsShowDetailRoom);  // to the close-up, or out of it

@@ -28,7 +28,10 @@ namespace {
 using Thing = ThemeDecorationModel::Thing;
 
 class ShopOfBarn : public RoomEventShop {
-    void Open() override { Parlour().OpenShopWhenQuiet(); }
+    bool Open() override {
+        Parlour().OpenShopWhenQuiet();
+        return Parlour().IsRunning();
+    }
 };
 
 class BarnOnMap : public RoomMapEvent {
