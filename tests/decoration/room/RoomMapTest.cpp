@@ -183,6 +183,9 @@ TEST_F(RoomMapTest, ADismissedRoomIsOfferedAgainAndLeavingCancelsItsDownload) {
     EXPECT_TRUE(DownloadUtils::HasDownloadTask(Bakery));
     Play("back", "run 0.5", "server well");
     EXPECT_FALSE(DownloadUtils::HasDownloadTask(Bakery));
+    Play("until story = true 3", "expect texts has I have taken my boards down");
+    SkipStory();
+    Run(1);
     OpenMap();
     Play("until house 803 = decorating");
 }

@@ -14,6 +14,7 @@
 #include "framework/SceneHooks.h"
 #include "platform/data/JsonValue.h"
 #include "platform/scene/Node.h"
+#include "tutorial/story/StorySubSystem.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -34,6 +35,11 @@ class MapForRooms : public RoomMapScreens {
     }
 
     void UnlockOnMap(int roomId, int finishedRoomId) override {
+        // The player may leave the map before the house opens, and come into the room from the board.
+        const RoomMapModel& map = RoomMapModel::Instance();
+        StorySubSystem& stories = StorySubSystem::Instance();
+        stories.Owe(StoryTrigger::MapRoomUnlock, std::to_string(map.GetMapItemId(roomId)));
+        if (!map.IsOldUserLimit(roomId)) stories.Owe(StoryTrigger::EnterRoom, std::to_string(roomId));
         UIManager::Open<UIRoomMapController>({.unLockRoomID = roomId, .finishRoomID = finishedRoomId});
     }
 

@@ -352,9 +352,6 @@ void RoomManager::UnLockRoom(int roomId) {
     } else {
         SaveUnLockStorageRoom(roomId);
         UIHomeMainController::UpdateRoomBubbles();
-        // The player may leave the map again, and come into the room from the board.
-        if (!map.IsOldUserLimit(roomId))
-            StorySubSystem::Instance().Owe(StoryTrigger::EnterRoom, std::to_string(roomId));
         map.UnlockOnMap(roomId, previous);
     }
 }

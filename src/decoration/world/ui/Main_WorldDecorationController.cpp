@@ -156,7 +156,8 @@ void Main_WorldDecorationController::TellOwedStory() {
         const bool isOfLane = welcomes || moment == StoryTrigger::DecoItemSuccess ||
                               moment == StoryTrigger::AfterDecoItem || moment == StoryTrigger::RoomFinish;
         if (isOfLane != DecoManager::Instance().IsInWorld) return false;
-        const std::string param(row.triggerParam);  // a room's may go on behind its id
+        if (moment == StoryTrigger::MapRoomUnlock) return true;  // an invitation, wherever it reaches the player
+        const std::string param(row.triggerParam);               // a room's may go on behind its id
         const int place = ParseNumber<int>(param.substr(0, param.find('_'))).value_or(0);
         if (!isOfLane) return place == HomeRooms::Get().CurrentRoomId();
         return !welcomes || AreaDownloads::Get().CountMissingBundles(place) < 1;
