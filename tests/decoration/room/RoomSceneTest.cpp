@@ -111,7 +111,8 @@ TEST_F(RoomSceneTest, DecoratingOpensSuccessorsAndFinishesTheRoom) {
     EXPECT_EQ(ShownAt(80101), "80101_2");
 
     EXPECT_EQ(Enter(Bakery), true);
-    EXPECT_EQ(RoomProgress::Get().Completion(), 7) << "of the saved room, which the reports name";
+    EXPECT_EQ(Rooms().GetStorageRoomId(), Bakery) << "which the reports name";
+    EXPECT_EQ(RoomProgress::Get().Completion(), 0);
 }
 
 TEST_F(RoomSceneTest, ATapFindsTheForemostNewPieceAlsoWhileFocused) {

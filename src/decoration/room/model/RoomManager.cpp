@@ -233,6 +233,7 @@ bool RoomManager::CanEnter(int roomId) {
 void RoomManager::EnterRoom(int roomId, EnterCall enterCall, Room::Furniture furniture) {
     if (!CanEnter(roomId)) return enterCall(false);
     if (Config::isNewWorld()) SaveUnLockStorageRoom(roomId);  // the place that led here is the only key
+    if (!IsActivityRoom(roomId)) SetCurRoomId(roomId);
     DecoManager::Instance().TransToRoom();
     if (roomId == GetRoomId()) {
         IsRoomReady = true;
@@ -342,7 +343,6 @@ void RoomManager::UnLockRoom(int roomId) {
     bool isRevealedOnMap = !Config::isNewWorld() && map.IsUnlockNewMapItem(roomId);  // the lane has no map of houses
     if (!isRevealedOnMap && RoomResSystem::IsRoomOnDevice(roomId)) {
         if (!CanEnter(roomId)) return RoomResSystem::TipDownLoadError();
-        SetCurRoomId(roomId);
         SaveUnLockStorageRoom(roomId);
         map.ShowRoomView(roomId, &CelebrateUnlock);
     } else if (!APIManager::Instance().HasNetwork() || VersionManager::Instance().OfflineMode()) {
