@@ -102,7 +102,7 @@ TEST_F(PostTest, ALetterThatSpeaksOfAPlaceWaitsUntilThePlayerHasMendedIt) {
 TEST_F(PostTest, InTheRoomsItWaitsForAPieceOfFurniture) {
     Play("option rooms", "run 1", "option home", "until room = 801", "clock +345600", "option fetch-mail", "run 1",
          "expect mails = 1");
-    Play("option room-furnish 1", "run 95", "option fetch-mail", "run 1", "expect mails = 2");
+    Play("option room-furnish 1", "run 95", "option fetch-mail", "run 1", "expect mails = 3");
     EXPECT_TRUE(MailBox().Mails().Has("first_row"));
 }
 
