@@ -25,7 +25,7 @@ using Platform::HttpAnswer;
 
 namespace {
 
-constexpr double connectTimeout = 5, timeout = 20;  // seconds; what arrived within them is kept
+constexpr double connectTimeout = 5, timeout = 20;  // seconds without a byte; what has arrived is kept
 constexpr double sizeTimeout = 10;                  // the player is looking at an empty bar until then
 
 constexpr int64_t largestFile = 256 << 20;  // bytes
@@ -212,6 +212,7 @@ void DownloadManager::Fetch(const TaskPtr& task) {
          .headers = {{"Range", Platform::Format("bytes={0}-{1}", info.downloadedSize, info.downloadSize)}},
          .connectTimeout = connectTimeout,
          .timeout = timeout,
+         .mayTakeLong = true,
          .limit = largestFile},
         {this,
          [=, this, &info](const HttpAnswer& answer) {

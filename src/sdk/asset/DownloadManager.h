@@ -59,7 +59,7 @@ public:
     Download DownloadInSeconds(const std::string& directory, const std::string& fileName, const std::string& md5,
                                Result onComplete, Result onProgress);
 
-    void SetMaxDownloadsCount(int count);  // how many run at once; one at first
+    void SetMaxDownloadsCount(int count);  // how many run at once; four at first
     void AbortDownloadTask(const std::string& fileName);
     void AbortAllDownloadTask();
     void StopAllDownloadTask() { AbortAllDownloadTask(); }
@@ -95,7 +95,7 @@ private:
 
     std::deque<Download> pending;
     std::vector<TaskPtr> running;
-    int maxDownloads = 1;
+    int maxDownloads = 4;  // most of the time on a slow line passes until an answer begins
 };
 
 }

@@ -248,6 +248,7 @@ TEST_F(ResourcesTest, EachStartBringsEverythingUpToDate) {
 
 TEST_F(ResourcesTest, AnUpdateIsHalfThroughWhenOneOfTwoFilesIsHere) {
     ExpectError("version文件都不包含");
+    DownloadManager::Instance().SetMaxDownloadsCount(1);
     ResourceUpdate& update = ResourceUpdate::Instance();
     update.needed.Add(Platform::Unowned([&](VersionManager::UpdateFiles& files) { files[room] = Offered(room); }));
     bool isOver = false;
@@ -447,6 +448,7 @@ TEST_F(ResourcesTest, AbortingByNameLeavesAQueuedFileAlone) {
     ASSERT_TRUE(LoadVersions());
     services.Add({.times = 1, .delayMs = 300});
     DownloadManager& downloads = DownloadManager::Instance();
+    downloads.SetMaxDownloadsCount(1);
     auto running = downloads.DownloadInSeconds(table, Offered(table), nullptr);
     auto queued = downloads.DownloadInSeconds(room, Offered(room), nullptr);
     Frame();
