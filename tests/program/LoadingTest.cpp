@@ -19,6 +19,7 @@
 #include "sdk/account/AccountManager.h"
 #include "sdk/asset/AssetConfigController.h"
 #include "sdk/asset/FilePathTools.h"
+#include "sdk/asset/ResourceUpdate.h"
 #include "sdk/asset/VersionManager.h"
 #include "sdk/core/ConfigurationController.h"
 #include "ui/windows/UINameConst.h"
@@ -148,12 +149,31 @@ TEST_F(LoadingTest, WithoutAListOfBundlesThePlayerCanRetryOrPlayOffline) {
 }
 
 TEST_F(LoadingLong, ABrokenDownloadIsFetchedByTheRetry) {
-    LaunchAgain("option deco-mend 10");
+    LaunchAgain();
+    constexpr auto group = "Building", bundle = "decoration/worlds/world1/prefabs/building/102/1021031.ab";
+    ResourceUpdate::Instance().needed.Add(Unowned([&](VersionManager::UpdateFiles& files) {
+        files = VersionManager::Instance().GetUpdateFilesDict(group, bundle);
+    }));
     LocalServers::Get().Add({.path = "/resources/android/v", .times = -1, .damage = true});
     AwaitNotice();
+    EXPECT_FALSE(IsBundleDownloaded(bundle));
     LocalServers::Get().ClearFaults();
     Tap(notice, first);
-    Play("until state Home 300", "expect area-missing 102 = 0");
+    Play("until state Home 300");
+    EXPECT_TRUE(IsBundleDownloaded(bundle));
+}
+
+TEST_F(LoadingTest, ASlowLineLetsThePlayerInAndTheLaneFollows) {
+    LaunchAgain("option deco-mend 10");
+    LocalServers::Get().Add({.times = -1, .delayMs = 3000});
+    Play("until state Home 30", "expect area-missing 102 > 0", "until area-missing 102 = 0 60");
+}
+
+TEST_F(LoadingTest, ALineThatFallsSilentKeepsNobodyOut) {
+    LaunchAgain("option deco-mend 10");
+    Play("until loading > 20");
+    LocalServers::Get().Add({.times = -1, .delayMs = 3'600'000});
+    Play("until state Home 20", "expect area-missing 102 > 0");
 }
 
 TEST_F(LoadingTest, ANewBuildReadsNoStylesFromAnOldDownload) {

@@ -54,10 +54,12 @@ struct Listener {
 };
 std::map<uint64_t, Listener> listeners;
 uint64_t lastId = 0;
+double lastHeardAt = 0;
 
 void HandOn(const TransferPtr& transfer);
 
 void Tell(uint64_t id, const HttpAnswer& answer) {
+    if (answer.status) lastHeardAt = Clock::GameTime();
     listeners.extract(id).mapped().onAnswer(answer);
 }
 
@@ -268,9 +270,11 @@ void HandOn(const TransferPtr& transfer) {
         wasPaused = std::exchange(transfer->isPaused, false);
     }
     if (wasPaused) TheNetwork().Call([id = transfer->id] { TheNetwork().Resume(id); });
+    if (pieces.empty()) return;
+    lastHeardAt = Clock::GameTime();
     Http::OnData onData = listeners[transfer->id].onData;
     // One that throws still gets its answer.
-    if (!pieces.empty()) Guarded("a listener for a download", [&] { onData(transfer->answer, pieces); });
+    Guarded("a listener for a download", [&] { onData(transfer->answer, pieces); });
 }
 
 // A request of a lockstep, from Send until its answer is told.
@@ -395,6 +399,10 @@ void Http::PretendReachability(int value) {
 
 int Http::Pending() {
     return static_cast<int>(listeners.size());
+}
+
+double Http::LastHeardAt() {
+    return lastHeardAt;
 }
 
 int Http::Reachability() {

@@ -60,6 +60,7 @@ public:
 
     static void SetDefaultUserAgent(std::string agent);  // for requests that name none
     static int Pending();                                // requests whose answer has not arrived yet
+    static double LastHeardAt();                         // the game time of the last byte that any server has sent
 
     static int Reachability();                   // 0 no network, 1 the carrier's, 2 a local one
     static void PretendReachability(int value);  // for tests, play scripts and servers on this device; -1 ends it

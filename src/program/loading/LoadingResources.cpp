@@ -74,10 +74,10 @@ Routine LoadingController::CheckNextSceneResourceVersion() {
     }
 
     Result result = co_await outcome.GetTask();
-    if (result == Result::Updated || result == Result::Failed) ReadSharedFilesAgain();
-    if (result == Result::NoList || result == Result::Failed || (IsOffline() && !CanOfflineEnterNextScene())) {
+    const bool isCutOff = result == Result::Silent || IsOffline();
+    if (result != Result::Current && result != Result::NoList) ReadSharedFilesAgain();
+    if (result == Result::NoList || result == Result::Failed || (isCutOff && !CanOfflineEnterNextScene()))
         co_await AskForRetry();
-    }
     if (result == Result::Current) EventEnum::SPEED_UP_LOADING_ANIMATION.Post();
     loadResEnd = true;
 }

@@ -26,10 +26,10 @@ void Merge(UpdateFiles& all, const UpdateFiles& more) {
 
 void ResourceUpdate::Run(OnEnd ended) {
     onEnd = std::move(ended);
+    patience = {};
     if (isAsking) return;
     ++runs;
-    downloads.clear();  // those that go on are joined
-    arrived.clear();
+    Forget();  // downloads that go on are joined
     AskForList(attempts);
 }
 
@@ -38,6 +38,7 @@ void ResourceUpdate::AskForList(int attemptsLeft) {
     isAsking = true;
     versions.LoadVersionFile({this, [=, this, &versions](bool success) {
                                   isAsking = false;
+                                  if (!onEnd) return;  // the start has gone on without it
                                   if (versions.OfflineMode() || !APIManager::Instance().HasNetwork())
                                       return End(Result::Current);
                                   if (success) return Compare();
@@ -56,7 +57,8 @@ void ResourceUpdate::Compare() {
     needed.Raise(more);
     if (!isListComplete) return End(Result::NoList);
     Merge(files, more);
-    if (files.IsEmpty() || skipsDownloads || Framework::DebugSwitches::isFBVersion) return End(Result::Current);
+    if (skipsDownloads || Framework::DebugSwitches::isFBVersion) return End(Result::Current);
+    if (files.IsEmpty()) return Download(runs, files, {});
 
     // The program may have ended between a download and its entry in the list: then the file is here already.
     Platform::RunOnWorker([files, run = runs] {
@@ -70,11 +72,24 @@ void ResourceUpdate::Compare() {
 
 void ResourceUpdate::Download(int run, UpdateFiles files, const std::vector<std::string>& here) {
     if (!onEnd || run != runs) return;
+    if (!files.IsEmpty()) patience = {};  // a slow device has compared for a while
     arrived = here;
-    if (files.IsEmpty()) return End(Result::Updated);
+    outcome = files.IsEmpty() && here.empty() ? Result::Current : Result::Updated;
     for (const auto& [bundle, md5] : files)
         downloads.push_back(
             DownloadManager::Instance().DownloadInSeconds(bundle, md5, {this, &ResourceUpdate::OnDownloaded}));
+    welcome.Raise(welcomed);
+}
+
+void ResourceUpdate::OnFrame() {
+    const bool isWaiting = isAsking || outcome;
+    if (!onEnd || !isWaiting) return;
+    auto isFinished = [](const auto& download) { return download->isFinished; };
+    const bool isReady = outcome && std::ranges::all_of(downloads, isFinished);
+    if (isReady && (std::ranges::all_of(welcomed, isFinished) || patience.IsOver())) return End(*outcome);
+    if (isReady || !patience.IsLineSilent()) return;
+    DownloadManager::Instance().AbortAllDownloadTask();
+    End(Result::Silent);
 }
 
 void ResourceUpdate::OnDownloaded(const DownloadInfo& file) {
@@ -85,20 +100,27 @@ void ResourceUpdate::OnDownloaded(const DownloadInfo& file) {
         return End(Result::Failed);
     }
     arrived.push_back(file.fileName);
-    if (std::ranges::all_of(downloads, [](const auto& download) { return download->isFinished; })) End(Result::Updated);
 }
 
 std::optional<float> ResourceUpdate::Progress() const {
-    const DownloadSum sum(downloads);
+    Downloads all = downloads;
+    all.insert(all.end(), welcomed.begin(), welcomed.end());
+    const DownloadSum sum(all);
     if (sum.total == 0) return std::nullopt;
     return static_cast<float>(sum.done / sum.total);
 }
 
 void ResourceUpdate::End(Result result) {
     if (!arrived.empty()) VersionManager::Instance().RefreshRemoteToLocal(arrived);
+    Forget();
+    std::exchange(onEnd, nullptr)(result);
+}
+
+void ResourceUpdate::Forget() {
     arrived.clear();
     downloads.clear();
-    std::exchange(onEnd, nullptr)(result);
+    welcomed.clear();
+    outcome.reset();
 }
 
 }

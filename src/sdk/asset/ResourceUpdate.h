@@ -1,12 +1,14 @@
 #pragma once
 // Brings this device's bundles up to date before the game begins: asks the resource server for its list, and downloads
-// what is new, changed or missing. With nothing to do it is through after that one small request.
+// what is new, changed or missing. With nothing to do it is through after that one small request. It gives up on a line
+// that has fallen silent.
 //
 //   ResourceUpdate::Instance().Run({this, &LoadingScreen::OnUpdated});
 #include <optional>
 #include <vector>
 
 #include "framework/Manager.h"
+#include "sdk/api/StartPatience.h"
 #include "sdk/asset/DownloadManager.h"
 #include "sdk/asset/VersionManager.h"
 
@@ -17,13 +19,18 @@ public:
     enum class Result {
         Current,  // nothing was to be downloaded, or nobody could be asked: the game goes on with what is here
         Updated,
-        NoList,  // the server did not answer, or made no sense
+        NoList,  // the server refused it, or made no sense
         Failed,  // a download did; those that were through count
+        Silent,  // nothing comes any more; those that were through count
     };
     using OnEnd = Platform::Callback<Result>;
 
     // What the next scene needs beside the interface, tables and atlases. Whoever shows scenes adds its bundles here.
     Platform::CallbackList<VersionManager::UpdateFiles&> needed;
+    // What it can do without at first, such as the later parts of the lane. Whoever adds downloads here takes in what
+    // they bring. A start waits a little for them; then it goes on, and so do they.
+    using Downloads = std::vector<DownloadManager::Download>;
+    Platform::CallbackList<Downloads&> welcome;
 
     // A second call takes the place of the first, whose loading was left, and uses what that one has asked for.
     void Run(OnEnd onEnd);
@@ -34,19 +41,24 @@ public:
 
     bool skipsDownloads = false;  // a debug switch
 
+    void OnFrame() override;
+
 private:
     void AskForList(int attemptsLeft);
     void Compare();
     void Download(int run, VersionManager::UpdateFiles files, const std::vector<std::string>& here);
     void OnDownloaded(const DownloadInfo& file);
     void End(Result result);
+    void Forget();
 
     OnEnd onEnd;
     int runs = 0;
     bool isAsking = false;
     bool isListComplete = true;
-    std::vector<DownloadManager::Download> downloads;
+    Downloads downloads, welcomed;
+    std::optional<Result> outcome;  // once all downloads have been asked for, that of a good end
     std::vector<std::string> arrived;
+    StartPatience patience;
 };
 
 }

@@ -47,6 +47,7 @@ void AreaDownloadOverlay::OnCreate() {
 void AreaDownloadOverlay::SetTerms() {
     for (auto [label, term] : {std::pair("DownloadButton/BtnImage/Part", "UI_common_download_area"),
                                {"DownloadButton/BtnImage/Label", "UI_common_download"},
+                               {"ProgressSlider/Part", "UI_common_download_area"},
                                {"Failure/Text", "UI_explain_fail"}})
         Child(label).Require<LocalizeText>()->SetTerm(term);
 }
@@ -119,13 +120,18 @@ void AreaDownloadOverlay::ShowFailure(bool shown) {
 
 void AreaDownloadOverlay::OnDownloadClicked() {
     if (APIManager::Instance().HasNetwork())
-        DownloadAreaRes();
+        DownloadAsked();
     else
         OnNoNetwork();
 }
 
 void AreaDownloadOverlay::OnNoNetwork() {
     ShowFailure(true);
+}
+
+void AreaDownloadOverlay::DownloadAsked() {
+    hasPlayerAsked = true;
+    DownloadAreaRes();
 }
 
 void AreaDownloadOverlay::DownloadAreaRes() {
@@ -152,7 +158,7 @@ void AreaDownloadOverlay::UpdateProgress(float progress) {
 void AreaDownloadOverlay::EndDownload(bool success) {
     progressTimer.Cancel();
     ShowDownloadButton(true);
-    ShowFailure(!success);
+    ShowFailure(!success && std::exchange(hasPlayerAsked, false));
     if (success) {
         Hide();
         if (DecoArea* area = DecoManager::Instance().FindArea(areaId)) area->SetResReady();
@@ -168,6 +174,7 @@ UIAreaLoadingComponent* UIAreaLoadingComponent::Create(int areaId, Node* parent)
     view->SetLocalPosition({10000, 10000, 0});
     auto* overlay = view->Require<UIAreaLoadingComponent>();
     overlay->SetData(areaId);
+    overlay->OnShow();
     return overlay;
 }
 
@@ -176,11 +183,15 @@ void UIAreaLoadingComponent::OnCreate() {
     EventEnum::START_AREA_DOWNLOAD.Listen({this, &UIAreaLoadingComponent::OnStartAreaDownload});
 }
 
+void UIAreaLoadingComponent::OnShow() {
+    if (APIManager::Instance().HasNetwork() && AssetCheckManager::IsNeededSoon(areaId)) DownloadAreaRes();
+}
+
 void UIAreaLoadingComponent::OnStartAreaDownload(int askedAreaId, Callback<bool> callback) {
     if (askedAreaId != areaId) return;
     if (callback) downloadCompleteCallback = callback;
     Show();
-    DownloadAreaRes();
+    DownloadAsked();
 }
 
 void UIAreaLoadingComponent::OnNoNetwork() {

@@ -6,14 +6,16 @@
 namespace Game {
 
 // The sign over an area whose bundles are missing: a download button, and a bar while the download runs. After a
-// failure the button returns; after success the sign hides. The download goes on while the sign is hidden.
+// failure the button returns, with a word to whoever has asked; after success the sign hides. The download goes on
+// while the sign is hidden.
 class AreaDownloadOverlay : public FollowTargetBase {
 public:
     void SetData(int id) { areaId = id; }
     int AreaId() const { return areaId; }
     void Show();
     void Hide();
-    void DownloadAreaRes();
+    void DownloadAreaRes();  // by itself
+    void DownloadAsked();    // by the player
     bool IsDownloading() const { return progressTimer.IsRunning(); }
 
     void OnCreate() override;
@@ -35,17 +37,20 @@ private:
     void EndDownload(bool success);
 
     TimerHandle progressTimer;
+    bool hasPlayerAsked = false;
     float shownProgress = 0;
     float shown = 0;  // 0 shrunk away, 1 whole
     float belowCall = 0;
 };
 
-// The overlay that an area's view creates. It also downloads when the download pop-up asks for its area.
+// The overlay that an area's view creates. It also downloads when the download pop-up asks for its area, and by itself
+// what the player needs soon. So whatever a start did not wait for comes while they play.
 class UIAreaLoadingComponent : public AreaDownloadOverlay {
 public:
     static UIAreaLoadingComponent* Create(int areaId, Node* parent);  // out of sight until it follows a point
 
     void OnCreate() override;
+    void OnShow() override;
 
 private:
     void OnStartAreaDownload(int askedAreaId, Callback<bool> callback);

@@ -16,12 +16,16 @@ namespace Game {
 namespace {
 
 class CheckedAreaDownloads : public AreaDownloads {
-    // Resources that are published while the player is here take no area away. The next start fetches them.
+    // Newer resources take no area away. They come with a start.
     int CountMissingBundles(int areaId) override {
         if (complete->contains(areaId)) return 0;
-        size_t missing = AssetCheckManager::Instance().GetAreaResNeedToDownload(areaId).Count();
+        constexpr bool checkHash = false;
+        const VersionManager& versions = VersionManager::Instance();
+        int missing = 0;
+        for (const auto& [bundle, md5] : AssetCheckManager::Instance().GetAreaResNeedToDownload(areaId))
+            missing += !versions.IsHeld(/*group=*/"", bundle, checkHash);
         if (missing == 0) complete->insert(areaId);
-        return static_cast<int>(missing);
+        return missing;
     }
     FollowTargetBase* CreateOverlay(int areaId) override {
         return UIAreaLoadingComponent::Create(areaId, UIRoot::Instance().mWorldUIRoot);
@@ -30,11 +34,12 @@ class CheckedAreaDownloads : public AreaDownloads {
     OfPlayer<std::set<int>> complete;
 };
 
-// Loading fetches the areas that the player has reached. It asks before the tables are loaded.
-void AddReachedAreas(AssetCheckManager::Files& files) {
+// Loading begins to fetch the areas that the player has reached. It asks before the tables are loaded.
+void FetchReachedAreas(AssetCheckManager::Tasks& downloads) {
     constexpr bool onlyOnce = true;
     DecoTables::DecorationConfigManager::InitConfigs(onlyOnce);
-    for (const auto& [bundle, md5] : AssetCheckManager::Instance().GetNeedDownloadFiles()) files.Add(bundle, md5);
+    AssetCheckManager& checker = AssetCheckManager::Instance();
+    std::ranges::copy(checker.DownloadFiles(checker.GetNeedDownloadFiles(), {}), std::back_inserter(downloads));
 }
 
 }
@@ -43,7 +48,9 @@ void AddAreaDownloads(Feature& feature) {
     feature.SubSystem<AssetCheckManager>(SubSystemOrder::AssetCheckManager);
     feature.Provide<CheckedAreaDownloads>();
     feature.Window<UIPopupMapDownloadController>(UINameConst::UIPopupMapDownload);
-    feature.OnInit([] { ResourceUpdate::Instance().needed.Add({&AssetCheckManager::Instance(), &AddReachedAreas}); });
+    feature.OnInit([] {
+        ResourceUpdate::Instance().welcome.Add({&AssetCheckManager::Instance(), &FetchReachedAreas});
+    });
     feature.ScriptKey("area-missing", [](int areaId) { return AreaDownloads::Get().CountMissingBundles(areaId); });
 }
 

@@ -122,6 +122,17 @@ AssetCheckManager::Files AssetCheckManager::GetNeedDownloadFiles() const {
     return needed;
 }
 
+bool AssetCheckManager::IsNeededSoon(int areaId) {
+    if (std::ranges::count(ReachedAreas(), areaId) > 0) return true;
+    auto isHalfMended = [](const DecoArea& area) {
+        const std::vector<DecoNode*> nodes = area.Nodes();
+        return 2 * std::ranges::count_if(nodes, &DecoNode::IsOwned) >= std::ssize(nodes);
+    };
+    for (const auto& [id, area] : DecoWorld::AreaLib)
+        if (area->Config().nextAreaId == areaId) return area->IsUnlock() && isHalfMended(*area);
+    return false;
+}
+
 // --- Downloading
 
 AssetCheckManager::Tasks AssetCheckManager::DownloadFiles(const Files& files, Callback<bool> onFinished) {

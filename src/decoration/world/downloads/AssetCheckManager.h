@@ -37,7 +37,8 @@ public:
     static std::string GetAreaBuildAtlasName(int areaId);
     Files ResDownloadFitter(const std::vector<AssetGroup>& groups) const;  // those that are missing or out of date
     Files GetAreaResNeedToDownload(int areaId) const { return ResDownloadFitter(GetResRequired(areaId)); }
-    Files GetNeedDownloadFiles() const;  // of all areas that the player has reached, in the size for this screen
+    Files GetNeedDownloadFiles() const;    // of all areas that the player has reached, in the size for this screen
+    static bool IsNeededSoon(int areaId);  // The player has reached it, or has mended half of the one before it.
 
     // `onFinished` is called once, when every file has ended, with true if all arrived. Without files it is called at
     // once. A file that is on its way already is not fetched twice.

@@ -28,7 +28,9 @@ protected:
     void SetUp() override {
         GameTest::SetUp();
         StartGame(Network::LocalServers);
-        Play("option deco-mend 10", "option world", "run 1");
+        // Nothing comes by itself, since there is no network when the player reaches the orchard.
+        Play("server offline on", "run 1", "option deco-mend 10", "option world", "run 1", "server offline off",
+             "run 1");
     }
 
     static AssetCheckManager& Checker() { return AssetCheckManager::Instance(); }
@@ -101,6 +103,22 @@ TEST_F(AreaDownloadsTest, WithoutANetworkTheButtonExplainsAndStartsNothing) {
     Overlays().at(0)->Child<Button>("DownloadButton").clicked.Raise();
     EXPECT_TRUE(IsOpen("Common/UIPopupNotice"));
     EXPECT_FALSE(Overlays().at(0)->IsDownloading());
+}
+
+TEST_F(AreaDownloadsTest, WhatThePlayerNeedsSoonComesByItselfAndFailsInSilence) {
+    LocalServers::Get().Add({.path = OneLook, .times = -1, .status = 503});
+    Play("option world", "run 0.5");
+    UIAreaLoadingComponent& orchard = *Overlays().at(0);
+    EXPECT_TRUE(orchard.IsDownloading());
+    EXPECT_FALSE(Overlays().at(1)->IsDownloading()) << "nobody has mended anything beside it";
+    RunUntil([&] { return !orchard.IsDownloading(); });
+    EXPECT_EQ(Missing(102), 1u);
+    EXPECT_TRUE(orchard.Child("DownloadButton").IsActive());
+    EXPECT_FALSE(orchard.Child("Failure").IsActive()) << "nobody has asked for it";
+
+    LocalServers::Get().ClearFaults();
+    Play("option board", "run 1", "option world");
+    RunUntil([&] { return Missing(102) == 0; });
 }
 
 TEST_F(AreaDownloadsTest, TwoRequestsShareTheirFilesAndAnAbortFailsBoth) {
