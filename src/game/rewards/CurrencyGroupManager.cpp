@@ -44,7 +44,7 @@ struct CurrencyGroupManager::Expected::Gains {
     ~Gains() { Release(); }
     void Release() {
         const ResList gains = std::exchange(list, {});
-        if (manager && player.IsAlive() && !App::IsQuitting()) manager->Arrive(gains);
+        if (!gains.empty() && manager && player.IsAlive() && !App::IsQuitting()) manager->Arrive(gains);
     }
 };
 

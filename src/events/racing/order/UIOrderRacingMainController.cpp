@@ -169,6 +169,7 @@ Routine UIOrderRacingMainController::PlayHop(Hop hop) {
     if (!hop.isPassed) from.DoMyFall();
     const double fallen = betweenHops * static_cast<float>(from.DoRobotsFall(hop.arrived)) + falling;
     if (hop.isFollowed) {
+        from.Show(true, /*hasTime=*/false);  // the time of the next stone begins
         After(&from, fallen, [&from] { from.DoHideAnim(); });
     } else {
         co_await Seconds(fallen);
