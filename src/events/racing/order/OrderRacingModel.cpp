@@ -115,8 +115,21 @@ void OrderRacingModel::PassIfNoOrderIsLeft() {
     EventEnum::ORDER_RACING_SCORE_UPDATE.Post({});
 }
 
+// The pond shows one hop after the other, and the run may end before the last one.
+void OrderRacingModel::CrossIfAllIsServed(StorageOrderRacing& record) {
+    const Row* round = OrderSheets().FindRound(record.curRacingIndex);
+    Racer me = MeIn(record);
+    const int last = round ? round->StageCount() - 1 : 0;
+    if (!round || !me || !me->isDone || record.isDone || me->curScore < round->Collect[static_cast<size_t>(last)])
+        return;
+    while (record.curProgressIndex < last)
+        BeginStage(*round, record.curProgressIndex + 1, record.completeList.Copy());
+    me->isDone = record.isProgressDone = record.isDone = true;
+}
+
 // Whoever has not crossed when the run ends gets nothing.
 ResList OrderRacingModel::Settle(StorageOrderRacing& record) {
+    CrossIfAllIsServed(record);
     if (record.curRacingIndex < 1 || record.isAward || !HasWon(record) || HasAttended(record.activityId)) return {};
     ResData share = Close(record);
     return share.id ? ResList{share} : ResList{};

@@ -89,6 +89,7 @@ private:
     void OnCollect(int kind, int count, int target);
     int64_t StageTimeLeft() const;
     void CrossIfNoStageIsLeft();
+    void CrossIfAllIsServed(StorageOrderRacing& record);
     void PassIfNoOrderIsLeft();
 
     RaceChain<Row> chain;

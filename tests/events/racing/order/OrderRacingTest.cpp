@@ -86,6 +86,16 @@ TEST_F(OrderRacingTest, OrdersServedBeforeAHopIsShownCountForTheNextStone) {
     EXPECT_EQ(Race().Me()->curScore, 3);
 }
 
+TEST_F(OrderRacingTest, WhoeverHasServedAllOrdersIsPaidThoughTheRunEndsBeforeTheHopsAreShown) {
+    StartWith();
+    const int gems = Gems();
+    Race().JoinOrInitRacing();
+    ServeOrders(3);
+    Race().SetTempEndTime(0);
+    Play("run 2");
+    EXPECT_EQ(Gems(), gems + 13);
+}
+
 TEST_F(OrderRacingTest, ARoundIsStillOpenWhenItsRunIsProlonged) {
     StartWith();
     Race().JoinOrInitRacing();
