@@ -61,6 +61,9 @@ TEST_F(StoryTest, ADialogueThatMustWaitIsNotLost) {
     Mend("101101");
     EXPECT_FALSE(Mend("101102"));
     Run(0.3);
+    Tap(List, "Dialog/TopGroup/Play");  // too soon to be meant for it
+    EXPECT_EQ(LineCount(), 2);
+    Run(0.3);
     Tap(List, "Dialog/TopGroup/Play");
     Run(0.7);
     EXPECT_TRUE(Mend("101102"));

@@ -46,8 +46,8 @@ void UINewStoryController::PrivateAwake() {
     isPlayDefaultAudio = false;
     Child(Lines).SetPivot({0.5f, 1});
     BindClick(ContinueStory, [this] { Continue(); });
-    BindClick(
-        SkipStory, [this] { Skip(); }, nullptr, ClickSound::Silent);
+    CommonUtils::SetShieldButUnEnable(BindClick(
+        SkipStory, [this] { Skip(); }, nullptr, ClickSound::Silent));
     BindClick(
         "", [this] { TryNext(); }, nullptr, ClickSound::Silent);
     Child<Button>("").showsPress = false;
@@ -148,6 +148,7 @@ bool UINewStoryController::OnBack() {
 // --- The end
 
 void UINewStoryController::Skip() {
+    if (!canClickMask) return TryNext();  // The press was meant for what lay there, and skipped lines never come back.
     if (isClosing) return;
     End();
     AudioManager::PlaySound(NextLineSound);

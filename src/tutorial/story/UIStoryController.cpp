@@ -56,8 +56,10 @@ void UIStoryController::PrivateAwake() {
     for (const char* side : {LeftSide, RightSide}) Child(side).Attach<UIStoryItem>();
     CommonUtils::SetShieldButUnEnable(BindClick(
         "Root/Story/NextButton", [this] { OnClickNext(); }, nullptr, ClickSound::Silent));
-    ScreenShape::NotchAdapte(BindClick(
-        SkipLines, [this] { OnClickSkip(); }, nullptr, ClickSound::Silent));
+    Node* skip = BindClick(
+        SkipLines, [this] { OnClickSkip(); }, nullptr, ClickSound::Silent);
+    CommonUtils::SetShieldButUnEnable(skip);
+    ScreenShape::NotchAdapte(skip);
 }
 
 void UIStoryController::OnOpen() {
@@ -119,6 +121,7 @@ bool UIStoryController::OnBack() {
 }
 
 void UIStoryController::OnClickSkip() {
+    if (!canClickMask) return OnClickNext();  // The press was meant for what lay there.
     if (currentStoryConfig)
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_STORY_SKIN,
                                                 std::to_string(currentStoryConfig->id));

@@ -122,8 +122,7 @@ void OrderRacingModel::CrossIfAllIsServed(StorageOrderRacing& record) {
     const int last = round ? round->StageCount() - 1 : 0;
     if (!round || !me || !me->isDone || record.isDone || me->curScore < round->Collect[static_cast<size_t>(last)])
         return;
-    while (record.curProgressIndex < last)
-        BeginStage(*round, record.curProgressIndex + 1, record.completeList.Copy());
+    while (record.curProgressIndex < last) BeginStage(*round, record.curProgressIndex + 1, record.completeList.Copy());
     me->isDone = record.isProgressDone = record.isDone = true;
 }
 
