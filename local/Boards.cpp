@@ -86,6 +86,7 @@ void Show(Game& game, int64_t board, const LeaderboardData& data, int64_t size, 
     item.mutable_info()->set_extra(about.Text(0));
     item.mutable_info()->set_created_at(static_cast<uint64_t>(about.Int(1)));
 
+    std::vector<int> heads;
     auto& entries = *item.mutable_leaderboard_entries();
     for (const auto& row :
          game.database.Run("SELECT player, score, record, updated FROM entries WHERE board = ?", {board})) {
@@ -94,6 +95,9 @@ void Show(Game& game, int64_t board, const LeaderboardData& data, int64_t size, 
         entry.set_score(static_cast<uint64_t>(row.Int(1)));
         entry.set_extra(row.Text(2));
         entry.set_updated_at(static_cast<uint64_t>(row.Int(3)));
+        Platform::JsonValue card;
+        if (Platform::ReadJson(row.Text(2), card) && card.Has("AvatarIconId"))
+            heads.push_back(card["AvatarIconId"].As<int>());
     }
     const Rivals rivals{.firstId = firstRival + board * mostOnBoard,
                         .count = size,
@@ -101,7 +105,8 @@ void Show(Game& game, int64_t board, const LeaderboardData& data, int64_t size, 
                         .entryScore = about.Int(2),
                         .start = about.Int(3),
                         .length = about.Int(4),
-                        .neighbours = Neighbours(game)};
+                        .neighbours = Neighbours(game),
+                        .playersHeads = heads};
     for (int64_t index = 0; entries.size() < size; ++index)
         rivals.Describe(index, std::min(game.Now(), about.Int(5)), *entries.Add());
     std::stable_sort(entries.begin(), entries.end(),

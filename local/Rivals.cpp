@@ -16,7 +16,7 @@ constexpr const char* RivalNames[] = {
     "Rosalind", "Mateo",   "Tilly",   "Barnaby", "Yuna",    "Hazel",  "Gus",     "Priya",  "Olive",  "Emil", "Crumpet",
     "Zofia",    "Ned",     "Saffron", "Jun",     "Winnie",  "Rafa",   "Pickle",  "Greer",  "Alba",   "Moss", "Leonie",
     "Tariq",    "Birdie",  "Sven",    "Nutmeg",  "Celeste", "Hugo",   "Mina",    "Damson", "Etta"};
-constexpr int64_t RivalHeads = 20;  // the first rows of the game's table of heads
+constexpr int64_t RivalHeads = 32;  // the first rows of the game's table of heads
 constexpr double BestShare = 1.6, WorstShare = 0.15;
 constexpr double SittingMs = 10 * 60 * 1000, BetweenSittingsMs = 6 * 3600 * 1000;
 
@@ -49,8 +49,10 @@ void Rivals::Describe(int64_t index, int64_t now, Protocol::LeaderboardEntry& en
     // The number of names is prime, so one board repeats none before it has used them all.
     constexpr auto names = static_cast<int64_t>(std::size(RivalNames));
     const int64_t step = 1 + static_cast<int64_t>(Trait(firstId, 2) * (names - 1));
-    const int64_t head = (firstId / 100 + index * 7) % RivalHeads;
-    const bool isNeighbour = index < RivalHeads && head < std::ssize(neighbours);
+    const int64_t all = std::ssize(neighbours), turn = firstId / 100 + index * 7;
+    int64_t head = turn % RivalHeads;
+    const bool isNeighbour = index < RivalHeads && head < all && !std::ranges::count(playersHeads, head);
+    if (!isNeighbour && head < all && all < RivalHeads) head = all + turn % (RivalHeads - all);
     entry.set_leaderboard_entry_id(std::to_string(id));
     entry.set_score(score);
     entry.set_extra(Platform::Format(

@@ -1,17 +1,20 @@
 #pragma once
 #include <algorithm>
+#include <string>
 #include <vector>
 
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ProfileTables.h"
 #include "events/kit/robots/RaceHost.h"
+#include "platform/core/Format.h"
 #include "platform/core/Random.h"
+#include "services/localization/LocalizationManager.h"
 #include "services/player/HeadIconUtils.h"
 
 namespace Game {
 
-// Draws heads for the player's rivals. None comes twice, nor the player's own or the host's, before all have had their
-// turn.
+// Draws heads for the player's rivals. Neither the player's own nor the host's is among them. None comes twice before
+// all have had their turn, and those of the neighbours never do: who has a neighbour's face is that neighbour.
 class HeadPool {
 public:
     explicit HeadPool(RaceHost host) : host(host) {}
@@ -25,15 +28,25 @@ public:
         return head;
     }
 
+    // All but the neighbours keep the name that was drawn for them.
+    static std::string NameOf(int head, const std::string& drawn) {
+        std::string name;
+        const std::string key = Platform::Format("rival_name_{0}", head);
+        return LocalizationManager::Instance().TryGetLocalizedString(key, name) ? name : drawn;
+    }
+
 private:
     void Fill() {
-        for (const Config::TableAvatar& avatar : Config::GlobalConfigManager::Avatars()) heads.push_back(avatar.id);
+        for (const Config::TableAvatar& avatar : Config::GlobalConfigManager::Avatars())
+            if (!hasDealt || NameOf(avatar.id, "").empty()) heads.push_back(avatar.id);
+        hasDealt = true;
         for (int taken : {HeadIconUtils::GetMyViewState().HeadIconId, static_cast<int>(host)})
             if (heads.size() > 1) std::erase(heads, taken);
     }
 
     RaceHost host;
     std::vector<int> heads;
+    bool hasDealt = false;
 };
 
 }

@@ -6,7 +6,6 @@
 #include "config/global/GlobalConfigManager.h"
 #include "events/kit/robots/HeadPool.h"
 #include "events/kit/robots/NamePool.h"
-#include "events/kit/robots/RivalNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/LadderRaces.h"
 #include "services/player/HeadIconUtils.h"
@@ -19,7 +18,6 @@ void RobotRaceOf<RacerRecord>::InitRacingPlayer(RaceHost host, const RobotScoreG
     const auto& allNames = Config::GlobalConfigManager::GeRandomRobotNameList();
     NamePool names;
     HeadPool heads{host};
-    RivalNames rivals;
     playerList.Clear();
     for (int seat = 0; seat <= rules.robots; ++seat) {
         auto racer = std::make_shared<RacerRecord>();
@@ -32,9 +30,8 @@ void RobotRaceOf<RacerRecord>::InitRacingPlayer(RaceHost host, const RobotScoreG
             racer->playerHead = me.HeadIconId;
         } else {
             if (names.IsEmpty()) names = NamePool(allNames);
-            racer->playerName = names.Draw();
             racer->playerHead = heads.Draw();
-            racer->playerName = rivals.NameOf(racer->playerHead, racer->playerName);
+            racer->playerName = HeadPool::NameOf(racer->playerHead, names.Draw());
             RobotTimeline::CalRobotScoreChange(joinTime, rules.target, *racer, planOfSeat(seat), groups);
         }
         playerList.Add(std::move(racer));

@@ -8,7 +8,6 @@
 #include "config/global/GlobalConfigManager.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/robots/HeadPool.h"
-#include "events/kit/robots/RivalNames.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/order/OrderRacingConfigManager.h"
 #include "game/economy/RewardExchange.h"
@@ -190,7 +189,6 @@ void OrderRacingModel::InitRacingPlayer(const Row& round) {
     StorageOrderRacing& record = Storage();
     record.playerList.Clear();
     HeadPool heads{RaceHost::Ines};
-    RivalNames rivals;
     std::vector<int> robots;
     for (int seat = 0; seat < round.PlayerCount; ++seat) {
         auto racer = std::make_shared<StorageCommonRacingPlayer>();
@@ -199,7 +197,7 @@ void OrderRacingModel::InitRacingPlayer(const Row& round) {
         const AvatarViewState me = HeadIconUtils::GetMyViewState();
         racer->playerName = racer->isMe ? me.UserName : Config::GlobalConfigManager::GeRandomRobotName();
         racer->playerHead = racer->isMe ? me.HeadIconId : heads.Draw();
-        if (!racer->isMe) racer->playerName = rivals.NameOf(racer->playerHead, racer->playerName);
+        if (!racer->isMe) racer->playerName = HeadPool::NameOf(racer->playerHead, racer->playerName);
         record.playerList.Add(std::move(racer));
         if (seat > 0) robots.push_back(seat);
     }

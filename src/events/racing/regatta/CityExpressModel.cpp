@@ -10,7 +10,6 @@
 #include "events/kit/model/SeenWindows.h"
 #include "events/kit/model/Uncollected.h"
 #include "events/kit/robots/HeadPool.h"
-#include "events/kit/robots/RivalNames.h"
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressPopups.h"
 #include "framework/SceneFsm.h"
@@ -194,7 +193,6 @@ bool CityExpressModel::CreateRound() {
 void CityExpressModel::AddRobots(StorageCityExpressRound& round, const std::vector<int>& ids) {
     if (names->Count() < ids.size()) *names = NamePool(RegattaSheets().CityExpressRobotNameConfigList);
     HeadPool heads{RaceHost::Walter};
-    RivalNames rivals;
     for (int id : ids) {
         const Config::CityExpressRobotConfig* row = RegattaSheets().CityExpressRobotConfigList.Find(id);
         if (!row) continue;
@@ -202,7 +200,7 @@ void CityExpressModel::AddRobots(StorageCityExpressRound& round, const std::vect
         robot->robotConfigId = id;
         robot->playerName = names->Draw();
         robot->avatarIconId = heads.Draw();
-        robot->playerName = rivals.NameOf(robot->avatarIconId, robot->playerName);
+        robot->playerName = HeadPool::NameOf(robot->avatarIconId, robot->playerName);
         robot->robotType = int{row->RobotType};
         robot->scoreGrowSpeed = float{row->ScoreGrowSpeed};
         robot->addScoreMinInterval = int{row->AddScoreMinInterval};

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "common/random/Choice.h"
+#include "events/kit/robots/HeadPool.h"
 #include "events/kit/robots/NamePool.h"
-#include "events/kit/robots/RivalNames.h"
 #include "events/ranked/league/RecoverCoinConfigManager.h"
 #include "game/economy/UserData.h"
 #include "platform/core/Random.h"
@@ -38,7 +38,6 @@ int StarsOfWeek(const Config::RecoverCoinRobotGrowSpeedConfig& row, int robot) {
 }
 
 void Fill(StorageRecoverCoinWeek& week) {
-    constexpr int heads = 6;
     const int coins = UserData::Instance().GetRes(UserData::Coin);
     const auto rows = Sheets().RobotGrowSpeedList.Where(
         [coins](const auto& row) { return coins >= row.CoinMin && coins <= row.CoinMax; });
@@ -46,14 +45,13 @@ void Fill(StorageRecoverCoinWeek& week) {
     week.robotIndex = rows.front()->Id;
 
     NamePool names(Sheets().RobotNameList);
-    RivalNames rivals;
+    HeadPool heads{RaceHost::Quill};
     for (int i = 0; i + 1 < week.maxPlayerCount && !names.IsEmpty(); ++i) {
         auto robot = std::make_shared<StorageRecoverCoinRobot>();
         robot->id = i + 1;
         robot->maxStarCount = StarsOfWeek(*rows.front(), i);
-        const std::string drawn = names.Draw();
-        robot->avatarIconId = Random::Shared().Int(0, heads);
-        robot->playerName = rivals.NameOf(robot->avatarIconId, drawn);
+        robot->avatarIconId = heads.Draw();
+        robot->playerName = HeadPool::NameOf(robot->avatarIconId, names.Draw());
         robot->nextUpdateInterval = DrawStep();
         week.robotList.Add(robot);
     }
