@@ -92,7 +92,7 @@ const std::vector<WindowRow>& AllWindowMeta() {
         {UINameConst::UICoinCollectMain, Layer::Normal, Kind::Normal, Backdrop},
         {UINameConst::UICoinCollectTaskCompleted, Layer::Tips},
         {UINameConst::UICoinCompetitionMain},
-        {UINameConst::UICoinCompetitionStart},
+        {UINameConst::UICoinCompetitionStart, Layer::Normal, Kind::Normal, Backdrop},
         {UINameConst::UICoinRaceRacingMain},
         {UINameConst::UICoinRaceRacingStart},
         {UINameConst::UICoinRaceRacingFail},

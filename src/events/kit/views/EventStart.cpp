@@ -5,11 +5,16 @@
 
 namespace Game {
 
+void EventStart::PrivateAwake() {
+    EventNotice::PrivateAwake();
+    buttonText = Child("Root/Button/Text").Require<LocalizeText>()->GetTerm();
+}
+
 void EventStart::ShowPhase() {
     bool isPreview = Owner().Phase() == EventPhase::Preview;
     Child("Root/Soon").SetActive(isPreview);
     Child("Root/Steps").SetActive(!isPreview);
-    Child("Root/Button/Text").Require<LocalizeText>()->SetTerm(isPreview ? "UI_button_ok" : "event_button_start");
+    Child("Root/Button/Text").Require<LocalizeText>()->SetTerm(isPreview ? "UI_button_ok" : buttonText);
 }
 
 void EventStart::OnTimeUp() {

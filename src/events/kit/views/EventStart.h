@@ -5,12 +5,15 @@
 //   class UIPopupTreasureHuntStartController : public EventStart {
 //       Callback<> Starter() const override { return [] { TreasureHuntModel::Instance().BeginHunt(); }; }
 //   };
+#include <string>
+
 #include "events/kit/views/EventNotice.h"
 
 namespace Game {
 
 class EventStart : public EventNotice {
 protected:
+    void PrivateAwake() override;
     void OnOpen() override { ShowPhase(); }
     void OnTimeUp() override;
     void OnButton() override;
@@ -20,6 +23,8 @@ protected:
 
 private:
     void ShowPhase();
+
+    std::string buttonText;  // of the view, for when the preview is over
 };
 
 }
