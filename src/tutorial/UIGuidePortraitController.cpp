@@ -24,7 +24,8 @@ namespace Game {
 
 namespace {
 
-constexpr const char *NpcTip = "UIGuideNPC", *SmallTip = "UI_Guide", *HandNode = "Arrow", *SkipButton = "SkipButton";
+constexpr const char *NpcTip = "UIGuideNPC", *SmallTip = "UI_Guide", *HandNode = "Arrow", *SkipButton = "SkipButton",
+                     *TapHint = "TapHint";
 constexpr const char* Avatars[] = {"June", "Tomas", "Lila", "Marta", "Quill", "Odette", "Button"};  // by npcHeadIndex
 
 constexpr float SkipDelay = 3;
@@ -66,7 +67,7 @@ std::vector<Vec2> TipSizes(Node& tip) {
 void UIGuidePortraitController::PrivateAwake() {
     isPlayDefaultAudio = false;
     mask = GetNode().Attach<GuideMask>();
-    for (const char* part : {NpcTip, SmallTip, HandNode, SkipButton}) Child(part).Require<Canvas>();
+    for (const char* part : {NpcTip, SmallTip, HandNode, SkipButton, TapHint}) Child(part).Require<Canvas>();
     BindClick(SkipButton, [this] { OnSkipClicked(); });
 }
 
@@ -162,6 +163,18 @@ void UIGuidePortraitController::PlaceTip() {
     fingertip = layout.fingertip;
     handAngle = layout.handAngle;
     PointTail(tip, parts.subject, room);
+    PlaceTapHint({Around(layout.tip, layout.tipSize), parts.subject});
+}
+
+// At the foot of the screen, or at its head if one of the areas reaches down there.
+void UIGuidePortraitController::PlaceTapHint(const std::vector<Rect>& taken) {
+    constexpr float margin = 60;
+    Node& hint = Child(TapHint);
+    hint.SetActive(shown->blockAll && shown->handsGuide != 1);
+    const float edge = GetNode().Size().y / 2 - margin;
+    const Rect foot = Around({0, -edge}, hint.Size());
+    const bool isTaken = std::ranges::any_of(taken, [&](const Rect& area) { return area.Overlaps(foot); });
+    hint.SetLocalPosition({0, isTaken ? edge : -edge});
 }
 
 // The tail sits on the side of the tip that faces the subject, beside any words there. One that is too far away would
@@ -229,7 +242,7 @@ void UIGuidePortraitController::UpdateCanvasSortOrder() {
         if (layer.canvas) layer.canvas->SetOrder(order);
     }
     order = std::max(order + 1, GetCanvas()->Order() + 2);
-    for (const char* part : {NpcTip, SmallTip, HandNode, SkipButton}) Child<Canvas>(part).SetOrder(order);
+    for (const char* part : {NpcTip, SmallTip, HandNode, SkipButton, TapHint}) Child<Canvas>(part).SetOrder(order);
 }
 
 void UIGuidePortraitController::LiftTopLayers() {
