@@ -39,6 +39,11 @@ void ShowPrice(Node& button, const Price& price) {
         .SetText(canPay ? Utils::FormatNumber(price.count) : Format("{0:N0}/{1:N0}", held, price.count));
 }
 
+void ShowCost(Node& row, const ResData& cost) {
+    row.Child<Image>("Currency").SetSprite(UserData::GetResourceIcon(cost.id));
+    row.Child<Text>("Text").SetText(ResData::GetValueTextFormat(cost));
+}
+
 void ShowPaid(Node& button) {
     button.Child<Image>("BG").SetSprite(Assets::FindSprite("CommonBtnGreen"));
     button.Child<Image>("Icon/SureIcon").SetSprite(Assets::FindSprite("check"));

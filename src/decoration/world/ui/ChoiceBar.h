@@ -17,6 +17,7 @@ struct Price {
     bool isOwned = false;
 };
 void ShowPrice(Node& button, const Price& price);
-void ShowPaid(Node& button);  // a tick, from the payment until the bar has gone
+void ShowCost(Node& row, const ResData& cost);  // on a bubble
+void ShowPaid(Node& button);                    // a tick, from the payment until the bar has gone
 
 }

@@ -122,6 +122,19 @@ TEST_F(NodePanelTest, AfterTheLastDayItsCardStaysAwayOnTheWayBackFromARoom) {
     EXPECT_FLOAT_EQ(Lane().Child("Day/Card").LocalPosition().y, away);
 }
 
+// An update may give away what is already for sale.
+TEST_F(NodePanelTest, AFreePlaceShowsNoPrice) {
+    Arrive(0, 0);
+    auto& row = const_cast<DecoTables::TableNodes&>(Deco().FindNode(Signpost)->Config());
+    const std::shared_ptr<void> restored(nullptr, [&row, price = int{row.price}](void*) { row.price = price; });
+    row.price = -1;
+    OpenNext();
+    EXPECT_FALSE(Lane().Child(Buy + "/StarText").IsActive());
+    TapOn(Buy);
+    EXPECT_THAT(WatchToTheEnd(), ElementsAre(UINameConst::UINewStory));
+    EXPECT_TRUE(Deco().FindNode(Signpost)->IsFinish());
+}
+
 TEST_F(NodePanelTest, APlayerWithTooFewCoinsIsSentToTheBoard) {
     Arrive(0, 12);
     OpenNext();

@@ -1,6 +1,7 @@
 #include "decoration/room/ui/bubbles/UIBubble.h"
 
 #include "decoration/room/model/RoomManager.h"
+#include "decoration/world/ui/ChoiceBar.h"
 #include "game/economy/UserData.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
@@ -43,7 +44,16 @@ void UIBubble::UpdateStatus() {
     ReplaceSprite(Child<Image>("PlaceBg/PlaceIcon"), config.iconResName);
     ReplaceSprite(Child<Image>("PlaceBg/Background"), BubbleBackground(config.nodeBehaviour, costsVideo));
     Child("PlaceBg/Video").SetActive(costsVideo);
+    ShowPrice(isForSale && !costsVideo && config.nodeBehaviour < 1 && config.unLockPrice > 0);
     Child("PlaceBg/vfx_hint").SetActive(config.nodeBehaviour < 1 && (config.isRvGet || !isForSale || CanAfford()));
+}
+
+void UIBubble::ShowPrice(bool isShown) {
+    constexpr float low = 112, high = 142;
+    Node &card = Child("PlaceBg"), &row = card.Child("Price");
+    card.SetSize({card.Size().x, isShown ? high : low});
+    row.SetActive(isShown);
+    ChoiceBar::ShowCost(row, {config.unLockResType, config.unLockPrice});
 }
 
 bool UIBubble::CanAfford() const {

@@ -32,6 +32,8 @@ public:
     Vec2 GetPosition() const override;
 
 private:
+    void ShowPrice(bool isShown);  // the card is higher with it
+
     Config::TableRoomNode config;  // a copy, because the tables may be loaded again
     OnBubbleClick clicked;
     Tween gliding;

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "decoration/world/model/DecoManager.h"
+#include "decoration/world/ui/ChoiceBar.h"
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
@@ -54,15 +55,14 @@ void NodeBubble::UpdateIcon(std::string_view iconName) {
 void SuggestBubbleController::BindNode(DecoNode* value) {
     NodeBubble::BindNode(value);
     const DecoTables::TableNodes& row = value->Config();
-    Child(PriceRow).Child<Image>("Currency").SetSprite(UserData::GetResourceIcon(row.costId));
-    Child(PriceRow).Child<Text>("Text").SetText(ResData::GetValueTextFormat({row.costId, row.price}));
+    ChoiceBar::ShowCost(Child(PriceRow), {row.costId, row.price});
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::TouchBubble, &GetNode(), {.topLayers = {&GetNode()}});
 }
 
 void SuggestBubbleController::UpdateStatus() {
     if (!boundNode) return;
     Child(Glow).SetActive(boundNode->IsOwned() || boundNode->CanAfford());  // the door to a room is open
-    Child(PriceRow).SetActive(!boundNode->IsOwned());
+    Child(PriceRow).SetActive(!boundNode->IsOwned() && !boundNode->IsFree());
 }
 
 // Steps out from under the event icons at the sides, while its tail goes on pointing at the place. Below the counters
