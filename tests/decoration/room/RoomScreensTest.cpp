@@ -161,6 +161,13 @@ TEST_F(RoomScreensTest, WhatIsBoughtOnTheWindowSillShowsInTheBedroom) {
     EXPECT_EQ(ShownAt(80214), "80214_3");
 }
 
+TEST_F(RoomScreensTest, TheChoiceBarHasRoomForAllThatAPieceBrings) {
+    Arrive();
+    for (int room : {Kitchen, Bedroom, Bakery, ClockShop})
+        for (const auto* piece : Config::TableConfigManage::GetTableRoomNode(room))
+            EXPECT_LE(piece->decoReward.size(), 2U) << piece->id;
+}
+
 TEST_F(RoomScreensTest, BubblesNeverOverlapEvenIfEveryNodeIsOpen) {
     Arrive();
     for (int roomId : {Kitchen, Bedroom, Bakery, ClockShop}) {
