@@ -258,10 +258,14 @@ void UIGuidePortraitController::LiftTopLayers() {
             untouchable.emplace_back(part);
         }
     }
-    // The time left would come over the bar or the count that the step speaks of.
-    if (const Node* target = Target())
+    if (const Node* target = Target()) {
+        // The time left would come over the bar or the count that the step speaks of.
         for (Animator* part : target->GetInChildren<Animator>())
             if (part->CurrentState() == "idle" && part->Play("hushed")) hushed.emplace_back(part);
+        // A finger that slips must not scroll the target away.
+        list = target->GetInParents<ScrollView>();
+        if (list) list->isHeld = true;
+    }
     UpdateCanvasSortOrder();
 }
 
@@ -275,6 +279,7 @@ void UIGuidePortraitController::LowerTopLayers() {
         if (part) part->catchesTouches = true;
     for (const Ref<Animator>& part : std::exchange(hushed, {}))
         if (part && part->CurrentState() == "hushed") part->Play("idle");
+    if (list) std::exchange(list, nullptr)->isHeld = false;
 }
 
 void UIGuidePortraitController::DropTopLayers() {

@@ -5,6 +5,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/draw/Drawable.h"
 #include "platform/input/Pointer.h"
+#include "platform/widgets/ScrollView.h"
 #include "tutorial/GuideTypes.h"
 #include "ui/windows/Window.h"
 
@@ -77,6 +78,7 @@ private:
     std::vector<Lifted> lifted;
     std::vector<Ref<Drawable>> untouchable;     // lit pictures that let touches through to the mask
     std::vector<Ref<Animator>> hushed;          // parts of the target that else take turns with others
+    Ref<ScrollView> list;                       // around the target
     std::vector<Ref<Node>> switchedOn;          // top layers that the step has made active
     const Config::TableGuide* shown = nullptr;  // null while the window is hidden
     double handStart = 0, presentedAt = 0, lastSeen = 0, nextWatch = 0;

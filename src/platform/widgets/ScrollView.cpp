@@ -114,7 +114,7 @@ void ScrollView::OnHide() {
 
 void ScrollView::OnCopied(const CopyMap& map) {
     map.Follow(content);
-    dragged = false;
+    dragged = isHeld = false;
     Stop();
 }
 
@@ -163,7 +163,7 @@ void ScrollView::OnEndDrag(PointerEvent&) {
 
 void ScrollView::OnWheel(PointerEvent& event) {
     int axis = settings.vertical ? 1 : 0;
-    if (!Scrolls(axis)) return;
+    if (isHeld || !Scrolls(axis)) return;
     Stop();
     // Turning it up shows what lies above, or to the left.
     Shift(axis, event.wheel * settings.wheelStep * (axis ? -1.f : 1.f));

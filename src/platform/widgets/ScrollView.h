@@ -27,6 +27,7 @@ public:
         float wheelStep = 80;      // layout units
     };
     Settings settings;
+    bool isHeld = false;  // neither a finger nor the wheel moves it
 
     Node* Content() const { return content.Get(); }
     void SetContent(Node* node) { content = node; }
@@ -55,7 +56,7 @@ public:
     void OnLate() override;
     void OnHide() override;
     void OnCopied(const CopyMap& map) override;
-    bool TakesDrag() const override { return Scrolls(0) || Scrolls(1); }  // else buttons keep their press
+    bool TakesDrag() const override { return !isHeld && (Scrolls(0) || Scrolls(1)); }  // else buttons keep their press
     void OnPressBelow(PointerEvent& event) override;
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;

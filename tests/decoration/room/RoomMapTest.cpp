@@ -71,7 +71,9 @@ TEST_F(RoomMapTest, ANewPlayerDrivesUpTheMapAndIsLedIntoTheKitchen) {
     EXPECT_TRUE(Input::IsLocked());
     Run(3.5);
     SkipStory();
-    Play("until guide = 100", "expect house 801 = download", "run 1", "back", "run 0.5", "tap guide 0", "run 1");
+    Play("until guide = 100", "expect house 801 = download", "run 1", "back", "run 0.5",
+         "drag Home/UIRoomMap \"Root/Scroll View/Viewport/Content/MapBg/HouseCottage\" 0 -600", "run 2",
+         "expect guide = 100", "tap guide 0", "run 1");
     EXPECT_FALSE(IsOpen(Map)) << "the house's other room is still on its way";
     SkipStory();
     Play("expect room = 801", "until guide = 101");
