@@ -27,7 +27,7 @@ public:
 // The event that owns a room provides this.
 class RoomEventShop : public Replaceable<RoomEventShop> {
 public:
-    virtual bool Open() { return false; }  // as soon as all is quiet; false if the event does not run
+    virtual void Open() {}  // as soon as all is quiet, if the event still runs
 };
 
 // The map and its windows provide this.

@@ -5,6 +5,7 @@
 #include "common/events/EventEnum.h"
 #include "config/NewWorld.h"
 #include "config/room/TableConfigManage.h"
+#include "decoration/room/map/RoomMapModel.h"
 #include "decoration/room/model/RoomHooks.h"
 #include "decoration/room/model/RoomManager.h"
 #include "decoration/room/ui/RoomDecorationReward.h"
@@ -187,7 +188,11 @@ void Main_DecorationController::ChoiceBubble(int roomNodeId) {
 
 bool Main_DecorationController::ChooseNextPiece() {
     RoomManager& rooms = RoomManager::Instance();
-    if (rooms.IsActivityRoom()) return RoomEventShop::Get().Open();
+    if (rooms.IsActivityRoom()) {
+        const bool isForSale = RoomMapEvent::Get().IsRunning();
+        if (isForSale) RoomEventShop::Get().Open();
+        return isForSale;
+    }
     const auto pieces = rooms.NodesForSale(rooms.CurRoomId());
     if (pieces.empty()) return false;
     const auto next = std::ranges::find_if(pieces, [this](const auto* piece) { return uiBubbles.Has(piece->id); });

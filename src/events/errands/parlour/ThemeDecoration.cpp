@@ -28,10 +28,7 @@ namespace {
 using Thing = ThemeDecorationModel::Thing;
 
 class ShopOfBarn : public RoomEventShop {
-    bool Open() override {
-        Parlour().OpenShopWhenQuiet();
-        return Parlour().IsRunning();
-    }
+    void Open() override { Parlour().OpenShopWhenQuiet(); }
 };
 
 class BarnOnMap : public RoomMapEvent {
