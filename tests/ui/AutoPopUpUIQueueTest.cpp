@@ -247,8 +247,8 @@ TEST_F(AutoPopUpUIQueueTest, ARunEndsWithItsScene) {
     EXPECT_THAT(ended, testing::IsEmpty());
 }
 
-// Some events can be joined nowhere else.
-TEST_F(AutoPopUpUIQueueTest, WhatHadToWaitOnTheWayToTheBoardComesAfterTheFirstMerge) {
+// Some events can be joined nowhere else. One of them comes on the way to the board whatever the player has seen.
+TEST_F(AutoPopUpUIQueueTest, WhatHadToWaitOnTheWayToTheBoardComesWhenThePlayerPausesAfterAMerge) {
     auto& scenes = *Node::Create("Start", &root)->Attach<SceneFsm>();
     for (StatusType type : {StatusType::Home, StatusType::Game}) scenes.AddState(std::make_unique<PlainState>(type));
     scenes.ChangeState(StatusType::Game);
@@ -262,18 +262,30 @@ TEST_F(AutoPopUpUIQueueTest, WhatHadToWaitOnTheWayToTheBoardComesAfterTheFirstMe
         Close(0);
     }
     queue.AutoPopUILogic(AutoPopUpUIQueue::AutoType::EnterGame);
-    queue.GameTimeCheckPopUIView();
-    EXPECT_EQ(Open(), "");
-    EventEnum::MergeItem.Raise();
-    queue.GameTimeCheckPopUIView();
     EXPECT_EQ(Open(), "0");
     Close(0);
+    queue.GameTimeCheckPopUIView();
+    EXPECT_EQ(Open(), "");
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        Input::Feed(0, phase, {384, 683});
+        Run(0.1);
+    }
+    EventEnum::MergeItem.Raise();
+    queue.GameTimeCheckPopUIView();
+    std::ranges::fill(due, false);
+    due[2] = true;
+    Begin();  // a new level brings it
+    EXPECT_EQ(Open(), "") << "the player is busy";
+    Run(10);
+    queue.GameTimeCheckPopUIView();
+    EXPECT_EQ(Open(), "1");
+    Close(1);
     queue.GameTimeCheckPopUIView();
     EXPECT_EQ(Open(), "") << "the player has just begun to play";
     Run(60);
     queue.GameTimeCheckPopUIView();
-    EXPECT_EQ(Open(), "1");
-    Close(1);
+    EXPECT_EQ(Open(), "2");
+    Close(2);
     Run(60);
     queue.GameTimeCheckPopUIView();
     EXPECT_EQ(Open(), "") << "each was offered once";

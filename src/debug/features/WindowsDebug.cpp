@@ -1,5 +1,6 @@
 // Script keys and options for looking at windows.
 #include <cstdint>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -10,6 +11,7 @@
 #include "framework/Feature.h"
 #include "framework/Manager.h"
 #include "framework/Presence.h"
+#include "framework/SceneFsm.h"
 #include "platform/core/Clock.h"
 #include "platform/data/JsonValue.h"
 #include "platform/input/Input.h"
@@ -29,23 +31,27 @@ JsonValue ListOfNames(const std::vector<std::string>& names) {
     return list;
 }
 
-// Notes the windows that open by themselves between the player's coming and their first merge. One that follows a touch
-// was asked for, unless the pop-up queue has opened it. What the touch has begun may take its time, such as the way to
-// a room; no other touch counts until then. The simple player leaves windows with the back key.
+// Notes the windows that open by themselves between the player's coming and their first merge, and those that open over
+// the board in the half minute after it. At first, one that follows a touch was asked for, unless the pop-up queue has
+// opened it. What the touch has begun may take its time, such as the way to a room; no other touch counts until then.
+// Who merges touches the board all the time, so later a window is asked for only within a click. The simple player
+// leaves windows with the back key.
 class UnaskedWindows : public Manager<UnaskedWindows> {
 public:
     void InitImmediately() override {
         WindowHooks::Instance().opened.Add({this, &UnaskedWindows::NoteOpened});
         AutoPopUpUIQueue::Instance().opened.Add({this, &UnaskedWindows::NotePopUp});
-        EventEnum::MergeItem.Listen({this, [this] { *hasMerged = true; }});
+        EventEnum::MergeItem.Listen({this, [this] {
+                                         if (!*firstMerge) *firstMerge = Clock::GameTime();
+                                     }});
     }
     void OnFrame() override {
         if (!Input::Touches().empty() || Input::IsLocked()) lastTouch = Clock::GameTime();
     }
-    std::vector<std::string> Names() const {
+    std::vector<std::string> Names(bool whileMerging) const {
         std::vector<std::string> names;
         for (const Opening& opening : *openings)
-            if (!opening.isAsked) names.push_back(opening.window);
+            if (!opening.isAsked && opening.isWhileMerging == whileMerging) names.push_back(opening.window);
         return names;
     }
 
@@ -53,12 +59,15 @@ private:
     struct Opening {
         std::string window;
         int64_t frame;
-        bool isAsked;
+        bool isAsked, isWhileMerging;
     };
     void NoteOpened(std::string_view window) {
-        constexpr double follows = 1;
-        if (!Presence::IsThere() || *hasMerged || !WindowsSinceMerge::Counts(window)) return;
-        openings->push_back({std::string(window), Clock::FrameNumber(), Clock::GameTime() - lastTouch < follows});
+        constexpr double follows = 1, halfAMinute = 30;
+        if (!Presence::IsThere() || !WindowsSinceMerge::Counts(window)) return;
+        const bool hasMerged = firstMerge->has_value();
+        if (hasMerged && (Clock::GameTime() - **firstMerge > halfAMinute || SceneFsm::IsAtHome())) return;
+        const bool isAsked = hasMerged ? ClickAnswer::IsUnderWay() : Clock::GameTime() - lastTouch < follows;
+        openings->push_back({std::string(window), Clock::FrameNumber(), isAsked, hasMerged});
     }
     void NotePopUp(std::string_view /*name*/) {
         for (Opening& opening : *openings)
@@ -66,7 +75,7 @@ private:
     }
 
     OfPlayer<std::vector<Opening>> openings;
-    OfPlayer<bool> hasMerged;
+    OfPlayer<std::optional<double>> firstMerge;  // as Clock::GameTime
     double lastTouch = -1;
 };
 
@@ -74,7 +83,9 @@ private:
 
 void AddWindowsDebug(Feature& feature) {
     feature.OnInit([] { UnaskedWindows::Instance(); });
-    feature.ScriptKey("unasked", [] { return ListOfNames(UnaskedWindows::Instance().Names()); });
+    feature.ScriptKey("unasked", [] { return ListOfNames(UnaskedWindows::Instance().Names(/*whileMerging=*/false)); });
+    feature.ScriptKey("interruptions",
+                      [] { return ListOfNames(UnaskedWindows::Instance().Names(/*whileMerging=*/true)); });
     feature.ScriptKey("registered", [] { return ListOfNames(UIManager::Instance().RegisteredPaths()); });
     feature.ScriptKey("unbuilt", [] {
         std::vector<std::string> names = UIManager::Instance().UnbuiltPaths();

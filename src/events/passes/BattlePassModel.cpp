@@ -412,8 +412,9 @@ bool BattlePassModel::IsStillNeeded(const Record& record) const {
     return false;
 }
 
-void BattlePassModel::ShowSettled(const ResList&) {
-    if (settled->empty() || std::ranges::any_of(endWindows, [](const auto& tell) { return tell(); })) return;
+void BattlePassModel::ShowSettled(const ResList& paid) {
+    if (settled->empty()) return TimedEvent::ShowSettled(paid);  // before the program ended
+    if (std::ranges::any_of(endWindows, [](const auto& tell) { return tell(); })) return;
     ResList rewards;
     for (const Settled& each : *settled) Append(rewards, each.prizes);
     settled->clear();
@@ -458,6 +459,7 @@ ResList BattlePassModel::GetSettledPrizes(const Season& season) const {
 void BattlePassModel::ShowSettledPrizes(const Season& season) {
     ResList prizes = GetSettledPrizes(season);
     std::erase_if(*settled, [&](const Settled& each) { return each.season == season; });
+    if (settled->empty()) TakeUntold();
     if (!prizes.empty())
         CommonRewardManager::Instance().PopCommonReward(prizes, Grant::Arrived, {Protocol::ITEM_CHANGE_REASON_BP1});
 }

@@ -123,9 +123,12 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         // A finger may be pressing Play, or have opened the shop.
         while ((IsScreenTaken() || IsAnyWindowOpen() || !Input::Touches().empty()) && MayGoOn(run))
             co_await EndOfFrame();
-        if (!MayGoOn(run)) co_return;
-        if (WindowsSinceMerge::Instance().AreEnough()) {
-            if (late.stay != run.stay) late = {run.stay, PopUpsOf(AutoType::EnterGame)};
+        // Whoever has seen enough is still let into one event that they could not join otherwise.
+        const bool isWanted = !WindowsSinceMerge::Instance().AreEnough() || (shown == 0 && IsOnlyWayIn(name));
+        if (!MayGoOn(run) || IsPlayerBusy() || !isWanted) {
+            if (late.stay != run.stay) late = {run.stay, {}};
+            std::copy_if(std::ranges::find(*names, name), names->end(), std::back_inserter(late.names),
+                         [this](std::string_view next) { return std::ranges::count(late.names, next) == 0; });
             co_return;
         }
         std::erase(late.names, name);
@@ -189,7 +192,7 @@ void AutoPopUpUIQueue::TaskFinishPopUIViewLogic(Callback<> animEnd) {
 // some time to play after each. Each is asked once: a ranking whose server does not answer would come every minute.
 void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
     constexpr double timeToPlay = 60;
-    if (SceneFsm::Current() != StatusType::Game || !IsScreenFree() || WindowsSinceMerge::Instance().AreEnough()) return;
+    if (SceneFsm::Current() != StatusType::Game || !IsPlayerFree()) return;
     if (late.stay != SceneFsm::Stay() || late.names.empty() || Clock::GameTime() < nextLateAt)
         return void(AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd)));
     constexpr int oneAtATime = 1;
@@ -200,6 +203,30 @@ void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
 bool AutoPopUpUIQueue::IsScreenFree() {
     return UIManager::Instance().CanShowOtherWindows() && Input::Touches().empty() &&
            !GuideState::Get().IsShowingGuide() && !StoryState::Get().IsShowingStory();
+}
+
+bool AutoPopUpUIQueue::IsPlayerFree() const {
+    return !IsPlayerBusy() && IsScreenFree() && !WindowsSinceMerge::Instance().AreEnough();
+}
+
+void AutoPopUpUIQueue::OnFrame() {
+    if (SceneFsm::Current() == StatusType::Game && !Input::Touches().empty() && !IsAnyWindowOpen())
+        lastPlay = {SceneFsm::Stay(), Clock::MsSinceBoot()};
+}
+
+// A phone may keep the game for days, and the player on the board. Whoever comes back there has arrived as from home.
+void AutoPopUpUIQueue::OnPause(bool paused) {
+    constexpr int64_t away = 5 * 60'000;
+    if (paused)
+        pausedAt = Clock::MsSinceBoot();
+    else if (Clock::MsSinceBoot() - pausedAt > away && SceneFsm::Current() == StatusType::Game)
+        AutoPopUILogic(AutoType::EnterGame);
+}
+
+bool AutoPopUpUIQueue::IsPlayerBusy() const {
+    constexpr int64_t calm = 10'000;
+    return !Input::Touches().empty() ||
+           (lastPlay.stay == SceneFsm::Stay() && Clock::MsSinceBoot() - lastPlay.time < calm);
 }
 
 }

@@ -7,6 +7,7 @@
 //
 //   feature.Add(AutoPopUp{.name = "UIPopupRateUsController.CanShowUI",
 //                         .popAction = UIPopupRateUsController::CanShowUI});
+#include <cstdint>
 #include <deque>
 #include <string>
 #include <string_view>
@@ -39,6 +40,8 @@ public:
     using UINames = std::vector<std::string>;
 
     void InitImmediately() override;
+    void OnFrame() override;
+    void OnPause(bool paused) override;
     static void CheckNames();                        // logs an error for each registered pop-up that never comes
     static std::vector<std::string> UnbuiltNames();  // returns the listed pop-ups that nobody has registered
 
@@ -50,6 +53,11 @@ public:
     // For a window that has its own moment and asks again soon: no other one, no lesson and no dialogue is shown, and
     // the player's finger is not on the board.
     static bool IsScreenFree();
+
+    // Nobody is interrupted while they merge. A window that answers to what they do there, as a new level does, opens
+    // at once. All others wait until the board has been left alone for some seconds, or for the way home.
+    bool IsPlayerBusy() const;
+    bool IsPlayerFree() const;  // nor is the screen taken, nor have there been enough windows since the last merge
 
     // Queues a window that opens unconditionally, ahead of the listed pop-ups.
     void PopCustomUI(Callback<> action, UINames uiNames);
@@ -82,8 +90,13 @@ private:
     struct {
         int stay = -1;
         std::vector<std::string_view> names;
-    } late;                 // what has not been asked in this stay of the scene, because there were enough windows
+    } late;                 // what has not been asked in this stay of the scene, because it would have disturbed
     double nextLateAt = 0;  // as Clock::GameTime
+    struct {
+        int stay = -1;
+        int64_t time = 0;
+    } lastPlay;            // the last touch of the board, as Clock::MsSinceBoot
+    int64_t pausedAt = 0;  // the same
     bool isRunning = false, isMovingOn = false;
 };
 

@@ -83,8 +83,11 @@ constexpr std::string_view home[] = {
     "CoinRaceLeaderBoardModel.CanShowUnCollectRewardsUI",
     "SoloRacingModel.CanShowJoinRacing",
     "SoloRacingModel.CanShowEnd",
+    "DayLoopModel.CanPopReward",
     "DayLoopModel.CanShowJoin",
+    "EnergyRaceModel.TimeCheckRacingEnding",
     "EnergyRaceModel.CanShowJoinRacing",
+    "FishCultureModel.TimeCheckGetReward",
     "OrderRacingModel.CanShowJoinRacing",
     "OrderRacingModel.CanShowEnd",
     "LimitOrderLineModel.SayGoodbye",
@@ -216,6 +219,24 @@ constexpr std::string_view gameTimeCheck[] = {
     "EightFoldEnergyModel.CanShowJoinPanel",
 };
 
+// An icon leads to all other events, also for who has said no or has not been asked. The league, which comes every
+// week, is no such loss.
+constexpr std::string_view onlyWaysIn[] = {
+    "LimitTimeOrderModel.CanShowJoin",
+    "CrazeOrderModel.CanShowJoin",
+    "LimitOrderLineModel.CanShowJoin",
+    "ComboPlayModel.CanShowJoin",
+    "SurpriseBoxModel.CanShowJoinView",
+    "DayLoopModel.CanShowJoin",
+    "EightFoldEnergyModel.CanShowJoinPanel",
+    "SummerWatermelonModel.CanShowStartView",
+    "Activity.SummerWatermelonTwo.SummerWatermelonModel.CanShowStartView",
+    "Activity.SummerWatermelon_3.SummerWatermelonModel.CanShowStartView",
+    "Activity.SummerWatermelon_4.SummerWatermelonModel.CanShowStartView",
+    "Activity.SummerWatermelon_6.SummerWatermelonModel.CanShowStartView",
+    "Activity.SummerWatermelon_5.SummerWatermelonModel.CanShowStartView",
+};
+
 using Order = std::vector<std::string_view>;
 
 Order Without(std::span<const std::string_view> others, std::span<const std::string_view> all) {
@@ -225,11 +246,25 @@ Order Without(std::span<const std::string_view> others, std::span<const std::str
     return order;
 }
 
+// What the player would miss for good comes before what comes again tomorrow.
+Order WaysInFirst(Order order) {
+    std::ranges::stable_partition(order, IsOnlyWayIn);
+    return order;
+}
+
+}
+
+bool IsOnlyWayIn(std::string_view popUp) {
+    return std::ranges::count(onlyWaysIn, popUp) > 0;
 }
 
 const std::vector<std::string_view>& PopUpOrder(AutoPopUpUIQueue::AutoType moment) {
-    static const Order lists[] = {Without(onlyBackHome, home), Without({}, enterGame),  Without({}, levelUp),
-                                  Without(onlyAtLogin, home),  Without({}, taskFinish), Without({}, gameTimeCheck)};
+    static const Order lists[] = {WaysInFirst(Without(onlyBackHome, home)),
+                                  WaysInFirst(Without({}, enterGame)),
+                                  Without({}, levelUp),
+                                  WaysInFirst(Without(onlyAtLogin, home)),
+                                  Without({}, taskFinish),
+                                  Without({}, gameTimeCheck)};
     return lists[static_cast<int>(moment)];
 }
 

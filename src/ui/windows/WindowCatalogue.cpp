@@ -349,7 +349,7 @@ const std::vector<WindowRow>& AllWindowMeta() {
         {UINameConst::UIPopupMergeInformation, Layer::Normal, Kind::Normal, Backdrop},
         {UINameConst::UIPopupMergeInformationExplain, Layer::Normal, Kind::Normal, Backdrop},
         {UINameConst::UIPopupTask, Layer::Normal, Kind::Normal, Backdrop},
-        {UINameConst::MergeBoardFull},
+        {UINameConst::MergeBoardFull, Layer::Normal, Kind::Fixed},  // a few words, and the player goes on below them
         {UINameConst::MergeResource},
         {UINameConst::UIPopupEnergyTorrentStart},
         {UINameConst::UIEnergyTorrentTips},

@@ -64,6 +64,7 @@ void DayLoopModel::AddScore(const ScoreGain& gain) {
     if (!IsCanShowActivity()) return;
     Storage().totalScore += gain.points;
     FlyScore(gain, ActivityDynamicEntryConst::Dc_GameDayLoop, ActivityDynamicEntryConst::Dc_HomeDayLoop);
+    if (CountReached() > 0) WhenScreenIsFree([] { Instance().CanPopReward(); });
 }
 
 void DayLoopModel::AddDiamondScore(int spent) {
@@ -147,7 +148,7 @@ bool DayLoopModel::CanShowJoin() {
 }
 
 bool DayLoopModel::CanPopReward() {
-    if (CountReached() == 0 || !MayOpenUnasked(UINameConst::UIDayloopMain)) return false;
+    if (CountReached() == 0 || !MayOpenAsAnswer(UINameConst::UIDayloopMain)) return false;
     OpenDayLoopPanel();
     return true;
 }

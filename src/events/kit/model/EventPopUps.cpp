@@ -69,10 +69,14 @@ void WhenScreenIsFree(Callback<> open) {
           [open = std::move(open)] { AutoPopUpUIQueue::IsScreenFree() ? open() : WhenScreenIsFree(open); });
 }
 
-bool MayOpenUnasked(std::string_view window) {
+bool MayOpenAsAnswer(std::string_view window) {
     const UIManager& windows = UIManager::Instance();
     return windows.CanShowOtherWindows() && Input::Touches().empty() && !GuideState::Get().IsShowingGuide() &&
            !windows.GetOpenedWindowByPath(window);
+}
+
+bool MayOpenUnasked(std::string_view window) {
+    return !AutoPopUpUIQueue::Instance().IsPlayerBusy() && MayOpenAsAnswer(window);
 }
 
 }

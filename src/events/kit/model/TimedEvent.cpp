@@ -1,6 +1,7 @@
 #include "events/kit/model/TimedEvent.h"
 
 #include <algorithm>
+#include <memory>
 #include <utility>
 
 #include "common/time/TimeTexts.h"
@@ -17,12 +18,22 @@
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Progress.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
-#include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
+
+namespace {
+
+auto& UntoldPrizes() {
+    return StorageManager::GetStorage<StorageHome>().untoldPrizes;
+}
+
+}
 
 int TimedEvent::UnlockLevel() const {
     constexpr int levelsEarly = 2;
@@ -277,17 +288,31 @@ void TimedEvent::Grant(const Owed& settled) {
         Log::Error("{0} pays after its end and needs an .endReason for that", info.key);
     UserData::Instance().AddRes(granted, info.endReason);
     for (const ResData& reward : isPaidFor ? rewards : WhatArrives(rewards)) {
-        auto same = std::ranges::find(*unseen, reward.id, &ResData::id);
-        if (same == unseen->end())
-            unseen->push_back(reward);
-        else
-            same->count += reward.count;
+        auto prize = std::make_shared<StorageUntoldPrize>();
+        prize->event = std::string(info.key);
+        prize->id = reward.id;
+        prize->count = reward.count;
+        UntoldPrizes().Add(prize);
     }
 }
 
+bool TimedEvent::HasUntold() const {
+    return std::ranges::any_of(UntoldPrizes(), [this](const auto& prize) { return prize->event.Get() == info.key; });
+}
+
+ResList TimedEvent::TakeUntold() {
+    ResList prizes;
+    for (const auto& prize : UntoldPrizes().Copy()) {
+        if (prize->event.Get() != info.key) continue;
+        prizes.push_back({prize->id, prize->count});
+        UntoldPrizes().Remove(prize);
+    }
+    return AddUp(prizes);
+}
+
 void TimedEvent::ShowNext() {
-    if (unseen->empty() && *untoldEnds == 0) return;
-    if (!AutoPopUpUIQueue::IsScreenFree() || WindowsSinceMerge::Instance().AreEnough() || ShowSettledNow()) return;
+    if (!HasUntold() && *untoldEnds == 0) return;
+    if (!AutoPopUpUIQueue::Instance().IsPlayerFree() || ShowSettledNow()) return;
     while (*untoldEnds > 0)
         if (endWindows[endWindows.size() - (*untoldEnds)--]()) return;
 }
@@ -295,8 +320,9 @@ void TimedEvent::ShowNext() {
 // The queue may ask in the second before the event has noticed its end.
 bool TimedEvent::ShowSettledNow() {
     if (*step != Step::None && HasEndedForPlayer()) NoticeEnd();
-    if (unseen->empty()) return false;
-    ShowSettled(std::exchange(*unseen, {}));
+    if (!HasUntold()) return false;
+    RequireSheets();  // the program may have ended since then
+    ShowSettled(TakeUntold());
     TellFreshEnd();  // comes next
     return true;
 }

@@ -121,6 +121,7 @@ protected:
     // Grants what is owed for something that has ended, and shows it as soon as the screen is free. Settle does not
     // need it: the kit does that with its answer.
     void PaySettled(const ResList& rewards, bool isPaidFor);
+    ResList TakeUntold();  // Returns what is paid and has not been shown yet, once. It outlasts the program.
 
     static int64_t Now();  // in server milliseconds
     // An end that has passed is one: the schedule has been read since the player came, so nobody has prolonged the run,
@@ -189,6 +190,7 @@ private:
     void LoadSheetsOf(std::string runId);
 
     void Grant(const Owed& settled);
+    bool HasUntold() const;
     void TellFreshEnd();
     void ShowNext();  // if the screen is free
 
@@ -200,7 +202,6 @@ private:
     std::optional<std::string> sheetsRun;  // to which the sheets in use belong; none if they cannot be played
     OfPlayer<std::string> nextSheets;      // of the run; they wait until none of its windows is open
     std::vector<Owed> owed;                // until each event knows its run, since it may count there
-    OfPlayer<ResList> unseen;              // is paid, but has not been shown yet
     OfPlayer<size_t> untoldEnds;           // so many of the last endWindows have not had their turn yet
 };
 

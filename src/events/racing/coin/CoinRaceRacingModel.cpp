@@ -5,6 +5,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/coin/CoinRaceRacingConfigManager.h"
+#include "events/racing/rounds/RaceResult.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdTables.h"
@@ -216,7 +217,7 @@ bool CoinRaceRacingModel::CanShowJoinRacing() {
 
 bool CoinRaceRacingModel::TimeCheckRacingEnding() {
     return HasResultWaiting() && (IsRunning() || HasAttended(ActivityId)) &&
-           MayOpenUnasked(UINameConst::UICoinRaceRacingMain) &&
+           MayTellRace(UINameConst::UICoinRaceRacingMain, HasWon(Storage())) &&
            UIManager::Instance().OpenHomeWindow(UINameConst::UICoinRaceRacingMain);
 }
 

@@ -6,6 +6,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/energy/EnergyRaceConfigManager.h"
+#include "events/racing/rounds/RaceResult.h"
 #include "game/economy/UserData.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
@@ -273,7 +274,7 @@ bool EnergyRaceModel::CanShowJoinRacing() {
 
 bool EnergyRaceModel::TimeCheckRacingEnding() {
     return HasResultWaiting() && (IsRunning() || HasAttended(ActivityId)) &&
-           MayOpenUnasked(UINameConst::UIEnergyRaceMain) &&
+           MayTellRace(UINameConst::UIEnergyRaceMain, HasWon(Storage())) &&
            UIManager::Instance().OpenHomeWindow(UINameConst::UIEnergyRaceMain);
 }
 

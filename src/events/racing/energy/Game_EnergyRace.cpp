@@ -20,6 +20,10 @@ void Game_EnergyRace::OnBound() {
     EventEnum::ENERGY_RACING_SCORE_UPDATE.Listen({this, &Game_EnergyRace::ScoreUpdate});
 }
 
+void Game_EnergyRace::OnTick() {
+    Owner<EnergyRaceModel>().TimeCheckRacingEnding();
+}
+
 void Game_EnergyRace::ScoreUpdate() {
     const EnergyRaceModel& climb = Owner<EnergyRaceModel>();
     bool isOnLevel = !climb.CanJoin();

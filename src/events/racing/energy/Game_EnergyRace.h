@@ -7,6 +7,7 @@ namespace Game {
 class Game_EnergyRace : public EventIcon {
     void OnBound() override;
     void OnRefresh() override { ScoreUpdate(); }
+    void OnTick() override;
     void ScoreUpdate();
     void WarnOfFullBale(int free);
 

@@ -10,6 +10,7 @@
 #include "events/kit/robots/HeadPool.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/order/OrderRacingConfigManager.h"
+#include "events/racing/rounds/RaceResult.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdTables.h"
@@ -332,7 +333,7 @@ bool OrderRacingModel::TimeCheckRacingEnding() {
     // A hop waits for the coins of the order that has brought it. After the run there is no next stone to hop to.
     const bool isDue = IsRunning() ? IsStageWaiting() && !CurrencyGroupManager::Instance().IsExpecting()
                                    : HasResultWaiting() && HasAttended(ActivityId);
-    return isDue && CurRacing() && MayOpenUnasked(UINameConst::UIOrderRacingMain) &&
+    return isDue && CurRacing() && MayTellRace(UINameConst::UIOrderRacingMain, HasPassed()) &&
            UIManager::Instance().OpenWindow(UINameConst::UIOrderRacingMain);
 }
 

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "events/kit/model/EventPopUps.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "framework/SceneFsm.h"
 #include "ui/popups/WindowsSinceMerge.h"
@@ -9,6 +10,10 @@
 #include "ui/windows/UntilWindowClosed.h"
 
 namespace Game {
+
+bool MayTellRace(std::string_view mainWindow, bool hasWon) {
+    return hasWon ? MayOpenAsAnswer(mainWindow) : MayOpenUnasked(mainWindow);
+}
 
 Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, Event<> told, Callback<> openNext,
                        bool hasIcon) {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "events/kit/model/EventPopUps.h"
+#include "events/racing/rounds/RaceResult.h"
 #include "events/racing/rounds/SpeedRaceEnding.h"
 #include "events/racing/rounds/views/SpeedRaceWindow.h"
 #include "events/racing/rounds/views/UIPopupSpeedRaceWinningController.h"
@@ -216,7 +217,7 @@ bool SpeedRaceModel::CanShowJoinRacing() {
 
 bool SpeedRaceModel::TimeCheckRacingEnding() {
     if (!IsWaitingForAward() || ending.IsRunning() || !(IsRunning() || HasAttended(ActivityId))) return false;
-    return MayOpenUnasked(edition.windows.main) &&
+    return MayTellRace(edition.windows.main, HasWon(Storage())) &&
            UIManager::OpenAt<SpeedRaceWindow>(edition.windows.main, {.isCanClose = false});
 }
 

@@ -6,6 +6,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/racing/RaceEvents.h"
+#include "events/racing/rounds/RaceResult.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/UISoloRacingMainController.h"
 #include "game/economy/ExperenceModel.h"
@@ -186,7 +187,7 @@ bool SoloRacingModel::CanShowEnd() {
 
 bool SoloRacingModel::TimeCheckRacingEnding() {
     if (!HasResultWaiting() || !CurRacing() || !(IsRunning() || HasAttended(ActivityId))) return false;
-    return MayOpenUnasked(UINameConst::UISoloRacingMain) &&
+    return MayTellRace(UINameConst::UISoloRacingMain, HasWon(Storage())) &&
            UIManager::Open<UISoloRacingMainController>({.isCanClose = false}) != nullptr;
 }
 

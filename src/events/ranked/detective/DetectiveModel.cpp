@@ -95,7 +95,7 @@ void DetectiveModel::ShowPie() {
     constexpr double lookAgain = 1;
     const std::string_view main = Edition().windows.main;
     if (!IsRunning() || UIManager::Instance().GetOpenedWindowByPath(main)) return;
-    if (MayOpenUnasked(main)) return RankedModel::OpenMain();
+    if (MayOpenAsAnswer(main)) return RankedModel::OpenMain();
     After(Presence::Owner(), lookAgain, [] { Instance().ShowPie(); });
 }
 

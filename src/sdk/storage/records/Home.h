@@ -101,6 +101,7 @@ class StorageMomentsLight;
 class StorageButterflyWorkShop;
 // Progress.h
 class StorageCoolTime;
+class StorageUntoldPrize;
 class StorageGuide;
 class StorageRedPoint;
 class StorageStory;
@@ -149,6 +150,7 @@ public:
     Record<StorageShop> shopData{"shopData"};
     Record<StorageTheme> themeData{"themeData"};  // kept for old saves
     Record<StorageCoolTime> coolTimeData{"coolTimeData"};
+    StorageList<StorageUntoldPrize> untoldPrizes{"untoldPrizes"};
     Record<StorageGuide> guide{"guide"};
     StorageDictionary<int, int> biEvents{"biEvents"};                   // once-only analytics events already sent
     StorageDictionary<int, StorageStoreItem> storeItems{"storeItems"};  // by shop item

@@ -27,6 +27,14 @@ public:
     StorageDictionary<std::string, bool> redPointChildData{"redPointChildData"};  // by name of the tab and item id
 };
 
+// What an event has paid after its end, and the player has not been told yet.
+class StorageUntoldPrize : public StorageBase {
+public:
+    Saved<std::string> event{"event"};  // its key
+    Saved<int> id{"id"};
+    Saved<int> count{"count"};
+};
+
 // Story dialogues.
 class StorageStory : public StorageBase {
 public:
