@@ -25,7 +25,7 @@ public:
     void LoadImage();
 
     std::shared_ptr<const Protocol::Announcement> Data;  // null if there is none
-    OfPlayer<int64_t> LastPopWindowTime;                 // device milliseconds when the pop-up was last closed
+    OfPlayer<int64_t> LastPopWindowTime;                 // server milliseconds when the pop-up was last closed
     TexturePtr webImage;
 
 private:

@@ -1,11 +1,11 @@
 #include "home/post/UIPopupNewEventController.h"
 
-#include "common/time/Calendar.h"
 #include "game/post/NewEventModel.h"
 #include "platform/draw/PictureFile.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
+#include "sdk/api/APIManager.h"
 #include "ui/dialogs/AppStore.h"
 
 namespace Game {
@@ -21,7 +21,7 @@ void UIPopupNewEventController::PrivateAwake() {
 }
 
 void UIPopupNewEventController::OnCloseWindow(bool) {
-    *NewEventModel::Instance().LastPopWindowTime = CommonUtils::GetTimeStamp();
+    *NewEventModel::Instance().LastPopWindowTime = APIManager::Now();
 }
 
 }
