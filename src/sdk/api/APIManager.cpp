@@ -44,6 +44,7 @@ constexpr double firstUrgentWait = 3;
 constexpr int64_t longestJump = 2 * 3600 * 1000;         // ms after the last answer that a clock may show which was set
 constexpr int64_t mostDrift = 600'000;                   // ms between two clocks that agree
 constexpr int64_t untilConfirmed = 8'000;                // ms; what comes sooner may be from the same wrong server
+constexpr int64_t longestSlip = 180'000;                 // ms that one server may tell a time that nobody else does
 constexpr uint64_t endOfCalendar = 253'402'300'800'000;  // the year 10000
 constexpr auto anotherPlayer = "another player has logged in";
 
@@ -270,15 +271,17 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
 }
 
 // One server with a wrong clock must not end what its players play. So an answer counts if it says what the device's
-// clocks expect, or else once a later one agrees. Only the first of a run counts before that, since it is the device's
-// clock that is wrong more often.
+// clocks expect, or else once a later one agrees: soon if the device's clock says so too or nobody has known better,
+// and otherwise after minutes. Only the first of a run counts before that, since it is the device's clock that is wrong
+// more often.
 void APIManager::HearServerTime(uint64_t serverTime) {
     if (!IsInCalendar(serverTime)) return;
     const int64_t now = Platform::Clock::MsSinceBoot(), boot = static_cast<int64_t>(serverTime) - now;
     const auto isNear = [boot](int64_t other) { return std::abs(boot - other) < mostDrift; };
     const Doubt doubt = doubted && isNear(doubted->boot) ? *doubted : Doubt{.boot = boot, .since = now};
-    const bool isCertain =
-        isNear(bootTime.value_or(static_cast<int64_t>(DeviceTime()) - now)) || now - doubt.since >= untilConfirmed;
+    const int64_t byDevice = static_cast<int64_t>(DeviceTime()) - now;
+    const int64_t patience = bootTime && !isNear(byDevice) ? longestSlip : untilConfirmed;
+    const bool isCertain = isNear(bootTime.value_or(byDevice)) || now - doubt.since >= patience;
     if (isCertain || !bootTime) SaveServerTime(serverTime);
     if (isCertain) bootTime = boot;
     doubted = isCertain ? std::nullopt : std::optional(doubt);

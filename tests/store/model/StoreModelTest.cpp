@@ -134,7 +134,7 @@ TEST_F(StoreModelTest, TheGemShelfGoesByPriceAndKeepsItsSegmentForADay) {
 
     Home().shopData->gemGroupId = 987654;
     EXPECT_EQ(Shelf(true).size(), 6u);
-    Play("server clock 86400", "run 61");
+    Play("clock +86400", "run 61");
     EXPECT_EQ(Shelf(true).size(), 3u);
 }
 
