@@ -70,7 +70,7 @@ public:
     OneRecordEvent() : EventModel(SampleInfo("one_record"), &StorageHome::dayLoop) {}
     using EventModel::StartDeadline;
     bool isFaulty = false;
-    int runsBegun = 0;
+    int runsBegun = 0, cleanedUp = 0;
     int64_t preview = 0, farewell = 0;
     std::vector<EventPhase> phases;
     std::vector<bool> scheduled;  // for each call, whether the run could be played
@@ -81,6 +81,7 @@ private:
     void OnPhaseBegins(EventPhase phase) override { phases.push_back(phase); }
     void OnScheduled() override { scheduled.push_back(IsRunning()); }
     void OnRunBegins(StorageDayLoop&) override { ++runsBegun; }
+    void CleanUp(StorageDayLoop&) override { ++cleanedUp; }
     ResList Settle(StorageDayLoop& record) override {
         if (isFaulty) throw std::runtime_error("a faulty event");
         return ThreePrizes().TakeDue(record.totalScore, record.getRewardIds);
@@ -160,6 +161,19 @@ TEST_F(EventKitTest, ALaterEndKeepsTheRecord) {
     Play("option event-reset one_record");
     EXPECT_EQ(One().runsBegun, 2);
     EXPECT_EQ(One().Storage().totalScore, 0);
+}
+
+TEST_F(EventKitTest, TheBoardsOfARunThatARowEndsDaysAgoStayForADay) {
+    Begin();
+    Play("option event-join one_record", "run 1");
+    constexpr int day = 86400;
+    EventTrials::Schedule(One(), {.start = -9 * day, .end = -5 * day});
+    Run(2);
+    EXPECT_TRUE(One().HasEnded());
+    EXPECT_EQ(One().cleanedUp, 0);
+    Clock::PassPaused(day);
+    ActivityManager::Instance().UpdateActivityState();
+    EXPECT_GT(One().cleanedUp, 0);
 }
 
 TEST_F(EventKitTest, WhatIsLeftIsPaidAtOnceAndShownAfterwardsAlsoBesideAFaultyEvent) {

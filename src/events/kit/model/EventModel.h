@@ -23,6 +23,7 @@
 
 #include "events/kit/model/EventSheets.h"
 #include "events/kit/model/TimedEvent.h"
+#include "platform/core/Clock.h"
 #include "platform/time/Durations.h"
 #include "sdk/storage/Record.h"
 #include "sdk/storage/StorageManager.h"
@@ -160,10 +161,12 @@ private:
             record.startActivityTime = StartTime;
         else if constexpr (requires { record.startTime; })
             record.startTime = StartTime;
+        // A row may end a run days ago that was on until now.
+        [[maybe_unused]] const auto end = std::max(EndTime, static_cast<uint64_t>(std::min(SavedEnd(record), Now())));
         if constexpr (requires { record.activityEndTime; })
-            record.activityEndTime = EndTime;
+            record.activityEndTime = end;
         else if constexpr (requires { record.endTime; })
-            record.endTime = EndTime;
+            record.endTime = end;
         if constexpr (requires { record.preheatCompleteTime; })
             record.preheatCompleteTime = PreviewEnd();
         else if constexpr (requires { record.preheatEndTime; })
@@ -190,13 +193,16 @@ private:
         if (isNew) OnRunBegins(Storage());
     }
 
+    // So much time has really passed since the end. The server's clock may be days ahead for an hour.
+    static bool IsPast(const Record& record, int64_t wait) {
+        return std::min(Now(), Platform::Clock::DeviceMs()) >= SavedEnd(record) + wait;
+    }
+
     // No run in the save can go on. An older one must not touch the boards and orders of one that can. The record of a
     // run that was prolonged while the game was closed still has the old end.
     template <class Test>
     bool AreAllPast(std::string_view runKey, Test isOver) const {
-        auto isPast = [](const Record& record) {
-            return SavedEnd(record) > 0 && Now() >= SavedEnd(record) + longestWait;
-        };
+        auto isPast = [](const Record& record) { return SavedEnd(record) > 0 && IsPast(record, longestWait); };
         if (single) return isPast(Storage());
         return std::ranges::all_of(Save().*byRun, [&](const auto& run) {
             return !run.value || (isPast(*run.value) && isOver(*run.value, run.key == runKey));
@@ -223,8 +229,7 @@ private:
             if (records.IsEmpty()) return;
             for (const auto& [key, record] : records.Copy()) {
                 if (!record || !settle(*record, key == runKey) || key == runKey) continue;
-                const int64_t patience = runKey.empty() ? longestWait : 0;
-                if (Now() >= SavedEnd(*record) + patience && !IsStillNeeded(*record)) records.Remove(key);
+                if (IsPast(*record, runKey.empty() ? longestWait : 0) && !IsStillNeeded(*record)) records.Remove(key);
             }
         } else if (std::string_view savedRun = SavedRunId(Storage()); !savedRun.empty()) {
             settle(Storage(), savedRun == runId);
