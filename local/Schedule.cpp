@@ -238,8 +238,8 @@ bool Schedule::Start(const std::string& name, int64_t lengthMs, int64_t delayMs)
 bool Schedule::End(const std::string& name, int64_t delayMs) {
     std::optional<ResActivity> run = RunOf(name);
     if (!run) return false;
-    MoveEnd(*run, game.Now() + (delayMs > 0 ? delayMs : -ClockSlackMs));
-    run->set_start_time(std::min(run->start_time(), run->end_time()));
+    MoveEnd(*run, game.Now() + (delayMs != 0 ? delayMs : -ClockSlackMs));
+    if (delayMs >= 0) run->set_start_time(std::min(run->start_time(), run->end_time()));
     Keep(*Find(name), *run);
     return true;
 }

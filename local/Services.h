@@ -79,8 +79,8 @@ public:
     // Starts a new run in place of the scheduled ones; by default it lasts as long as the first of those.
     bool StartEvent(const std::string& event, int64_t lengthMs = 0, int64_t delayMs = 0);
     // These three also return false if no run of the event is listed.
-    bool EndEvent(const std::string& event, int64_t delayMs = 0);  // moves the end; the reward window follows it
-    bool StopEvent(const std::string& event);                      // ends it by hand, without a reward window
+    bool EndEvent(const std::string& event, int64_t delayMs = 0);            // moves the end; the reward window follows
+    bool StopEvent(const std::string& event);                                // ends it by hand, without a reward window
     bool SetEventSheets(const std::string& event, const std::string& text);  // its sheets
     bool SpoilEvent(const std::string& event, EventFault fault);
     std::string EventType(const std::string& event) const;  // an unknown name comes back as it is

@@ -266,6 +266,32 @@ TEST_F(ScheduleTest, AnOutageInARunsLastMinutesIsNoticedBeforeItsEnd) {
     EXPECT_FALSE(Manager().HasFreshSchedule()) << "the server may prolong the run";
 }
 
+TEST_F(ScheduleTest, OneAnswerWithAWrongEndClosesNoRunThatIsOn) {
+    StartGame(Network::LocalServers);
+    auto model = DollsModel();
+    Play("option frame-rate 4", "server event dolls 864000", "clock +7200", "run 30");
+    auto answer = [&](int64_t end, double seconds) {
+        LocalServers::Get().EndEvent("dolls", end);
+        Manager().FetchNow();
+        Run(static_cast<float>(seconds));
+        return model->IsOpened();
+    };
+    EXPECT_TRUE(answer(-Hour, 2));
+    EXPECT_TRUE(Manager().IsInDoubt());
+    EXPECT_TRUE(answer(Day, 30));
+    EXPECT_FALSE(Manager().IsInDoubt());
+    EXPECT_TRUE(answer(-Day, 400)) << "an end before the start is a slip for as long as it stands";
+    MyGame::Instance().NotifyPlayerChanged();
+    MyGame::Instance().InitManager(/*isLogin=*/true);
+    EXPECT_TRUE(answer(-Hour, 2)) << "right after a login, too";
+    EXPECT_FALSE(answer(-Hour, 15));
+    EXPECT_TRUE(answer(Day, 2)) << "what a row opens counts at once";
+    LocalServers::Get().StopEvent("dolls");
+    Manager().FetchNow();
+    Run(2);
+    EXPECT_FALSE(model->IsOpened());
+}
+
 TEST_F(ScheduleTest, APhoneThatFindsANetworkAfterMinutesHasItsEventsAtOnce) {
     StartGame(Network::LocalServers);
     auto model = DollsModel();

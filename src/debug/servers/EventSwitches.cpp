@@ -23,7 +23,7 @@ public:
     }
     static bool IsOnItsWay() {
         const ActivityManager& manager = ActivityManager::Instance();
-        return Instance().isAwaited &= manager.IsFetching() || manager.IsDownloading();
+        return Instance().isAwaited &= manager.IsFetching() || manager.IsDownloading() || manager.IsInDoubt();
     }
 
 private:

@@ -104,8 +104,7 @@ void ActivityEntityBase::UpdateActivityUsingResList(const std::string& activityI
     if (!allRes) return Log::Error("活动全部资源未初始化");
     manager.UpdateActivityUsingResList(activityId, GetNeedResList(activityId, *allRes));
     manager.CheckSingleActivityResState(activityId);
-    if (download == Download::Now && !manager.IsActivityResourcesDownloaded(activityId))
-        manager.TryPullSingleActivityRes(activityId);
+    if (download == Download::Now) manager.TryPullSingleActivityRes(activityId);
 }
 
 }

@@ -32,6 +32,7 @@ namespace {
 
 constexpr std::string_view ACTIVITY_DATA_CACHE = "ACTIVITY_DATA_CACHE";
 constexpr double FetchCheckSeconds = 5;
+constexpr int FirstPatience = 5;  // seconds until the game asks again for an answer that it needs
 
 uint64_t PlayerId() {
     return StorageManager::GetStorage<StorageCommon>().playerId;
@@ -146,11 +147,11 @@ void ActivityManager::UpdateActivity() {
 // The events wait for the first answer after a start or a long time in the background. If it was lost, the game asks
 // again soon, and then after twice as long each time. Without a network it waits for one.
 bool ActivityManager::IsFetchDue() const {
-    constexpr int firstPatience = 5, mostDoublings = 6;  // beyond three minutes
+    constexpr int mostDoublings = 6;  // beyond three minutes
     int patience = SeverActivityDataFetchCD;
     if (IsMissingSchedule() && !IsFetching() && missedAnswers > 0) {
         if (!APIManager::Instance().HasNetwork()) return false;
-        patience = std::min(patience, firstPatience << std::min(missedAnswers - 1, mostDoublings));
+        patience = std::min(patience, FirstPatience << std::min(missedAnswers - 1, mostDoublings));
     }
     return Clock::RealTime() - static_cast<double>(m_ActivityDataFetchedTime) >= patience;
 }
@@ -207,7 +208,7 @@ void ActivityManager::OnSchedule(const Protocol::SGetResActivities& response) {
     missedAnswers = 0;
     isOutdated = false;  // also if it has to wait for Resume
     listedFor = PlayerId();
-    if (!isSuspended) Apply(response);
+    if (!isSuspended) ApplyAnswer(response);
     std::string json = WriteScheduleJson(response);
     Log::Debug("获取到服务器活动配置： {0}", json);
     if (json == m_ActivityData) return;
@@ -225,7 +226,7 @@ void ActivityManager::ApplyMemoryCopy() {
     }
     stopWatch.Lap("reading the copy in memory");
     Log::Debug("活动: 使用本地缓存活动配置");
-    Apply(schedule);
+    ApplyAnswer(std::move(schedule));
     stopWatch.Lap("applying the copy");
 }
 
@@ -234,6 +235,7 @@ void ActivityManager::Suspend() {
     initedData = false;
     missedAnswers = 0;
     activityCheckDatas.clear();
+    doubted.clear();
 }
 
 // A new player's first request came before they had logged in, so nobody has answered it. Nor may anybody have done so
@@ -251,6 +253,52 @@ void ActivityManager::ParseActivityServerData(const Protocol::SGetResActivities&
     m_ActivityDataFetchedTime = static_cast<int64_t>(Clock::RealTime());
     isOutdated = false;
     Apply(data);
+}
+
+// One wrong row, or one server whose clock is days ahead, must not end what is being played. So a run that the device
+// knows to be on stays as it is until a second answer, some seconds later, closes or replaces it too. An end before the
+// start is a slip for as long as it stands. What an operator stops by hand is no matter of times.
+void ActivityManager::ApplyAnswer(Protocol::SGetResActivities answer) {
+    const APIManager& server = APIManager::Instance();
+    const uint64_t now = server.GetServerTime(),
+                   orNow = server.IsClockInDoubt() ? static_cast<uint64_t>(Clock::DeviceMs()) : now;
+    const auto isOn = [=](const Protocol::ResActivity& run) {
+        const auto isOnAt = [&run](uint64_t time) { return run.start_time() < time && time < run.end_time(); };
+        return !run.manual_end() && (isOnAt(now) || isOnAt(orNow));
+    };
+    const Protocol::SGetResActivities known = KnownRows();
+    auto& rows = *answer.mutable_activities();
+    std::map<std::string, int64_t> inDoubt;
+    for (const Protocol::ResActivity& run : known.activities()) {
+        const std::string& id = run.activity_id();
+        const auto row = std::ranges::find(rows, id, &Protocol::ResActivity::activity_id);
+        const bool isListed = row != rows.end(), isSlip = isListed && row->end_time() < row->start_time();
+        if (!isOn(run) || (isListed ? isOn(*row) || row->manual_end() : !IsReplaced(run, answer))) continue;
+        if (!isSlip) {
+            const int64_t since = doubted.contains(id) ? doubted[id] : m_ActivityDataFetchedTime;
+            if (m_ActivityDataFetchedTime - since >= FirstPatience && !server.IsClockInDoubt()) continue;
+            inDoubt[id] = since;
+        }
+        Log::Info("the schedule closes {0}, which goes on until that is certain", id);
+        Protocol::ResActivity kept = isListed ? *row : run;
+        kept.set_start_time(run.start_time());
+        kept.set_end_time(run.end_time());
+        kept.set_reward_end_time(run.reward_end_time());
+        const auto isOfThatEvent = [&run](const auto& each) { return each.activity_type() == run.activity_type(); };
+        rows.erase(std::remove_if(rows.begin(), rows.end(), isOfThatEvent), rows.end());
+        *rows.Add() = std::move(kept);
+    }
+    doubted = std::move(inDoubt);
+    if (IsInDoubt()) NoteSilence();
+    Apply(answer);
+}
+
+// The answer lists another run of the event that the player is in. If it lists none, the run goes on to its end.
+bool ActivityManager::IsReplaced(const Protocol::ResActivity& run, const Protocol::SGetResActivities& answer) const {
+    const std::string& type = run.activity_type();
+    const ActivityEntityBase* model = Find(type);
+    return model && (HasApplied(run.activity_id()) || model->HasRecordOf(run.activity_id())) &&
+           std::ranges::count(answer.activities(), type, &Protocol::ResActivity::activity_type) > 0;
 }
 
 void ActivityManager::Apply(const Protocol::SGetResActivities& data) {
@@ -288,16 +336,15 @@ ActivityManager::Rows ActivityManager::ChooseRuns(const Protocol::SGetResActivit
 // A run that is missing from an answer goes on to its end, also over a restart. So the device keeps the rows that each
 // player's events have got, without their sheets: those lie with the events.
 void ActivityManager::GoOnWithDroppedRuns(const Rows& listed) {
-    const std::string path = RowsPath(), bytes = BackgroundFiles::Read(path);
     const uint64_t now = APIManager::Instance().GetServerTime();
-    Protocol::SGetResActivities known, rows;
+    const Protocol::SGetResActivities known = KnownRows();
+    Protocol::SGetResActivities rows;
     for (const auto& [model, row] : listed) {
         if (!HasApplied(row->activity_id())) continue;
         Protocol::ResActivity& kept = *rows.add_activities();
         kept = *row;
         kept.clear_config();
     }
-    if (!known.ParseFromString(bytes)) Log::Warning("the events' rows on this device cannot be read");
     for (const Protocol::ResActivity& row : known.activities()) {
         ActivityEntityBase* model = Find(row.activity_type());
         const bool isListed = std::ranges::any_of(listed, [model](const auto& each) { return each.first == model; });
@@ -306,7 +353,15 @@ void ActivityManager::GoOnWithDroppedRuns(const Rows& listed) {
         if (!HasApplied(row.activity_id()) && model->HasRecordOf(row.activity_id()))
             Guarded("an event", [&] { ApplyRow(row, *model); });
     }
-    if (rows.SerializeAsString() != bytes) BackgroundFiles::Write(path, rows.SerializeAsString());
+    const std::string bytes = rows.SerializeAsString();
+    if (bytes != known.SerializeAsString()) BackgroundFiles::Write(RowsPath(), bytes);
+}
+
+Protocol::SGetResActivities ActivityManager::KnownRows() {
+    Protocol::SGetResActivities known;
+    if (!known.ParseFromString(BackgroundFiles::Read(RowsPath())))
+        Log::Warning("the events' rows on this device cannot be read");
+    return known;
 }
 
 std::string ActivityManager::RowsPath() {

@@ -1,7 +1,7 @@
 #pragma once
 // Fetches the server's schedule of events and hands each changed row to the model of its type, one run for each type.
-// It asks while the game loads, and again every three minutes; sooner after an outage, or if the events wait for an
-// answer that was lost.
+// It asks while the game loads, and again every three minutes; sooner after an outage, if the events wait for an answer
+// that was lost, or if an answer has closed a run that was on.
 // One model's error never reaches another model.
 #include <cstdint>
 #include <map>
@@ -42,6 +42,8 @@ public:
     bool IsFetching() const { return openRequests > 0; }
     void ParseActivityServerData(const Protocol::SGetResActivities& data);
     void UpdateActivityState();
+    // An answer has closed a run that was on, which goes on until the next one agrees.
+    bool IsInDoubt() const { return !doubted.empty(); }
     // Whether a row of that run has been handed to a model since the game started.
     bool HasApplied(std::string_view activityId) const { return activityCheckDatas.contains(activityId); }
 
@@ -100,16 +102,20 @@ private:
     bool IsMissingSchedule() const { return !isSuspended && !HasFreshSchedule(); }
     void OnSchedule(const Protocol::SGetResActivities& response);
     void ApplyMemoryCopy();  // the last answer once more, however old it is
+    void ApplyAnswer(Protocol::SGetResActivities answer);
+    bool IsReplaced(const Protocol::ResActivity& run, const Protocol::SGetResActivities& answer) const;
     void Apply(const Protocol::SGetResActivities& data);
     using Rows = std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>>;
     Rows ChooseRuns(const Protocol::SGetResActivities& data) const;
     void GoOnWithDroppedRuns(const Rows& listed);
+    static Protocol::SGetResActivities KnownRows();
     void ApplyRow(const Protocol::ResActivity& row, ActivityEntityBase& model);
     template <class Call>
     void ForEachModel(Call call);
 
     std::vector<Ref<ActivityEntityBase>> _activityModules;
     std::map<std::string, ActivityCheckData, std::less<>> activityCheckDatas;  // by run id
+    std::map<std::string, int64_t> doubted;  // by run id, when the game sent the question whose answer closes that run
     std::string m_ActivityData;
     uint64_t listedFor = 0;                     // the player who got that answer; another one may have other runs
     int64_t m_ActivityDataFetchedTime = -1000;  // real seconds; negative before the first request
