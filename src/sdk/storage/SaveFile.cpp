@@ -21,6 +21,8 @@ using Platform::Files;
 namespace {
 
 constexpr uint64_t largestSave = 64 << 20;  // bytes
+// What is kept aside, the newest first. Releases with different keys each leave a save that only they can read.
+constexpr const char* asides[] = {".damaged", ".damaged.2", ".damaged.3"};
 
 // What stands in the file. All but the digest of the others is ciphered. The note and the digest are optional.
 struct Content {
@@ -51,6 +53,13 @@ bool IsMissing(const std::string& path) {
     return std::filesystem::status(path, ignored).type() == std::filesystem::file_type::not_found;
 }
 
+bool KeepAside(const std::string& name) {
+    size_t free = 0;
+    while (free + 1 < std::size(asides) && !IsMissing(name + asides[free])) ++free;
+    for (; free > 0; --free) Files::Move(name + asides[free - 1], name + asides[free]);
+    return Files::PutAside(name);
+}
+
 }
 
 SaveFile::Found SaveFile::Read(const std::function<bool(const State&)>& use) {
@@ -68,20 +77,22 @@ SaveFile::Found SaveFile::Read(const std::function<bool(const State&)>& use) {
         std::optional<State> state = text ? FromText(*text) : std::nullopt;
         if (state && use(*state)) {
             // The next write would put the unreadable newest file in the place of this good one.
-            if (std::exchange(isProtected, false) || !damaged.empty()) Files::PutAside(path);
+            if (std::exchange(isProtected, false) || !damaged.empty()) KeepAside(path);
             return Found::Save;
         }
         Platform::Log::Error("[storage] {0} cannot be read; an older save or a new start takes its place", name);
         damaged.push_back(name);
     }
     if (!isProtected && BringBack(use)) return Found::Save;
-    for (const std::string& name : damaged) Files::PutAside(name);
+    for (const std::string& name : damaged) KeepAside(name);
     return isProtected ? Found::Unreadable : damaged.empty() ? Found::Nothing : Found::Damaged;
 }
 
 bool SaveFile::BringBack(const std::function<bool(const State&)>& use) {
     const std::string old = path + ".old";
-    for (const std::string& name : {path + ".damaged", old + ".damaged"}) {
+    std::vector<std::string> names;
+    for (const char* aside : asides) names.insert(names.end(), {path + aside, old + aside});
+    for (const std::string& name : names) {
         if (IsMissing(name) || Files::IsUseless(name, largestSave)) continue;
         const std::optional<std::string> text = Files::Read(name, largestSave);
         const std::optional<State> state = text ? FromText(*text) : std::nullopt;
@@ -89,7 +100,7 @@ bool SaveFile::BringBack(const std::function<bool(const State&)>& use) {
         // Whatever lay there may be of another key, whose release can come back too.
         if (!IsMissing(path)) Files::Move(path, old);
         Files::Move(name, path);
-        if (!IsMissing(old)) Files::PutAside(old);
+        if (!IsMissing(old)) KeepAside(old);
         return true;
     }
     return false;
@@ -97,7 +108,7 @@ bool SaveFile::BringBack(const std::function<bool(const State&)>& use) {
 
 void SaveFile::GiveUpUnreadable() {
     for (const std::string& name : {path, path + ".old"})
-        if (!IsMissing(name) && !Files::PutAside(name)) return;
+        if (!IsMissing(name) && !KeepAside(name)) return;
     isProtected = false;
 }
 
@@ -140,7 +151,9 @@ bool SaveFile::Wait() {
 }
 
 void SaveFile::RemoveEarlierSaves(const std::string& folder) {
-    for (const char* end : {".old", ".damaged", ".old.damaged"}) Files::Delete(folder + name + end);
+    const std::string path = folder + name, old = path + ".old";
+    Files::Delete(old);
+    for (const char* aside : asides) Files::Delete(path + aside), Files::Delete(old + aside);
 }
 
 std::string SaveFile::TakeBuffer() {

@@ -157,13 +157,14 @@ TEST_F(StorageManagerTest, ADamagedSaveGivesWayToTheOneBefore) {
 TEST_F(StorageManagerTest, ASaveComesBackWithItsKey) {
     ExpectError("cannot be read");
     auto& key = ConfigurationController::Instance().RijndaelKey;
-    const std::string right = key, wrong(right.size(), 'x');
+    const std::string right = key, wrong(right.size(), 'x'), worse(right.size(), 'y');
     Start();
     Home().level = 9;
     const struct {
         const std::string& key;
         int found, reached;
-    } releases[] = {{right, 9, 10}, {wrong, 0, 3}, {wrong, 3, 4}, {right, 10, 11}, {wrong, 4, 5}, {right, 11, 12}};
+    } releases[] = {{right, 9, 10}, {wrong, 0, 3}, {wrong, 3, 4},   {right, 10, 11}, {wrong, 4, 5}, {worse, 0, 6},
+                    {wrong, 5, 7},  {worse, 6, 8}, {right, 11, 12}, {wrong, 7, 8},   {worse, 8, 9}, {right, 12, 13}};
     for (const auto& release : releases) {
         Storage().GetNode().DestroyNow();
         key = release.key;
