@@ -114,6 +114,7 @@ void MailDataModel::ClaimMail(const std::string& mailId, Callback<> callback) {
         ClaimNotes().Set(ClaimPrefix + mailId, GiftText(gifts));
         StorageManager::Instance().SaveAndWait();
     }
+    constexpr double patience = 10;  // seconds; whoever has waited longer hears that nobody answers
     Protocol::CClaimMail request;
     request.set_mail_id(mailId);
     APIManager::Instance().Send<Protocol::CClaimMail, Protocol::SClaimMail>(
@@ -124,9 +125,11 @@ void MailDataModel::ClaimMail(const std::string& mailId, Callback<> callback) {
              EndClaim(mailId);
              EventEnum::GLOBAL_MAIL_UPDATED.Post();
          }},
-        {Presence::Owner(), [this, mailId](Protocol::ErrorCode error, const std::string& text, const auto*) {
+        {Presence::Owner(),
+         [this, mailId, sentAt = Clock::RealTime()](Protocol::ErrorCode error, const std::string& text, const auto*) {
              LogMailError("OnClaimError", error, text);
-             if (error == Protocol::HOME_NO_MAIL_ERROR) return OnRefused(mailId);
+             const bool isRefused = error == Protocol::HOME_NO_MAIL_ERROR;
+             if (isRefused || Clock::RealTime() - sentAt < patience) return AskWhetherClaimed(mailId, isRefused);
              EndClaim(mailId);
          }});
     Log::Info("Claim mail Id : {0}", mailId);
@@ -139,15 +142,18 @@ void MailDataModel::ClaimPostponed() {
     }
 }
 
-// The mail is gone from the server. If that is so because an earlier claim has reached it, its gift is still due.
-void MailDataModel::OnRefused(const std::string& mailId) {
+// The mail is gone from the server, or the answer got lost. If a claim has reached the server, its gift is due.
+void MailDataModel::AskWhetherClaimed(const std::string& mailId, bool isGone) {
     Protocol::CCheckClaimMail request;
     request.set_mail_id(mailId);
     APIManager::Instance().Send<Protocol::CCheckClaimMail, Protocol::SCheckClaimMail>(
         request,
         {Presence::Owner(),
-         [this, mailId](const Protocol::SCheckClaimMail& response) {
-             response.is_claimed() ? OnClaimed(mailId) : OnWithdrawn(mailId);
+         [this, mailId, isGone](const Protocol::SCheckClaimMail& response) {
+             if (response.is_claimed())
+                 OnClaimed(mailId);
+             else if (isGone)
+                 OnWithdrawn(mailId);
              EndClaim(mailId);
              EventEnum::GLOBAL_MAIL_UPDATED.Post();
          }},

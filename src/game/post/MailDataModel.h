@@ -60,7 +60,7 @@ private:
     void OnResponseMailList(const Protocol::SListMail& response);
     void RepeatUnansweredClaims();
     void OnClaimed(const std::string& mailId);
-    void OnRefused(const std::string& mailId);
+    void AskWhetherClaimed(const std::string& mailId, bool isGone);
     void OnWithdrawn(const std::string& mailId);
     void EndClaim(const std::string& mailId);
     void LoadLocalMailState();

@@ -106,9 +106,18 @@ TEST_F(PostTest, InTheRoomsItWaitsForAPieceOfFurniture) {
     EXPECT_TRUE(MailBox().Mails().Has("first_row"));
 }
 
-TEST_F(PostTest, AGiftWhoseAnswerWasLostArrivesAfterARestart) {
+TEST_F(PostTest, AGiftWhoseAnswerWasLostIsAskedForAtOnce) {
     const int before = Gems();
     Server().Add({.path = "/api/mail/claim", .loseAnswer = true});
+    Press(UIMainHome, MailIcon);
+    Press(UIPopupMail, ClaimButton);
+    EXPECT_EQ(Gems(), before + WelcomeGems);
+    EXPECT_THROW(Play("expect texts has We cannot reach"), std::exception);
+}
+
+TEST_F(PostTest, AGiftWhoseAnswersWereLostArrivesAfterARestart) {
+    const int before = Gems();
+    Server().Add({.path = "/api/mail/c", .times = 2, .loseAnswer = true});
     Press(UIMainHome, MailIcon);
     Press(UIPopupMail, ClaimButton);
     Play("expect texts has We cannot reach");
