@@ -80,7 +80,7 @@ TEST_F(LoadingTest, WithoutANetworkTheLoginWindowLeadsToOfflinePlay) {
     EXPECT_GT(Show("energy").As<int>(), 0);
 }
 
-TEST_F(LoadingTest, ASlowLoginDoesNotEnterTheGameAgain) {
+TEST_F(LoadingTest, TheGameBeginsWithoutASlowLoginAndOnlyOnce) {
     constexpr auto login = "/api/account/login";
     ExpectError("login failed");
     Preferences::SetInt("GDPR", 1);
@@ -92,7 +92,7 @@ TEST_F(LoadingTest, ASlowLoginDoesNotEnterTheGameAgain) {
     const Object owner;
     SceneHooks::Instance().loggedIn.Add(LoginStep::Other, {&owner, [&] { ++entries; }});
     LocalServers::Get().Add({.path = login, .delayMs = 19'000});
-    Play("tap Home/UILogin PlayButton", "run 11", "tap Home/UILogin PlayButton", "until state Home", "run 15");
+    Play("run 1", "tap Home/UILogin PlayButton", "until state Home 16", "run 15");
     EXPECT_TRUE(AccountManager::Instance().HasLogin());
     EXPECT_EQ(entries, 1);
 }
@@ -167,6 +167,13 @@ TEST_F(LoadingTest, ASlowLineLetsThePlayerInAndTheLaneFollows) {
     LaunchAgain("option deco-mend 10");
     LocalServers::Get().Add({.times = -1, .delayMs = 3000});
     Play("until state Home 30", "expect area-missing 102 > 0", "until area-missing 102 = 0 60");
+}
+
+TEST_F(LoadingTest, ASilentLoginShowsItsWindowWhichLeadsIn) {
+    Preferences::SetInt("GDPR", 1);
+    Launch(Network::LocalServers);
+    LocalServers::Get().Add({.times = -1, .delayMs = 3'600'000});
+    Play("until window Home/UILogin 15", "run 1", "tap Home/UILogin PlayButton", "until state Home 5");
 }
 
 TEST_F(LoadingTest, ALineThatFallsSilentKeepsNobodyOut) {

@@ -129,13 +129,16 @@ void LoadingController::ShowFinished() {
     SetLoadingPercentage(toProgress = 100);
 }
 
-// A bar that stands still says why, unless a dialog is waiting for the player.
+// A bar that stands still says why, unless a dialog is waiting for the player. A full one then has nothing to count.
 void LoadingController::UpdateWaitingHint() {
     constexpr double patience = 3;  // seconds
     if (UIManager::Instance().GetWindowsCount() > 0) lastMovedAt = Clock::RealTime();
     bool isStalled = Clock::RealTime() - lastMovedAt > patience;
     Node& hint = Child(HintLabel);
-    if (isStalled && !hint.IsActiveSelf()) hint.Child<Text>("").SetText(Localized("UI_loading_waiting"));
+    if (isStalled && !hint.IsActiveSelf()) {
+        hint.Child<Text>("").SetText(Localized("UI_loading_waiting"));
+        if (displayProgress >= 100) Child<Text>(PercentLabel).SetText(Localized("UI_loading_loading"));
+    }
     hint.SetActive(isStalled);
 }
 

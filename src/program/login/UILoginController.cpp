@@ -80,7 +80,7 @@ void OnSocialLoginResult(bool success) {
 void UILoginController::OnLoginResult(bool loginResult) {
     if (SocialLogin* popUp = SocialLogin::Find(); popUp && loginResult) popUp->SendLoginEvent();
     RunOnce();
-    WaitingManager::CloseWindow();
+    if (!Presence::IsThere()) WaitingManager::CloseWindow();  // a late answer may come while they play
     StartShared(EnterGameSoon());
 }
 
@@ -114,7 +114,7 @@ bool UILoginController::TakeTap() {
 
 void UILoginController::LogIn() {
     if (!TakeTap()) return;
-    WaitingManager::OpenWindow(/*timeOut=*/10, /*delayTime=*/0.5f);
+    WaitingManager::OpenWindow(/*timeOut=*/10, /*delayTime=*/0.5f, [] { OnLoginResult(false); });
     AccountManager::Instance().Login(&OnLoginResult);
 }
 

@@ -12,6 +12,7 @@
 #include "program/states/HomeScreen.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/asset/DownloadManager.h"
+#include "sdk/storage/StorageManager.h"
 #include "services/audio/AudioMusicLogic.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/dialogs/WaitingManager.h"
@@ -45,10 +46,17 @@ void SceneFsmLoading::LoadingFinish() {
 // --- Login
 
 void SceneFsmLogin::Enter(const SceneArguments&) {
+    patience = {};
     Input::ReleaseForgottenLocks();
     AccountManager::Instance().Login(
         {this, [this](bool success) { success ? UILoginController::OnLoginResult(true) : ShowLoginWindow(); }},
         {this, &SceneFsmLogin::ShowLoginWindow});
+}
+
+// "Play" then leads in at once. Whoever is choosing between two saves is asked nothing else.
+void SceneFsmLogin::Update(float /*deltaTime*/) {
+    const bool isWaiting = LoadingController::Get() && !StorageManager::Instance().IsInConflict();
+    if (isWaiting && patience.IsLineSilent()) ShowLoginWindow();
 }
 
 void SceneFsmLogin::ShowLoginWindow() {

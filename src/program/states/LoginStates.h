@@ -2,6 +2,7 @@
 // The states from the start to the login, and the way back to it.
 #include "framework/Game.h"
 #include "framework/SceneFsm.h"
+#include "sdk/api/StartPatience.h"
 
 namespace Game {
 
@@ -19,15 +20,18 @@ private:
     SceneArguments nextParms;
 };
 
-// Logs in behind the loading screen, and shows the login window if that fails.
+// Logs in behind the loading screen, and shows the login window if that fails or nobody answers.
 class SceneFsmLogin : public IFsmState, public Object {
 public:
     StatusType Type() const override { return StatusType::Login; }
     void Enter(const SceneArguments&) override;
+    void Update(float deltaTime) override;
     void Exit() override;
 
 private:
     void ShowLoginWindow();
+
+    Sdk::StartPatience patience;
 };
 
 // Tears the running game down and shows the login window. Loading runs again after the next login.
