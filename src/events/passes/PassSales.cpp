@@ -135,11 +135,11 @@ std::optional<Deal> BattlePassModel::FindDeal(int shopId) const {
 
 // --- What was paid for
 
-// A payment can be quicker than the schedule. It waits until there is a season for it. The golden side of an ended one
-// needs none, if this device has noted what it brings.
+// A payment can be quicker than the schedule. It waits until there is a season for it, and the sheets that say what a
+// pass is worth. The golden side of an ended one needs no season, if this device has noted what it brings.
 bool BattlePassModel::CanDeliver(const Config::TableShop& row) {
     const bool isNoted = row.id == GetBuyBackShopId() && NotedDeal(row.id);
-    return PackSeller::CanDeliver(row) && (isNoted || !Seasons().IsEmpty());
+    return PackSeller::CanDeliver(row) && CanBePlayed() && (isNoted || !Seasons().IsEmpty());
 }
 
 bool BattlePassModel::IsPaymentDue() const {

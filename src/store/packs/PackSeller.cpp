@@ -119,11 +119,11 @@ std::optional<Deal> PackSeller::FindSold(int shopId) const {
 // --- The payment
 
 bool PackSeller::CanDeliver(const Config::TableShop& row) {
-    return PrepareDelivery() && (selling || FindSold(row.id));
+    return PrepareDelivery(row.id) && (selling || FindSold(row.id));
 }
 
 void PackSeller::Deliver(const Config::TableShop& row) {
-    PrepareDelivery();
+    PrepareDelivery(row.id);
     const Deal deal = FindSold(row.id).value_or(Deal{.shopId = row.id, .round = CurrentRound()});
     EventEnum::PURCHASE_SUCCESS_REWARD.Post(deal.goods);
     const bool isOnSale = deal.isOwn && deal.round == CurrentRound();

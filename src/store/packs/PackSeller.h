@@ -74,7 +74,7 @@ protected:
     // note.
     static std::optional<Deal> NotedDeal(int shopId);
     // Loads the sheets if need be. Returns false while the seller cannot know its state; a payment then waits.
-    virtual bool PrepareDelivery() { return true; }
+    virtual bool PrepareDelivery(int /*shopId*/) { return true; }
 
 private:
     const SaleTerms terms;

@@ -23,11 +23,18 @@ std::optional<Deal> EventPacks::FindDeal(int shopId) const {
     return {};
 }
 
-// After a restart the store can be quicker than the schedule. Without its run and its sheets, the event would not know
-// what it owes.
-bool EventPacks::PrepareDelivery() {
+// After a restart the store can be quicker than the schedule. Without its run, the event would not know what it owes.
+// Without its sheets, it owes the goods that the window has shown; what is no goods, such as a spin, waits for them.
+bool EventPacks::PrepareDelivery(int shopId) {
     event.RequireSheets();
-    return event.CanBePlayed() && ActivityManager::Instance().HasSchedule();
+    if (!ActivityManager::Instance().HasSchedule()) return false;
+    const std::optional<Deal> noted = event.CanBePlayed() ? std::nullopt : NotedDeal(shopId);
+    return event.CanBePlayed() || (noted && !noted->goods.empty());
+}
+
+// Without its sheets no run can move on, so a payment brings all that was shown, with what would have followed.
+std::string EventPacks::CurrentRound() const {
+    return event.CanBePlayed() ? event.RunOfRecord() : std::string();
 }
 
 void EventPacks::GiveOrKeep(const ResList& rewards, const Query<bool, const ResData&>& keep,

@@ -33,8 +33,8 @@ protected:
     // player gets all others.
     void GiveOrKeep(const ResList& rewards, const Query<bool, const ResData&>& keep, GiveOptions options = {}) const;
 
-    std::string CurrentRound() const override { return event.RunOfRecord(); }
-    bool PrepareDelivery() override;
+    std::string CurrentRound() const override;
+    bool PrepareDelivery(int shopId) override;
 
 private:
     TimedEvent& event;

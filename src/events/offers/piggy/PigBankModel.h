@@ -69,7 +69,9 @@ private:
 
     void FlyGem(Vec3 start) const;
 
-    bool PrepareDelivery() override { return true; }  // a payment goes by the save and need not wait for the schedule
+    bool PrepareDelivery(int) override {
+        return true;
+    }  // a payment goes by the save and need not wait for the schedule
     std::string CurrentRound() const override;
     bool PurchaseSuccess(const Deal& deal) override;
     void GrantPack(const Deal& deal) override;

@@ -2,6 +2,7 @@
 // exactly once. To try a single kind, give its number: PRODUCT=44 ./test kit/packs
 // tests/play/purchases kills the real process while it buys gems.
 #include <cstdlib>
+#include <filesystem>
 #include <map>
 #include <set>
 
@@ -21,6 +22,7 @@
 #include "local/Services.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
+#include "platform/data/Files.h"
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
 #include "platform/input/Input.h"
@@ -327,12 +329,13 @@ protected:
         CloseWindows();
     }
 
+    std::vector<std::pair<std::shared_ptr<TextAsset>, std::string>> replaced;
+
 private:
     std::set<std::string> screen;  // the windows that are open when nothing has popped up
     std::set<eProductType> watched;
     std::map<eProductType, Amounts> delivered;
     std::set<int> sold;  // An event also keeps things of its own waiting; only these ids count.
-    std::vector<std::pair<std::shared_ptr<TextAsset>, std::string>> replaced;
 };
 
 constexpr int HoursToOutliveARun = 60;  // The store refunds a payment after 72.
@@ -420,6 +423,26 @@ TEST_F(EveryProduct, ArrivesAsPromisedWhenTheNextRunSellsOtherPacks) {
             EventTrials::Schedule(*EventTrials::Find(TrialOf(kind).event).model, {.id = "next"});
         // The next sketchbook comes with a free brush, which no payment has brought.
         if (UserData::Instance().GetRes(UserData::Brush) > 0) UserData::Instance().ConsumeRes(UserData::Brush, 1, {});
+    });
+}
+
+// What is more than goods, such as a pass, waits for its sheets.
+TEST_F(EveryProduct, ArrivesAsPromisedWhenItsSheetsAreRefused) {
+    std::vector<eProductType> kinds = EventsAmong(Kinds());
+    std::erase_if(kinds, [](eProductType kind) {
+        const PurchaseTrial& trial = TrialOf(kind);
+        return trial.extras || trial.contents.path.empty() || trial.event.starts_with("pass");
+    });
+    VerifyLate(kinds, Packs::OfNineRewards, Verified::AfterTheEnd, [&] {
+        ExpectError("");
+        std::filesystem::remove_all(Files::Join(Files::DataFolder(), "events"));  // those that the device has kept
+        for (eProductType kind : kinds) {
+            auto shipped = Assets::Load<TextAsset>(TrialOf(kind).contents.path);
+            replaced.emplace_back(shipped, std::exchange(shipped->text, "{}"));
+            TimedEvent& event = *EventTrials::Find(TrialOf(kind).event).model;
+            EventTrials::Schedule(event, {.id = "next"});
+            EXPECT_FALSE(event.CanBePlayed()) << event.Info().key;
+        }
     });
 }
 
