@@ -1,11 +1,13 @@
 #include "local/Schedule.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "local/Game.h"
 #include "local/Services.h"
 #include "platform/core/Format.h"
 #include "platform/core/Log.h"
+#include "platform/data/Digest.h"
 #include "platform/data/Files.h"
 #include "platform/data/Json.h"
 #include "protocol/activity.pb.h"
@@ -206,13 +208,22 @@ const Schedule::FilesByKey& Schedule::PublishedFiles(uint64_t versionCode) {
     return files;
 }
 
-std::string Schedule::FileAt(const std::string& address) {
+// An older program has a list of its own, and a running game the one from before the last publication. So the file is
+// the one with the digest that the entry names, whichever publication it came with.
+std::string Schedule::FileAt(const std::string& address, const std::string& resourceFolder) {
     const std::vector<std::string> path = SplitAt('/', address);  // android/activities/RUN/ENTRY
-    if (path.size() != 4 || path[1] != "activities") return address;
+    if (path.size() != 4 || path[0] != "android" || path[1] != "activities") return address;
     const std::vector<std::string> pieces = SplitAt('_', path[3]);
     std::string bundle = pieces[0];
     for (size_t i = 1; i + 2 < pieces.size(); ++i) bundle += "/" + pieces[i];
-    return bundle + ".ab";
+    bundle += ".ab";
+    std::error_code missing;
+    for (const auto& version : std::filesystem::directory_iterator(Files::Join(resourceFolder, "android"), missing)) {
+        const auto digest = Platform::Md5OfFile(version.path() / bundle);
+        if (digest && Platform::Hex(*digest) + ".ab" == pieces.back())
+            return Files::Join("android", (version.path().filename() / bundle).string());
+    }
+    return bundle;
 }
 
 // ---- What operators do

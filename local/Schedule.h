@@ -25,7 +25,7 @@ public:
     // Lists one run of each event, with the bundles that were published for that version of the client.
     void List(uint64_t versionCode, Protocol::SGetResActivities& response);
     // Maps the address of an event's file to the published bundle. Any other address stays as it is.
-    static std::string FileAt(const std::string& address);
+    static std::string FileAt(const std::string& address, const std::string& resourceFolder);
 
     // Returns the run that is listed for an event now, if there is one.
     std::optional<Protocol::ResActivity> RunOf(const std::string& name);

@@ -164,7 +164,8 @@ struct Services::Parts {
         const_cast<Request&>(request).ranges.clear();
 
         std::string address = request.path.substr(resourceRoot.size());
-        if (!std::filesystem::exists(options.resourceFolder + "/" + address)) address = Schedule::FileAt(address);
+        if (!std::filesystem::exists(options.resourceFolder + "/" + address))
+            address = Schedule::FileAt(address, options.resourceFolder);
         std::filesystem::path name = std::filesystem::path(address).lexically_normal();
         std::filesystem::path path = options.resourceFolder / name;
         if (name.empty() || name.is_absolute() || *name.begin() == ".." || !std::filesystem::is_regular_file(path)) {

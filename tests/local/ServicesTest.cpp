@@ -153,6 +153,18 @@ TEST_F(ServicesTest, FilesAreServedFromAnyByteOnAndNothingBesideTheFolder) {
     EXPECT_EQ(client.Get(path)->body, content);
 }
 
+TEST_F(ServicesTest, AnEventsFileIsServedAsItWasWhenItWasListed) {
+    for (const char* version : {"v1", "v2"}) {
+        fs::create_directories(folder / "files/android" / version / "prefabs");
+        std::ofstream(folder / "files/android" / version / "prefabs/pond.ab") << version;
+    }
+    httplib::Client client(services->GameAddress());
+    for (const char* version : {"v1", "v2"}) {
+        const std::string digest = ::Platform::Hex(::Platform::Md5(version));
+        EXPECT_EQ(client.Get("/resources/android/activities/7-1/prefabs_pond_new_" + digest + ".ab")->body, version);
+    }
+}
+
 TEST_F(ServicesTest, AnUnfinishedPurchaseIsRememberedUntilItIsFulfilled) {
     Login("phone");
     CPreparePayment prepare;
