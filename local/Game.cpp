@@ -26,6 +26,12 @@ Game::Game(const Options& options)
       secret(options.secret),
       documentsFolder(DocumentsFolder(options)),
       clock(options.clock) {
+    for (const std::string& file : Platform::Files::List(documentsFolder)) {
+        if (!file.ends_with(".json") || file.find('/') != file.npos) continue;
+        Platform::JsonValue value;
+        if (!Platform::ReadJson(Document(file.substr(0, file.rfind('.'))), value, {.source = file}))
+            Log::Warning("players get nothing from {0} until it is mended", file);
+    }
     AddHandlers(*this);
 }
 

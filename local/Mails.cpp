@@ -3,7 +3,10 @@
 // server's start, each as many seconds after their first login as its "validTime" says. The document "mail_places"
 // names those that speak of a place of the lane, and so wait until the player has mended it. Support answers each
 // letter with the document "support_reply".
+#include <set>
+
 #include "local/Game.h"
+#include "platform/core/Log.h"
 #include "platform/data/Json.h"
 #include "protocol/mail.pb.h"
 #include "protocol/user_complain.pb.h"
@@ -53,8 +56,14 @@ ErrorCode List(Game& game, const CListMail&, SListMail& response) {
     return SUCCESS;
 }
 
+bool IsClaimed(Game& game, const std::string& mail) {
+    return !game.database.Run("SELECT 1 FROM claims WHERE mail = ? AND player = ?", {mail, game.Player()}).empty();
+}
+
+// Whoever has claimed a mail that was taken back since may still ask again.
 ErrorCode Claim(Game& game, const CClaimMail& request, SClaimMail& response) {
-    if (game.database.Run("SELECT 1 FROM mails WHERE id = ? AND player IN (0, ?)", {request.mail_id(), game.Player()})
+    if (!IsClaimed(game, request.mail_id()) &&
+        game.database.Run("SELECT 1 FROM mails WHERE id = ? AND player IN (0, ?)", {request.mail_id(), game.Player()})
             .empty())
         return game.Fail(HOME_NO_MAIL_ERROR, "no such mail");
     game.database.Run("INSERT OR IGNORE INTO claims (mail, player) VALUES (?, ?)", {request.mail_id(), game.Player()});
@@ -62,8 +71,16 @@ ErrorCode Claim(Game& game, const CClaimMail& request, SClaimMail& response) {
     return SUCCESS;
 }
 
-bool IsClaimed(Game& game, const std::string& mail) {
-    return !game.database.Run("SELECT 1 FROM claims WHERE mail = ? AND player = ?", {mail, game.Player()}).empty();
+// A copied entry that keeps its old id would take the place of the other, and nobody who has claimed that would see it.
+bool HaveOwnIds(const SListMail& list) {
+    std::set<std::string> ids;
+    for (const Mail& mail : list.mails()) {
+        if (!mail.mail_id().empty() && ids.insert(mail.mail_id()).second) continue;
+        Platform::Log::Error("mails.json is refused: entry {0} has the mail_id '{1}', which is empty or taken",
+                             ids.size() + 1, mail.mail_id());
+        return false;
+    }
+    return true;
 }
 
 void KeepLetter(Game& game, UserComplainMessage message) {
@@ -99,10 +116,12 @@ void AddMailHandlers(Game& game) {
     game.database.Run("CREATE TABLE IF NOT EXISTS claims (mail TEXT, player INTEGER, PRIMARY KEY (mail, player))");
     game.database.Run("CREATE TABLE IF NOT EXISTS complaints (player INTEGER, body BLOB)");
     SListMail forEverybody;
-    if (game.Fill("mails", forEverybody)) game.database.Run("DELETE FROM mails WHERE player = 0");
-    for (const Mail& mail : forEverybody.mails())
-        game.database.Run("INSERT OR REPLACE INTO mails (id, player, body) VALUES (?, 0, ?)",
-                          {mail.mail_id(), mail.SerializeAsString()});
+    if (game.Fill("mails", forEverybody) && HaveOwnIds(forEverybody)) {
+        game.database.Run("DELETE FROM mails WHERE player = 0");
+        for (const Mail& mail : forEverybody.mails())
+            game.database.Run("INSERT OR REPLACE INTO mails (id, player, body) VALUES (?, 0, ?)",
+                              {mail.mail_id(), mail.SerializeAsString()});
+    }
 
     game.On<CListMail, SListMail>("GET", "/api/mail", List);
     game.On<CClaimMail, SClaimMail>("POST", "/api/mail/claim", Claim);

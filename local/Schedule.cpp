@@ -99,9 +99,28 @@ Schedule::Schedule(Game& game, const std::string& documentsFolder, const Options
 void Schedule::ReadEvent(const std::string& folder, const std::string& file) {
     Event event{.key = file.substr(0, file.rfind('.'))};
     for (auto& row : ReadRows(Files::Read(Files::Join(folder, file)).value_or(""))) {
-        auto number = [&row](const char* column) { return Platform::ParseNumber<int64_t>(row[column]).value_or(0); };
-        if (row["run"].empty() || number("day") < 1 || number("length_h") < 1) {
-            Platform::Log::Error("schedule/{0}: a run needs its number, its day and its length", file);
+        auto refuse = [&](const char* problem) {
+            Platform::Log::Error("schedule/{0}: the run '{1}' is left out: {2}", file, row["run"], problem);
+        };
+        auto number = [&row](const char* column) {
+            return row[column].empty() ? 0 : Platform::ParseNumber<int64_t>(row[column]).value_or(-1);
+        };
+        if (row["run"].empty() || number("day") < 1 || number("length_h") < 1 || number("hour") < 0 ||
+            number("reward_h") < 0) {
+            refuse("it needs a number, a day and a length, and all of them whole");
+            continue;
+        }
+        auto hasThatNumber = [&row](const Event& each) {
+            return std::ranges::count(each.slots, row["run"], &Slot::run) > 0;
+        };
+        if (hasThatNumber(event)) {
+            refuse("another run has that number");
+            continue;
+        }
+        if (std::ranges::any_of(events, hasThatNumber))  // Which of the two is the slip?
+            Platform::Log::Error("schedule/{0}: another event has a run '{1}' too", file, row["run"]);
+        if (!event.type.empty() && row["type"] != event.type) {
+            refuse("its type differs from that of the runs above");
             continue;
         }
         event.type = row["type"];
@@ -113,6 +132,13 @@ void Schedule::ReadEvent(const std::string& folder, const std::string& file) {
                                .reward = number("reward_h") * HourMs});
     }
     std::ranges::sort(event.slots, {}, &Slot::start);
+    for (size_t i = 0; i < event.slots.size(); ++i) {
+        const Slot &slot = event.slots[i], &next = event.slots[(i + 1) % event.slots.size()];
+        const int64_t nextStart = next.start + (i + 1 < event.slots.size() ? 0 : RoundMs);
+        if (slot.start + slot.length + slot.reward > nextStart)
+            Platform::Log::Error("schedule/{0}: the run '{1}' has not ended when '{2}' begins, so that one starts late",
+                                 file, slot.run, next.run);
+    }
     if (!event.slots.empty()) events.push_back(std::move(event));
 }
 

@@ -8,6 +8,7 @@
 #include <fstream>
 #include <set>
 
+#include "ExpectError.h"
 #include "platform/data/Digest.h"
 #include "platform/device/DesktopBilling.h"
 #include "protocol/Frame.h"
@@ -113,7 +114,10 @@ TEST_F(ServicesTest, ALetterToEverybodyCanBeTakenBack) {
     const fs::path documents = folder / "documents";
     fs::create_directories(documents / "schedule");
     std::ofstream(documents / "mail_places.json") << "{}";
-    for (const char* mails : {R"([{"mail_id": "slip"}, {"mail_id": "news"}])", R"([{"mail_id": "news"}])"}) {
+    ExpectError("mails.json is refused");
+    const char* documentsOfAWeek[] = {R"([{"mail_id": "slip"}, {"mail_id": "news"}])", R"([{"mail_id": "news"}])",
+                                      R"([{"mail_id": "news"}, {"mail_id": "copy"}, {"mail_id": "copy"}])"};
+    for (const char* mails : documentsOfAWeek) {
         std::ofstream(documents / "mails.json") << R"({"mails": )" << mails << "}";
         services.reset();
         services = std::make_unique<Local::Services>(
@@ -121,7 +125,14 @@ TEST_F(ServicesTest, ALetterToEverybodyCanBeTakenBack) {
         Login("phone");
         SListMail list;
         EXPECT_EQ(Call("GET", "/api/mail", CListMail(), list), SUCCESS);
-        EXPECT_EQ(std::string_view(mails).find("slip") != std::string_view::npos, list.mails_size() == 2);
+        const bool isFirst = mails == documentsOfAWeek[0];
+        EXPECT_EQ(list.mails_size(), isFirst ? 2 : 1) << mails;
+        CClaimMail claim;
+        SClaimMail claimed;
+        claim.set_mail_id("slip");  // The first answer may have got lost.
+        EXPECT_EQ(Call("POST", "/api/mail/claim", claim, claimed), SUCCESS);
+        claim.set_mail_id("copy");
+        EXPECT_EQ(Call("POST", "/api/mail/claim", claim, claimed), HOME_NO_MAIL_ERROR);
     }
 }
 
