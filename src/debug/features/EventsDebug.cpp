@@ -14,6 +14,7 @@
 #include "framework/Registry.h"
 #include "framework/Singleton.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "platform/assets/Assets.h"
 #include "platform/core/Lockstep.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
@@ -130,10 +131,20 @@ void AllowLevelPopUps(bool isOn) {
     DebugSwitches::Instance().holdsLevelPopUps = !isOn;
 }
 
+// Returns the shipped sheets in the form in which the server sends others.
+JsonValue ReadShippedSheets(const std::string& event) {
+    const char* path = EventTrials::Find(event).model->Info().loadSheets.builtIn;
+    const auto shipped = path ? Assets::Load<TextAsset>(path) : nullptr;
+    JsonValue sheets;
+    if (!shipped || !ReadJson(shipped->text, sheets)) throw ScriptFailure(event + " ships no sheets");
+    return sheets;
+}
+
 }
 
 void AddEventsDebug(Feature& feature) {
     feature.ScriptKey("events", ReadEventKeys);
+    feature.ScriptKey("sheets", ReadShippedSheets);
     feature.ScriptKey("timelines", ReadTimelines);
     feature.ScriptKey("save-size", [] { return static_cast<int>(StorageManager::Instance().ToJson().size()); });
     feature.ScriptKey("save-parts", ReadSaveParts);
