@@ -90,6 +90,17 @@ TEST_F(RoomMapTest, TheKitchenStaysWithinReachWhenTheBedroomCannotBeFetched) {
     EXPECT_FALSE(IsOpen(Map));
 }
 
+TEST_F(RoomMapTest, WithoutANetworkOnlyWhoeverAsksForARoomHearsOfIt) {
+    ArriveInKitchen(Network::LocalServers);
+    BreakDownload(Bedroom);
+    Rooms().SaveUnLockStorageRoom(Bedroom);
+    Play("server offline on", "run 1.5");
+    OpenMap();
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupDownLoadFail));
+    TapHouse("HouseCottage");
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupDownLoadFail));
+}
+
 TEST_F(RoomMapTest, TheWayBackFromTheBarnLeadsToTheMapWhileTheLastRoomIsMissing) {
     ArriveInKitchen(Network::LocalServers);
     DownloadUtils::DownloadRes({}, Barn);

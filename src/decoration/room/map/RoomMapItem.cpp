@@ -240,7 +240,7 @@ void RoomMapItem::CheckDownload() {
 void RoomMapItem::OnClickDownLoad() {
     if (isDownloading) return;
     if (!WaitsForResources()) return OnDownloadFinished();
-    if (!RoomWindowUtils::RequireNetwork()) return;
+    if (!(hasPlayerAsked ? RoomWindowUtils::RequireNetwork() : RoomWindowUtils::CanDownload())) return;
     ClearDownloadTasks();
     currentDownloadIndex = 0;
     isDownloading = true;
