@@ -35,6 +35,7 @@ public:
     virtual void ShowBubbles() {}  // updates the room view's bubbles and shows them
     virtual void HideBubbles() {}
     virtual bool ChooseNextPiece() { return false; }  // to furnish in the present room; false if there is none
+    virtual bool LeaveCloseUp() { return false; }     // false if none is shown
     // Opens the transition mask, and calls back when it covers the screen.
     enum class MaskTarget : int { World, Room };
     virtual void CoverScreen(MaskTarget, Callback<> covered) { covered(); }

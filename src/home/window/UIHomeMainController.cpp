@@ -241,6 +241,7 @@ void UIHomeMainController::OnButtonMainRoom() {
 }
 
 bool UIHomeMainController::GoBack() {
+    if (HomeRooms::Get().LeaveCloseUp()) return true;
     if (!HomeRooms::Get().IsAwayFromHome()) return false;
     if (!Input::IsLocked() && AnimControlManager::Instance().IsShow(AnimKey::Main_Bottom)) OnButtonMainRoom();
     return true;

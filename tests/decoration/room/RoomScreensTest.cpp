@@ -159,6 +159,9 @@ TEST_F(RoomScreensTest, WhatIsBoughtOnTheWindowSillShowsInTheBedroom) {
     Play("tap room-bubble 80213", "run 1");
     EXPECT_EQ(BubbleIds(), (std::vector{80201, 80207, 80208, 80212}));
     EXPECT_EQ(ShownAt(80214), "80214_3");
+    Play("tap room-bubble 80212", "run 1", "back", "run 1");
+    EXPECT_EQ(BubbleIds(), (std::vector{80201, 80207, 80208, 80212}))
+        << "the back key leaves the close-up, not the game";
 }
 
 TEST_F(RoomScreensTest, TheChoiceBarHasRoomForAllThatAPieceBrings) {

@@ -114,6 +114,7 @@ class RoomsForHome : public HomeRooms {
     bool ChooseNextPiece() override {
         return !DecoManager::Instance().IsInWorld && RoomScreens::Get().ChooseNextPiece();
     }
+    bool LeaveCloseUp() override { return !DecoManager::Instance().IsInWorld && RoomScreens::Get().LeaveCloseUp(); }
 
     void ShowBubbles() override {
         RoomScreens::Get().UpdateBubble();

@@ -14,6 +14,7 @@ public:
     virtual void ShowHideBubbles(bool /*shown*/) {}
     virtual void ChooseBubble(int /*nodeId*/) {}  // as if the player had tapped it
     virtual bool ChooseNextPiece() { return false; }
+    virtual bool LeaveCloseUp() { return false; }
     virtual void CloseDetail() {}                  // The board is coming; IsShowDetailRoom is already false.
     virtual Task<> ShowRewardBox() { co_return; }  // ends at once if none is due
 };

@@ -203,6 +203,12 @@ bool Main_DecorationController::ChooseNextPiece() {
     return true;
 }
 
+bool Main_DecorationController::LeaveCloseUp() {
+    if (!RoomManager::Instance().IsShowDetailRoom) return false;
+    if (!Input::IsLocked() && !IsBarOpen()) SwitchView(/*toDetail=*/false);
+    return true;
+}
+
 void Main_DecorationController::OnBubbleClick(UIBubble&, const Config::TableRoomNode& row) {
     Room* room = RoomManager::Instance().CurrentInRoom();
     if (!room || isGetingBox || IsBarOpen() || !SceneFsm::IsAtHome()) return;

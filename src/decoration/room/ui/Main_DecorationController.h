@@ -25,6 +25,7 @@ public:
     void ClearAllBubble();
     void ChoiceBubble(int roomNodeId);  // as if it had been tapped
     bool ChooseNextPiece();             // the same for the first that is for sale; false if there is none
+    bool LeaveCloseUp();
     const OrderedMap<int, Ref<UIBubble>>& Bubbles() const { return uiBubbles; }
 
     // --- The two bars

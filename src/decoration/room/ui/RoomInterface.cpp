@@ -47,6 +47,7 @@ class ScreensOfRooms : public RoomScreens {
         if (View()) View()->ChoiceBubble(nodeId);
     }
     bool ChooseNextPiece() override { return View() && View()->ChooseNextPiece(); }
+    bool LeaveCloseUp() override { return View() && View()->LeaveCloseUp(); }
     void CloseDetail() override {
         if (!View()) return;
         View()->Hide();
