@@ -107,4 +107,23 @@ TEST_F(CoinSpinTest, AnUnknownPrizeCostsNoOther) {
     EXPECT_EQ(Gems(), 1210 + 1211);
 }
 
+// The likeliest of the first two fields is the first.
+TEST_F(CoinSpinTest, SpinsThatAreLeftAtTheEndAreNotLost) {
+    Begin();
+    const struct {
+        int spins, coins, gems;
+    } cases[] = {{1, 0, 0}, {1, 5, 1}, {2, 5, 11}, {5, 5, 1211 + 1}, {99, 5, 3633}};
+    for (int run = 0; const auto& row : cases) {
+        SCOPED_TRACE(row.spins);
+        EventTrials::Schedule(Tombola(), {.id = std::to_string(++run), .config = text});
+        Play("option gems 0");
+        Tombola().Storage().coinSpinNum = row.spins;
+        Tombola().Storage().coinTotalNum = row.coins;  // none tells that the player has never met the run
+        Tombola().SetTempEndTime(0);
+        Run(2);
+        EXPECT_EQ(Gems(), row.gems);
+    }
+    Play("expect texts has \"Still Yours\"");
+}
+
 }

@@ -67,8 +67,20 @@ void CoinSpinModel::OnScheduled() {
     if (const ResList boxes = TakeFullWheels(Storage()); !boxes.empty()) PaidPrize(boxes, wonAtWheel).ShowLater();
 }
 
+// A spin that is left brings what it most likely would have won, or everything if there is one for each field. The free
+// spin of a run that was never open to the player is not worth a window.
 ResList CoinSpinModel::Settle(StorageCoinSpin& record) {
-    return TakeFullWheels(record);
+    ResList won = TakeFullWheels(record);
+    const bool hasMetRun = record.isStart || record.coinTotalNum > 0 || record.totalSpinNum > 0;
+    while (const Stage* stage = hasMetRun && GetCoinSpinNum() > 0 ? GetCoinSpinStage(CurrentWheel()) : nullptr) {
+        std::vector<int> fields = FieldsLeft(CurrentWheel());
+        if (!CanGetAllRewards())
+            fields = {std::ranges::max(fields, {}, [stage](int field) { return stage->RewardWeight[size_t(field)]; })};
+        PayFor(fields);
+        for (int field : fields) std::ranges::copy(PrizeOf(*stage, field), std::back_inserter(won));
+        std::ranges::copy(TakeFullWheels(record), std::back_inserter(won));
+    }
+    return won;
 }
 
 // --- Spins
@@ -146,6 +158,13 @@ int CoinSpinModel::DrawField(const Stage& stage) const {
     return left[static_cast<size_t>(drawn)];
 }
 
+// Takes a spin for each.
+void CoinSpinModel::PayFor(const std::vector<int>& fields) {
+    StorageCoinSpin& record = Storage();
+    record.coinSpinNum -= static_cast<int>(fields.size());
+    for (int field : fields) record.getRewards.GetOrAdd(record.currentIndex)->getRewards.Add(field);
+}
+
 std::optional<CoinSpinModel::Spin> CoinSpinModel::UseCoinSpin() {
     StorageCoinSpin& record = Storage();
     const Stage* stage = GetCoinSpinStage(CurrentWheel());
@@ -153,10 +172,9 @@ std::optional<CoinSpinModel::Spin> CoinSpinModel::UseCoinSpin() {
     Spin spin{.wheel = CurrentWheel(), .isForAll = CanGetAllRewards()};
     std::vector<int> won = spin.isForAll ? FieldsLeft(spin.wheel) : std::vector{DrawField(*stage)};
 
-    record.coinSpinNum -= static_cast<int>(won.size());
+    PayFor(won);
     record.totalSpinNum += static_cast<int>(won.size());
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_COINSPIN_SPINNUM, std::to_string(record.totalSpinNum));
-    for (int field : won) record.getRewards.GetOrAdd(spin.wheel - 1)->getRewards.Add(field);
     spin.box = TakeFullWheels(record);
     // Coins among the prizes count for the next spins.
     for (int field : won) spin.fields.push_back({field, PaidPrize(PrizeOf(*stage, field), wonAtWheel)});

@@ -70,6 +70,7 @@ private:
     static ResList TakeFullWheels(StorageCoinSpin& record);
     int GetConsumePrice() const;  // of the next spin, in coins; 0 if there is none
     int DrawField(const Stage& stage) const;
+    void PayFor(const std::vector<int>& fields);  // of the current wheel
 };
 
 }
