@@ -7,8 +7,12 @@
 #include "events/kit/EventTrial.h"
 #include "events/kit/SheetTexts.h"
 #include "events/kit/model/RunSheets.h"
+#include "framework/MyGame.h"
 #include "framework/Registry.h"
 #include "platform/data/Json.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
 
 using namespace Game;
 
@@ -154,6 +158,10 @@ TEST_F(GameTest, OnlyWhoHasBegunTheAtticKeepsTheSheetsOfAnOlderVersion) {
         RestartGame();
         EXPECT_EQ(SheetTexts::FindOther(old), hasBegun ? "" : saws);
     }
+    StorageManager::GetStorage<StorageCommon>().playerId = 2;
+    StorageManager::GetStorage<StorageHome>().newbieRoomData.Clear();
+    MyGame::Instance().NotifyPlayerChanged();
+    EXPECT_EQ(SheetTexts::FindOther(old), saws) << "nor does the next player on the phone";
 }
 
 // The prizes of leader boards are looked through when they are paid, and nothing reads the single wins of the races.

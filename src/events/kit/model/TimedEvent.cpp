@@ -225,10 +225,11 @@ void TimedEvent::SetTempEndTime(int seconds) {
 
 // The save in use is another player's now. Until the schedule has found its record there, the event has no run.
 void TimedEvent::ForgetPlayer() {
-    if (!HasSchedule()) return;
+    const bool bringsOwnSheets = !HasSchedule() && sheetsRun;
     ActivityId.clear();
     sheetsRun.reset();
     initedFromServer = IsInited = false;
+    if (bringsOwnSheets) RequireSheets();
 }
 
 // --- Sheets
