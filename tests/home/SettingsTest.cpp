@@ -63,7 +63,9 @@ TEST_F(SettingsTest, TheNameIsKeptUnlessItIsEmptyAndSurvivesQuitting) {
     }
     TapSetting("PlayerGroup/Name/Button");
     Play("type Juniper_of_Quiet_Orchard_Lane");  // in place of the old name
-    RestartGame();
+    Play("pause");
+    KillGame();  // in the background, while the window is still open
+    RestartKilledGame();
     EXPECT_EQ(SavedName(), "Juniper_of_Quiet_Orc");
 
     Home().avatarData->userName = "Player 2b7e151628aed2a6";  // the one that older versions gave to everybody

@@ -8,6 +8,7 @@
 #include "game/post/ContactUsConfigManager.h"
 #include "game/post/ContactUsModel.h"
 #include "home/contact/ContactUsCells.h"
+#include "platform/data/Preferences.h"
 #include "platform/scene/Layout.h"
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
@@ -45,6 +46,11 @@ Callback<> AfterWaiting(int wait, Callback<> next) {
     });
 }
 
+// What has been written stays until it is sent: the phone may end the game while the player looks something up.
+std::string DraftKey() {
+    return Format("contact-draft-{0}", StorageManager::GetStorage<StorageCommon>().playerId.Get());
+}
+
 uint64_t ChatTime() {
     return static_cast<uint64_t>(Sdk::Utils::TotalMilliseconds());
 }
@@ -57,6 +63,7 @@ void UIPopupContactUsController::PrivateAwake() {
     MessageField().limit = MaxInputLength;
     MessageField().accepts = [](char32_t code) { return code <= 0xFFFF; };
     MessageField().changed.Add({this, &UIPopupContactUsController::OnTyped});
+    MessageField().SetValue(Preferences::GetText(DraftKey()));
     EventEnum::FAQ_SELECT_QUESTION.Listen({this, &UIPopupContactUsController::ChangeSelectQuestion});
     EventEnum::FAQ_QUESTION_SERVER_BACK.Listen({this, &UIPopupContactUsController::ServerBackQuestion});
 }
@@ -85,6 +92,7 @@ InputField& UIPopupContactUsController::EmailField() const {
 }
 
 void UIPopupContactUsController::OnTyped(const std::string& text) {
+    text.empty() ? Preferences::Delete(DraftKey()) : Preferences::SetText(DraftKey(), text);
     Child<Text>("Root/Button/InputField/Input/Image/Text").SetText(text);
     // A text that is higher than the field keeps its last lines in view.
     Text& shown = Child<Text>("Root/Button/InputField/Text");

@@ -64,9 +64,7 @@ void UIPopupSetController::OnOpen() {
 }
 
 void UIPopupSetController::OnDestroy() {
-    if (App::IsQuitting()) return;
-    SaveName();
-    EventEnum::UPDATE_NAME.Raise();
+    if (!App::IsQuitting()) EventEnum::UPDATE_NAME.Raise();
 }
 
 void UIPopupSetController::RefreshUI() {
@@ -98,7 +96,10 @@ void UIPopupSetController::BindPlayer() {
     auto& name = group.Child<InputField>("Name");
     name.SetValueSilently(avatar.userName.Get());
     name.limit = MaxNameLength;
-    name.changed.Add({this, [this](const std::string& text) { typedName = text; }});
+    // Each letter is saved: the phone may end the game before the window closes. Without a name, the last one stays.
+    name.changed.Add({this, [last = avatar.userName.Get()](const std::string& text) {
+                          Home().avatarData->userName = IsBlank(text) ? last : text;
+                      }});
 
     auto copyId = [this] {
         DeviceSystem::SetClipboard(idText);
@@ -120,12 +121,6 @@ void UIPopupSetController::UpdateHead() {
     if (SpritePtr frame = HeadIconUtils::GetHeadIconFrame(state)) group.Child<Image>("BG").SetSprite(frame);
 }
 
-// An untouched name is not written back, because a sign-in or a deleted account may have replaced the save meanwhile.
-void UIPopupSetController::SaveName() {
-    const std::string name = std::exchange(typedName, {});
-    if (!IsBlank(name)) Home().avatarData->userName = name;
-}
-
 // --- Switches and links ----------------------------------------------------------------------------------------------
 
 void UIPopupSetController::BindSwitches() {
@@ -142,10 +137,6 @@ void UIPopupSetController::BindSwitches() {
 void UIPopupSetController::BindLinks() {
     const Node* middle = &Child(SettingsPanel).Child("MiddleButtonGroup");
     auto chooseLanguage = [this] { AnimCloseWindow([] { UIManager::Open<UIPopupLanguageController>(); }); };
-    auto deleteAccount = [this] {
-        SaveName();  // or it would be written into the next player's save
-        UIManager::Instance().OpenWindow(UINameConst::UIPopupDeleteArchive1);
-    };
     BindClick(
         "ChatButton", [] { UIManager::Instance().OpenWindow(UINameConst::UIContactUs); }, middle);
     BindClick("LanguageButton", chooseLanguage, middle);
@@ -155,7 +146,8 @@ void UIPopupSetController::BindLinks() {
         "AppleButton", [this] { BindApple(); }, middle);
     BindClick(
         "FacebookButton", [this] { BindFacebook(); }, middle);
-    BindClick("DeleteArchive", deleteAccount, middle);
+    BindClick(
+        "DeleteArchive", [] { UIManager::Instance().OpenWindow(UINameConst::UIPopupDeleteArchive1); }, middle);
 
     const Node* bottom = &Child(SettingsPanel).Child("BottomGroup");
     BindClick(
@@ -168,7 +160,6 @@ void UIPopupSetController::BindLinks() {
 
 void UIPopupSetController::BindFacebook() {
     if (AccountManager::Instance().HasBindFacebook()) return;
-    SaveName();
     const int wait = WaitingManager::OpenWindow();
     AudioManager::PlaySound("sfx_button_m");
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BIND_FACEBOOK_LOGIN);
@@ -184,7 +175,6 @@ void UIPopupSetController::BindFacebook() {
 
 void UIPopupSetController::BindApple() {
     if (AccountManager::Instance().HasBindApple()) return;
-    SaveName();
     AudioManager::PlaySound("sfx_button_m");
     const int wait = WaitingManager::OpenWindow();
     auto onResult = [this, wait](bool success) {

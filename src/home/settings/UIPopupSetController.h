@@ -9,8 +9,6 @@ namespace Game {
 class UIPopupSetController : public Window<> {
 public:
     void PrivateAwake() override;
-    void OnPause(bool /*paused*/) override { SaveName(); }
-    void OnQuit() override { SaveName(); }
     void OnDestroy() override;
 
 private:
@@ -20,14 +18,12 @@ private:
     void BindLinks();
     void RefreshUI();
     void UpdateHead();
-    void SaveName();
 
     void BindFacebook();
     void BindApple();
     void OnBindResult(bool success, std::string_view failureText);
 
     std::string idText;
-    std::string typedName;  // empty until the player has changed the name
 };
 
 }

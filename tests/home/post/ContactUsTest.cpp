@@ -94,14 +94,18 @@ TEST_F(ContactUsTestLong, WhatCannotBeSentStaysInTheField) {
     EXPECT_TRUE(AccountManager::Instance().HasBindEmail());
 }
 
-TEST_F(ContactUsTest, APressBesideTheWindowThrowsNoLetterAway) {
+TEST_F(ContactUsTest, NothingThrowsALetterAwayBeforeItIsSent) {
     Open();
     for (bool isWriting : {true, false}) {
         if (isWriting) Type(MessageField, "Help");
         UIManager::Instance().GetOpenedWindowByPath(UIContactUs)->ClickUIMask();
         Run(1);
         EXPECT_EQ(IsOpen(UIContactUs), isWriting);
-        if (isWriting) Send();
+        if (!isWriting) break;
+        Press(UIContactUs, "Root/Title/ButtonClose");
+        Open();
+        EXPECT_EQ(Find(UIContactUs, MessageField).Get<InputField>()->Value(), "Help");
+        Send();
     }
 }
 
