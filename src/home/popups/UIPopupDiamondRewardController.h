@@ -14,6 +14,9 @@ public:
     void PlayRvCallBack(bool /*isSuccess*/) {}  // the video button pays the bonus
 
     void PrivateAwake() override;
+
+private:
+    void ShowBonus();
 };
 
 }

@@ -12,11 +12,10 @@
 #include "game/orders/strip/BaseOrderController.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
-#include "game/rewards/Prize.h"
+#include "game/rewards/RewardRow.h"
 #include "platform/animation/Animator.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Button.h"
-#include "platform/widgets/Image.h"
 #include "platform/widgets/Slider.h"
 #include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
@@ -49,8 +48,7 @@ void GiftBagProgressTaskItem::Init(const Config::GiftBagProgressTaskConfig& conf
     task = &config;
     for (const char* state : {"Normal", "Receive", "Finish"}) {
         const Node& face = Child(state);
-        face.Child<Text>("Reward/Text").SetText(AmountText({task->RewardId[0], task->RewardNum[0]}));
-        face.Child<Image>("Reward/Icon").SetSprite(UserData::GetResourceIcon(task->RewardId[0]));
+        face.Child<RewardRow>("Reward").Show(GiftBagProgressModel::RewardsOf(*task), {.alwaysCounts = true});
         auto* label = face.Child("Text").Require<LocalizeText>();
         label->SetTerm(task->LabelText);
         label->SetTermFormats({Utils::FormatNumber(task->CollectCount)});
@@ -98,7 +96,7 @@ void GiftBagProgressTaskItem::Claim() {
     GiftBagProgressModel& model = GiftBagProgressModel::Instance();
     if (!model.IsTaskComplete(*task)) return;
     if (!model.IsBought()) return claimedLocked();
-    Vec3 from = Child("Receive/Reward/Icon").Position();  // the claim moves the row to the end of the list
+    Vec3 from = Child("Receive/Reward").Position();  // the claim moves the row to the end of the list
     if (!model.CollectTaskReward(*task)) return;
     FlyObjectManager& flights = FlyObjectManager::Instance();
     for (const ResData& reward : GiftBagProgressModel::RewardsOf(*task)) {
@@ -122,7 +120,7 @@ Routine GiftBagProgressTaskItem::PerformCompletedTask(int oldValue, int newValue
     Tween::Float(from, to, fillSeconds, {this, &GiftBagProgressTaskItem::ShowProgress});
     ScrollToGrowingCard();
     co_await Seconds(fillSeconds);
-    FlyRewards(task->RewardNum[0], Child("Normal/Reward/Icon"));
+    FlyRewards(task->RewardNum[0], Child("Normal/Reward/Item1/Icon"));
     co_await Seconds(0.5);
 }
 
