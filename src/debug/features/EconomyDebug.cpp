@@ -1,8 +1,10 @@
 // Lets scripts read and set what the player owns.
 #include "common/events/EventEnum.h"
+#include "debug/script/ScriptHooks.h"
 #include "framework/Feature.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/FreeFlights.h"
 #include "platform/data/JsonValue.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
@@ -53,6 +55,7 @@ void AddEconomyDebug(Feature& feature) {
     feature.ScriptKey("exp", [] { return UserData::Instance().GetRes(UserData::Exp); });
     feature.ScriptKey("level", PlayerLevel);
     feature.Option("level", SetPlayerLevel, PlayerLevel);
+    feature.Add(BusyCheck{FreeFlights::AreWindowsRewardsFlying});
     feature.Option({.name = "item", .label = "Add an item to the reward queue"}, [](int id) {
         UserData::Instance().AddRes(id, 1, {});
         RefreshCurrencyBars();

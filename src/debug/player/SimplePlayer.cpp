@@ -41,10 +41,8 @@ bool IsWindowShown(std::string_view path) {
                                [&](UIWindow* window) { return window->WindowName() == path; });
 }
 
-// A window's rewards lock the input until the last of them has landed.
 bool IsShowPlaying() {
     return IsWindowShown(UINameConst::UIPopupReward) ||
-           std::ranges::count(Input::LockReasons(), "the rewards of a window fly") > 0 ||
            std::ranges::any_of(Registry<PlayerShow>::All(), [](const PlayerShow& show) { return show.isPlaying(); });
 }
 
@@ -61,7 +59,6 @@ JsonValue SimplePlayer::Play(double seconds, WhenTired then) {
         if (IsShowPlaying()) WaitForInput();
         if (DoDuty()) continue;
         LeaveWindows();
-        if (IsShowPlaying() && Input::IsLocked()) continue;  // the rewards of a window that has been left
         Act();
         if (++done % 40 == 0) Look();
     }

@@ -44,8 +44,8 @@ public:
         CurrencyGroupManager::Expected expected;
     };
 
-    // Calls `clickGetCall` when the player collects, and `animEndCall` when everything has landed on the bar in use and
-    // the window has closed. Returns the window, or null if the rewards have to wait.
+    // Calls `clickGetCall` when the player collects, and `animEndCall` when the window has closed. By then the rewards
+    // are on their way to the bar in use. Returns the window, or null if the rewards have to wait.
     UIPopupRewardController* PopReward(const ResList& rewards, Grant grant, ShowRewardType type,
                                        const ItemChangeReasonArgs& bi, Callback<> animEndCall = {},
                                        Callback<> clickGetCall = {}, std::string_view title = {});
@@ -65,7 +65,7 @@ public:
 
     // What an event that has ended still owes the player. It is granted when they collect it, and `onBtnClick` is
     // called in the same moment: there the event notes that it has paid, so its owner is the model, not a window.
-    // `callback` follows when the rewards have landed and the list has closed.
+    // `callback` follows when the rewards have been shown and the list has closed.
     UIPopupActivityUnCollectRewardController* PopActivityUnCollectReward(const ResList& rewards,
                                                                          const ItemChangeReasonArgs& bi,
                                                                          Callback<> callback, Callback<> onBtnClick);

@@ -66,12 +66,14 @@ public:
     // Flies from point to point, and calls back when the first icon lands.
     void PerformFly(int resId, int flyCount, Vec3 srcPos, Vec3 dstPos, Done callback = {});
 
-    // ---- Lists. Input is locked until everything has landed.
+    // ---- Lists
 
-    // Hides the slots and flies what they show. Their window may close meanwhile. A null bar means the one in use.
+    // Hides the slots and flies what they show. The player goes on meanwhile: close the window at once. A null bar
+    // means the one in use.
     void FlyObject(const std::vector<RewardData>& rewardDatas, UICurrencyGroupController* resController,
                    Done flyEndCall = {});
-    // Starts in the middle of the screen: experience, energy, coins and gems one after another, then the rest.
+    // Starts in the middle of the screen: experience, energy, coins and gems one after another, then the rest. Input is
+    // locked until everything has landed.
     void FlyObject(const ResList& resData, Done flyEndCall = {});
     void FlyObject(const Config::TableRoomNode* tableRoomNode, Done flyEndCall = {});
     void FlyObject(const ::Decoration::TableNodes* tableNodes, const ResList& dayResData, Done flyEndCall = {});

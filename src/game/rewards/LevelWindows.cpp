@@ -8,7 +8,6 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/core/Format.h"
-#include "platform/input/Input.h"
 #include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Slider.h"
@@ -16,6 +15,7 @@
 #include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 namespace {
@@ -88,9 +88,9 @@ void UIPopupMergeLevelTipsShowController::ClickUIMask() {
 void UIPopupMergeLevelTipsShowController::Collect() {
     if (!std::exchange(left, 0)) return;
     FlyObjectManager& flights = FlyObjectManager::Instance();
-    InputLock lock(&flights, "the prizes of a level fly");  // the flights hold it until the last has landed
+    const auto turn = std::make_shared<WindowTurn>();  // nothing opens unasked until the last has landed
     for (const RewardData& slot : Child<RewardRow>(Rewards).Slots())
-        flights.FlyToItemTarget(slot.type, slot.node->Position(), prizeFlight, {&flights, [lock] {}});
+        flights.FlyToItemTarget(slot.type, slot.node->Position(), prizeFlight, {&flights, [turn] {}});
     AnimCloseWindow();
 }
 

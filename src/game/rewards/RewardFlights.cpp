@@ -24,6 +24,7 @@
 #include "platform/time/Tween.h"
 #include "platform/widgets/Image.h"
 #include "services/settings/SettingManager.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 namespace {
@@ -211,9 +212,19 @@ void FlyAmount(const PendingGain& gain, const Callback<>& end, size_t line = 0) 
 
 // --- Lists -----------------------------------------------------------------------------------------------------------
 
-Routine RewardFlyLogic(std::vector<RewardData> slots, UICurrencyGroupController* bar, Callback<> flyEndCall,
-                       InputLock lock) {
+int listsOnTheirWay = 0;
+
+struct OnItsWay {
+    OnItsWay() { ++listsOnTheirWay; }
+    OnItsWay(const OnItsWay&) = delete;
+    ~OnItsWay() { --listsOnTheirWay; }
+};
+
+Routine RewardFlyLogic(std::vector<RewardData> slots, UICurrencyGroupController* bar, Callback<> flyEndCall) {
     constexpr float betweenItems = 0.2f;
+    const OnItsWay self;
+    const WindowTurn turn;  // taps are free, but what nobody has asked for would open under the finger
+    const auto barLift = bar ? bar->LiftAboveWindows() : nullptr;
     std::deque<Task<>> flights;
     int items = 0;
     for (const RewardData& slot : slots) {
@@ -225,7 +236,6 @@ Routine RewardFlyLogic(std::vector<RewardData> slots, UICurrencyGroupController*
             FlySlotItem(slot, betweenItems * float(items++), end);
     }
     for (Task<>& flight : flights) co_await flight;
-    lock.Release();
     flyEndCall();
 }
 
@@ -269,10 +279,6 @@ OrderedMap<int, int> SumsOf(const ResList& rewards) {
 
 }
 
-void FreeFlights::Fly(const std::vector<RewardData>& slots, UICurrencyGroupController* bar) {
-    Start(&Flier(), RewardFlyLogic(slots, bar ? bar : Bars().GetCurrencyUseController(), {}, {}));
-}
-
 void FreeFlights::Fly(const ResList& rewards, Callback<> landed) {
     std::vector<PendingGain> gains;
     for (const auto& [id, count] : SumsOf(rewards)) gains.emplace_back(ResData{id, count});
@@ -284,12 +290,15 @@ void FreeFlights::Pay(const ResList& rewards, const ItemChangeReasonArgs& reason
     Fly(rewards, {});
 }
 
+bool FreeFlights::AreWindowsRewardsFlying() {
+    return listsOnTheirWay > 0;
+}
+
 void FlyObjectManager::FlyObject(const std::vector<RewardData>& rewardDatas, UICurrencyGroupController* resController,
                                  Done flyEndCall) {
     if (rewardDatas.empty()) return flyEndCall();
     if (!resController) resController = Bars().GetCurrencyUseController();
-    Start(this, RewardFlyLogic(rewardDatas, resController, std::move(flyEndCall),
-                               InputLock(this, "the rewards of a window fly")));
+    Start(this, RewardFlyLogic(rewardDatas, resController, std::move(flyEndCall)));
 }
 
 void FlyObjectManager::FlyObject(const ResList& resData, Done flyEndCall) {

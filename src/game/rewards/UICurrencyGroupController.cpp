@@ -21,6 +21,7 @@
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
+#include "ui/windows/WindowHooks.h"
 
 namespace Game {
 namespace {
@@ -83,6 +84,8 @@ void UICurrencyGroupController::PrivateAwake() {
         guide.RegisterTarget(GuideTargetType::GoShopBtn, &Child(ShopButton));
     }
 
+    WindowHooks::Instance().opened.Add({this, [this](std::string_view) { UpdateOrder(); }});
+    WindowHooks::Instance().closed.Add({this, [this](std::string_view) { UpdateOrder(); }});
     EventEnum::UserDataUpdate.Listen({this, [this] { UpdateUI(); }});
     EventEnum::EnergyChanged.Listen({this, [this] { UpdateUI(); }});
     Every(this, "CurrencyRefresh", 0, 1, [this] {
@@ -158,7 +161,7 @@ void UICurrencyGroupController::UpdateButtons() {
     const StoreEntrance* store = StoreEntrance::Find();
     EnergyModel& energy = EnergyModel::Instance();
     bool isShopOpen = store && FunctionUnlock::IsOpen(FuncUnlockType::GameStore);
-    bool leadsAway = hasShortcuts && areAddButtonsActive && !liftedOrder;
+    bool leadsAway = hasShortcuts && areAddButtonsActive && !LiftedOrder();
     ShowAddButton(Child(CoinGroup), false);  // coins are earned, not bought
     ShowAddButton(Child(GemGroup), isShopOpen && leadsAway);
     ShowAddButton(Child(EnergyGroup),
@@ -201,19 +204,40 @@ void UICurrencyGroupController::PlayShakeAnim(int resId) {
 
 void UICurrencyGroupController::SetCanvasSortOrder(int order) {
     liftedOrder = order;
-    GetCanvas()->SetOrder(order);
-    UpdateButtons();
+    UpdateOrder();
 }
 
 void UICurrencyGroupController::RecoverCanvasSortOrder() {
     liftedOrder.reset();
-    GetCanvas()->SetOrder(orgSortOrder);
+    UpdateOrder();
+}
+
+std::shared_ptr<const void> UICurrencyGroupController::LiftAboveWindows() {
+    std::shared_ptr<const void> held = lift.lock();
+    if (!held)
+        lift = held = {this, [bar = Ref(this)](const void*) {
+                           if (bar) bar->UpdateOrder();
+                       }};
+    UpdateOrder();
+    return held;
+}
+
+std::optional<int> UICurrencyGroupController::LiftedOrder() const {
+    std::optional<int> order = liftedOrder;
+    if (lift.expired()) return order;
+    for (const UIWindow* window : UIManager::Instance().ShownWindows())
+        if (window->LiesOverScreen()) order = std::max(order.value_or(0), window->GetCanvas()->Order() + 1);
+    return order;
+}
+
+void UICurrencyGroupController::UpdateOrder() {
+    GetCanvas()->SetOrder(LiftedOrder().value_or(orgSortOrder));
     UpdateButtons();
 }
 
 void UICurrencyGroupController::UpdateCanvasSortOrder() {
     orgSortOrder = GetCanvas()->Order();
-    if (liftedOrder) GetCanvas()->SetOrder(*liftedOrder);
+    UpdateOrder();
 }
 
 void UICurrencyGroupController::SetMultiGroupCanvasSortOrder(const std::vector<int>& resIds, int order) {

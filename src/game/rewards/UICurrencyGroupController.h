@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -35,7 +36,10 @@ public:
 
     void SetCanvasSortOrder(int order);  // also hides the buttons, which would open windows below that one
     void RecoverCanvasSortOrder();
-    std::optional<int> LiftedOrder() const { return liftedOrder; }
+    // The same above whatever window is open, as long as a copy of the result is held. What flies to the bar holds one
+    // until it has landed.
+    std::shared_ptr<const void> LiftAboveWindows();
+    std::optional<int> LiftedOrder() const;
     void SetMultiGroupCanvasSortOrder(const std::vector<int>& resIds, int order);
     void RecoverMultiGroupCanvasSortOrder(const std::vector<int>& resIds);
     void SetCoinCanvasSortOrder(int order);
@@ -63,12 +67,14 @@ private:
     void Write(int resId, int amount);
     void UpdateEnergyTime();
     void UpdateButtons();
+    void UpdateOrder();
 
     OrderedMap<int, Counter> counters;
     Ref<ExperienceProgress> experience;
     Vec2 restingPlace;  // of the groups, when the bar has not slid away
     int orgSortOrder = 0;
     std::optional<int> liftedOrder;
+    std::weak_ptr<const void> lift;
     bool hasShortcuts = true, areAddButtonsActive = true;
 };
 

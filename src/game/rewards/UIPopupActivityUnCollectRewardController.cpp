@@ -54,19 +54,19 @@ void UIPopupActivityUnCollectRewardController::Collect() {
     Child("Root").SetActive(false);  // the reward window shows the same prizes
     for (const UncollectedRewards& debt : std::exchange(debts, {})) {
         ++popUpsLeft;
-        auto landed = [window = Ref(this), callback = debt.landed] {
+        auto shown = [window = Ref(this), callback = debt.landed] {
             if (window && window->IsWindowOpened())
-                window->OnLanded(callback);
+                window->OnShown(callback);
             else
                 callback();
         };
-        CommonRewardManager::Instance().PopCommonReward(debt.rewards, debt.grant, debt.reason, Unowned(landed));
+        CommonRewardManager::Instance().PopCommonReward(debt.rewards, debt.grant, debt.reason, Unowned(shown));
         debt.collected();
     }
 }
 
-// The list stays until everything on it has landed.
-void UIPopupActivityUnCollectRewardController::OnLanded(const Callback<>& callback) {
+// The list stays until everything on it has been shown.
+void UIPopupActivityUnCollectRewardController::OnShown(const Callback<>& callback) {
     if (--popUpsLeft > 0 || !debts.empty()) return callback();
     AnimCloseWindow(callback);
 }

@@ -28,7 +28,7 @@ private:
     void OnOpen() override;
     void Collect();
     void CentreFewPrizes();
-    void OnLanded(const Callback<>& callback);
+    void OnShown(const Callback<>& callback);
 
     std::vector<UncollectedRewards> debts;
     int popUpsLeft = 0;

@@ -8,7 +8,6 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeEvent.h"
 #include "game/rewards/FlyObjectManager.h"
-#include "game/rewards/FreeFlights.h"
 #include "game/rewards/RewardTitles.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/assets/Assets.h"
@@ -75,10 +74,7 @@ void UIPopupRewardController::PrivateAwake() {
 
 void UIPopupRewardController::OnOpen() {
     resController = CurrencyGroupManager::Instance().GetCurrencyUseController();
-    if (resController) {
-        barOrderBefore = resController->LiftedOrder();
-        resController->SetCanvasSortOrder(GetCanvas()->Order() + 1);
-    }
+    if (resController) barLift = resController->LiftAboveWindows();
     if (!args.title.empty()) Child("Root/Ribbon/Title").Require<LocalizeText>()->SetTerm(args.title);
     ShowBox();
     AudioManager::PlaySound(SoundId::RewardWindow);
@@ -124,7 +120,6 @@ void UIPopupRewardController::ShowBox() {
 }
 
 void UIPopupRewardController::ShowInPassing() {
-    isAwaited = false;
     collectsItself = IsSmallGift(args.rewards);
     if (collectsItself) Child<Animator>("").Play("appearSum");
 }
@@ -163,32 +158,13 @@ void UIPopupRewardController::Collect() {
     if (!std::exchange(animFinished, false)) return;
     Child(CollectButton).SetActive(false);
     std::exchange(args.clickGetCall, {})();
-    if (!isAwaited) {
-        FreeFlights::Fly(showRewardDatas, resController.Get());
-        args.expected.Release();
-        return collectsItself ? CloseNow() : AnimCloseWindow();
-    }
-    Child<Animator>("").Play(UIAnimationConst::DisAppear);
-    auto close = [this] {
-        if (!IsWindowOpened()) return;
-        MergeEvent::MERGE_REWARD_REFRESH.Raise();
-        Callback<> animEndCall = std::exchange(args.animEndCall, {});
-        CloseNow();
-        animEndCall();
-        CommonRewardManager::Instance().PopupCacheReward();
-    };
-    FlyObjectManager::Instance().FlyObject(showRewardDatas, resController.Get(), {this, close});
+    FlyObjectManager::Instance().FlyObject(showRewardDatas, resController.Get());
     args.expected.Release();  // the flights hold the counters back from here on
+    collectsItself ? CloseNow() : AnimCloseWindow();
 }
 
 void UIPopupRewardController::OnCloseWindow(bool) {
-    // The window below may have closed first and put the bar back already.
-    if (resController && resController->LiftedOrder()) {
-        if (barOrderBefore)
-            resController->SetCanvasSortOrder(*barOrderBefore);
-        else
-            resController->RecoverCanvasSortOrder();
-    }
+    barLift.reset();
     CommonRewardManager::Instance().FinishClosedPage(std::exchange(args, {}));
 }
 

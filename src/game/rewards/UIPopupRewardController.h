@@ -1,5 +1,5 @@
 #pragma once
-#include <optional>
+#include <memory>
 #include <vector>
 
 #include "game/rewards/CommonRewardManager.h"
@@ -15,9 +15,7 @@ class UIPopupRewardController : public Window<CommonRewardManager::Page>, public
 public:
     static constexpr size_t mostRewards = 8;
 
-    // The player need not wait for what they have collected: the window closes while it flies.
-    void LetFly() { isAwaited = false; }
-    // The same, and a small gift does not even get a box: it shows for a moment and collects itself.
+    // A small gift does not even get a box: it shows for a moment and collects itself.
     void ShowInPassing();
 
     void OnAnimationFinished();  // the opening animation calls it when the box is open
@@ -37,9 +35,9 @@ private:
 
     std::vector<RewardData> rewardDatas, showRewardDatas;
     bool animFinished = false;  // the button is accepted
-    bool isAwaited = true, collectsItself = false;
+    bool collectsItself = false;
     Ref<UICurrencyGroupController> resController;
-    std::optional<int> barOrderBefore;  // a window below may have lifted the bar too
+    std::shared_ptr<const void> barLift;
 };
 
 }

@@ -155,7 +155,7 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
 
 Routine AutoPopUpUIQueue::CheckUINamesDisable(Run run) {
     WindowTurn turn;
-    // While the prizes of a closed window fly, the next one would take no touch, and another of this pop-up may follow.
+    // While the input is locked, the next window would take no touch, and another of this pop-up may follow.
     for (bool isWaiting = !waitingFor.empty() || Input::IsLocked(); isWaiting && MayGoOn(run);) {
         isWaiting = std::ranges::any_of(waitingFor, IsOpen) || Input::IsLocked();
         isMovingOn = !isWaiting;

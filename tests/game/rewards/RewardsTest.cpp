@@ -6,6 +6,7 @@
 #include "platform/assets/Atlas.h"
 #include "platform/input/Input.h"
 #include "platform/widgets/Image.h"
+#include "ui/windows/WindowTurn.h"
 
 using namespace Game;
 
@@ -244,6 +245,26 @@ TEST_F(RewardsTest, TheQueueGoesOnHoweverItsWindowIsClosed) {
     Collect();
     EXPECT_THAT(calls, ElementsAre("collect", "end", "closed"));
     EXPECT_EQ(Coins(), "501");
+}
+
+TEST_F(RewardsTest, ThePlayerGoesOnWhileThePrizeFliesButNothingOpensUnasked) {
+    UIManager::Instance().OpenHomeWindow(UINameConst::UICommonNormalBox);  // any window below
+    const auto& bar = *CurrencyGroupManager::Instance().Bar();
+    std::vector<std::string> calls;
+    CommonRewardManager::Instance().PopCommonReward({{UserData::Coin, 500}}, Grant::Now, why,
+                                                    Unowned([&] { calls.push_back(Coins()); }));
+    Run(1.2);
+    PopUp()->Find("Root/getRward")->Get<Button>()->clicked.Raise();
+    Run(0.6);
+    EXPECT_FALSE(PopUp());
+    EXPECT_FALSE(Input::IsLocked());
+    EXPECT_THAT(calls, ElementsAre("0"));
+    EXPECT_TRUE(WindowTurn::IsTaken());
+    EXPECT_TRUE(bar.LiftedOrder()) << "the counter would lie behind the window";
+    Run(2);
+    EXPECT_EQ(Coins(), "500");
+    EXPECT_FALSE(WindowTurn::IsTaken());
+    EXPECT_FALSE(bar.LiftedOrder());
 }
 
 TEST_F(RewardsTest, ThePopUpPutsTheBarBackWhereAWindowBelowHadLiftedIt) {

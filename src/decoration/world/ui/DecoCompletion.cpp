@@ -192,11 +192,9 @@ Routine DecoSelectUI::CheckAndShowAreaReward(Celebration* run) {
     co_await Seconds(0.5);
     ShowGroups({AnimKey::Main_ResBar}, true);
     Task<> collected, closed;
-    auto* window = CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone,
-                                                                   {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST},
-                                                                   Completing(closed), Completing(collected));
-    const bool isWindowNext = run->opensNextArea || run->purchase.isNewDay;  // the gift would fly over its title
-    if (window && !isWindowNext) window->LetFly();
+    CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone,
+                                                    {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST}, Completing(closed),
+                                                    Completing(collected));
     co_await run->lock.WaitFor(collected);
     run->expectedFromArea.Release();  // the flights hold the counters back from here on
     co_await run->lock.WaitFor(closed);

@@ -139,7 +139,7 @@ void CoinCompetitionModel::Claim(Callback<> shown) {
     const ItemChangeReasonArgs reason(isExtra ? Protocol::ITEM_CHANGE_REASON_MISSION_CHALLENGE
                                               : Protocol::ITEM_CHANGE_REASON_MISSION_NORMAL);
     auto* window = CommonRewardManager::Instance().PopCommonReward(prize.rewards, Grant::Now, reason, std::move(shown));
-    if (window) isExtra ? window->LetFly() : window->ShowInPassing();  // the last one always has its box
+    if (window && !isExtra) window->ShowInPassing();  // the last one always has its box
 }
 
 ResList CoinCompetitionModel::Settle(StorageCoinCompetition& record) {

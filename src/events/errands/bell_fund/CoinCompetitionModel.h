@@ -30,7 +30,8 @@ public:
     // --- Playing
 
     void AddScore(int score);
-    void Claim(Callback<> shown = {});  // pays the current prize if it is reached; `shown` runs when it has landed
+    void Claim(
+        Callback<> shown = {});  // pays the current prize if it is reached; `shown` runs when its window has closed
 
     // --- Windows and icons
 

@@ -39,16 +39,16 @@ void PaidPrize::FlyFrom(Vec3 place) const {
     expected.Release();  // the flights hold the counters back from here on
 }
 
-void PaidPrize::Show(Callback<> landed, Callback<> collected, ShowRewardType box) const {
+void PaidPrize::Show(Callback<> closed, Callback<> collected, ShowRewardType box) const {
     auto release = [expected = expected, collected = std::move(collected)] {
         expected.Release();
         collected();
     };
     if (rewards.empty()) {  // nothing to look at
         release();
-        return landed();
+        return closed();
     }
-    CommonRewardManager::Instance().PopReward(rewards, Grant::Arrived, box, why, std::move(landed),
+    CommonRewardManager::Instance().PopReward(rewards, Grant::Arrived, box, why, std::move(closed),
                                               {&CurrencyGroupManager::Instance(), release}, title);
 }
 

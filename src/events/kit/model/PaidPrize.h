@@ -26,7 +26,7 @@ public:
     void Add(const PaidPrize& other);  // shows both together
 
     // Opens the reward window, with the callbacks of CommonRewardManager::PopCommonReward.
-    void Show(Callback<> landed = {}, Callback<> collected = {}, ShowRewardType box = ShowRewardType::Common) const;
+    void Show(Callback<> closed = {}, Callback<> collected = {}, ShowRewardType box = ShowRewardType::Common) const;
     // The same as soon as the screen is free. It is for what comes without a tap, such as what new sheets complete.
     void ShowLater() const;
     // Lets it fly to the bar and to the reward queue from a place in the world, without a window.

@@ -59,17 +59,14 @@ void PrizeBox::OpenBox() {
 }
 
 void PrizeBox::Collect() {
-    Child<Animator>("").Play(UIAnimationConst::DisAppear);
     OnCollect();
-    auto landed = [this] {
-        Callback<> collected = args.collected;
-        CloseNow();
-        collected();
-        CommonRewardManager::Instance().PopupCacheReward();
-    };
-    args.expected.Release();
     FlyObjectManager::Instance().FlyObject(Child<RewardRow>("Root/Reward").Slots(),
-                                           CurrencyGroupManager::Instance().Bar(), {this, landed});
+                                           CurrencyGroupManager::Instance().Bar());
+    args.expected.Release();  // the flights hold the counters back from here on
+    AnimCloseWindow({&FlyObjectManager::Instance(), [collected = args.collected] {
+                         collected();
+                         CommonRewardManager::Instance().PopupCacheReward();
+                     }});
 }
 
 }

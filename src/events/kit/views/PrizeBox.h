@@ -17,7 +17,7 @@ struct PrizeBoxArgs {
     ResList rewards;
     int look = 0;                                  // see ShowBox; with 0 the boxes stay as the view has them
     Callback<> opened = {};                        // The prize lies open.
-    Callback<> collected = {};                     // It has landed, and the window has closed.
+    Callback<> collected = {};                     // It is on its way, and the window has closed.
     CurrencyGroupManager::Expected expected = {};  // keeps the prize off the bar until it flies
 
     // Make it in the step that pays, even if the window opens later.
