@@ -198,6 +198,8 @@ Routine DecoSelectUI::CheckAndShowAreaReward(Celebration* run) {
     co_await run->lock.WaitFor(collected);
     run->expectedFromArea.Release();  // the flights hold the counters back from here on
     co_await run->lock.WaitFor(closed);
+    const bool isWindowNext = run->opensNextArea || run->purchase.isNewDay;  // the gift would fly over its words
+    if (isWindowNext) co_await run->lock.WaitUntil([] { return !FreeFlights::AreWindowsRewardsFlying(); });
 }
 
 // --- The way on
