@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "game/economy/Shorthands.h"
+#include "platform/core/Threads.h"
 #include "platform/device/DeviceSystem.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/InputField.h"
@@ -64,6 +65,7 @@ TEST_F(SettingsTest, TheNameIsKeptUnlessItIsEmptyAndSurvivesQuitting) {
     TapSetting("PlayerGroup/Name/Button");
     Play("type Juniper_of_Quiet_Orchard_Lane");  // in place of the old name
     Play("pause");
+    WaitForWorkers();
     KillGame();  // in the background, while the window is still open
     RestartKilledGame();
     EXPECT_EQ(SavedName(), "Juniper_of_Quiet_Orc");

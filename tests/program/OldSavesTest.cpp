@@ -79,6 +79,7 @@ TEST_F(OldSavesTest, WhatThePlayerOwnsAndIsOwedIsThereOnce) {
         {"prescription", {{Energy, 15}}},
         {"regatta", {{Energy, 20}}},
         {"solo_race", {{11205, 1}}},
+        {"tombola", {{Coin, 12}, {Energy, 2}}},  // for a spin
         {"wishing_walk", {{11005, 1}}},
     };
     ComeBackFrom("7b7bdd3a");

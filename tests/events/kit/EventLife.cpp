@@ -398,6 +398,8 @@ void EventLife::GetOtherPrizesWhileSomeWait() {
 }
 
 void EventLife::EndByTheClockAlone() {
+    // No server answers the game's greetings here, and each silence puts off the ends. So begin right after one.
+    for (int second = 0; second < 300 && ActivityManager::Instance().HasFreshSchedule(); ++second) Run(1);
     BeginRun({.id = "seventh"});
     Earn();
     Schedule({.id = "seventh", .end = 1});

@@ -264,7 +264,7 @@ TEST_F(NodePanelTest, TheGiftOfAnAreaCountsUpWhileItLands) {
     Play(Format("until window {0} 20", UINameConst::UIPopupReward), "run 2.5", "back");
     const auto shown = [] { return CurrencyGroupManager::Instance().GetShown(UserData::Diamond); };
     for (int step = 0; step < 100 && shown() < Number("gems"); ++step) Run(0.05);
-    EXPECT_TRUE(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupReward));
+    EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupBuildingFinish)) << "it waits";
 }
 
 TEST_F(NodePanelTest, AnAreaThatIsNotOnTheDeviceGetsItsStoryAndBubbleAfterTheDownload) {
