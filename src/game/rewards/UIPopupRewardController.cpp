@@ -6,7 +6,6 @@
 #include "common/events/EventEnum.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
-#include "game/merge/model/MergeEvent.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/RewardTitles.h"
 #include "game/rewards/UICurrencyGroupController.h"
