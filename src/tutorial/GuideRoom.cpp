@@ -33,8 +33,8 @@ constexpr float MostForPictures = 130;           // however many: a board full o
 constexpr float DistanceCost = 1, AsideCost = 0.15f;  // per unit
 
 constexpr float HeightCost = 0.8f;                                    // per unit that a narrower tip is higher
-constexpr Vec2 SkipCorners[] = {{1, -1}, {-1, -1}, {1, 1}, {-1, 1}};  // of the tip, where the button hangs
-constexpr float SkipInset = 24, SkipOverlap = 14, SkipAboveCost = 20;
+constexpr Vec2 TagCorners[] = {{1, -1}, {-1, -1}, {1, 1}, {-1, 1}};  // of the tip, where the tag hangs
+constexpr float TagInset = 24, TagOverlap = 14, TagAboveCost = 20;
 
 // The hand as it is drawn, with its fingertip at 0,0. It may come from any side, best from below.
 constexpr Rect HandPicture{-30, -112, 90, 118};
@@ -194,7 +194,7 @@ std::vector<GuideRoom::Hand> GuideRoom::FindHands(const Rect& target) const {
 }
 
 GuideLayout GuideRoom::Arrange(const GuideParts& parts) {
-    const bool hasHand = Area(parts.target) > 0, hasSkip = Area(Around({}, parts.skipSize)) > 0;
+    const bool hasHand = Area(parts.target) > 0, hasTag = Area(Around({}, parts.tagSize)) > 0;
     const std::vector<Hand> hands = hasHand ? FindHands(parts.target) : std::vector{Hand{.cost = 0}};
     if (Area(parts.subject) > 0) Add(Grown(parts.subject, SubjectMargin), Kept);
 
@@ -204,18 +204,18 @@ GuideLayout GuideRoom::Arrange(const GuideParts& parts) {
         if (hasHand) Add(hand.area, Kept);
         for (Vec2 size : parts.tipSizes) {
             const float shapeCost = (size.y - parts.tipSizes.front().y) * HeightCost;
-            for (Vec2 corner : SkipCorners) {
+            for (Vec2 corner : TagCorners) {
                 std::vector<Rect> rects{Around({}, size)};
                 if (Area(parts.speaker) > 0) rects.push_back(parts.speaker);
-                const Vec2 skip{corner.x * ((size.x - parts.skipSize.x) / 2 - SkipInset),
-                                corner.y * ((size.y + parts.skipSize.y) / 2 - SkipOverlap)};
-                if (hasSkip) rects.push_back(Around(skip, parts.skipSize));
-                const float cost = hand.cost + shapeCost + (corner.y > 0 ? SkipAboveCost : 0);
+                const Vec2 tag{corner.x * ((size.x - parts.tagSize.x) / 2 - TagInset),
+                                corner.y * ((size.y + parts.tagSize.y) / 2 - TagOverlap)};
+                if (hasTag) rects.push_back(Around(tag, parts.tagSize));
+                const float cost = hand.cost + shapeCost + (corner.y > 0 ? TagAboveCost : 0);
                 if (const Place place = Find(rects, parts.subject, least - cost); place.cost < least - cost) {
                     least = place.cost + cost;
-                    layout = {place.middle, size, place.middle + skip, hand.fingertip, hand.angle};
+                    layout = {place.middle, size, place.middle + tag, hand.fingertip, hand.angle};
                 }
-                if (!hasSkip) break;
+                if (!hasTag) break;
             }
         }
         if (hasHand) things.pop_back();

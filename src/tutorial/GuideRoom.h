@@ -28,11 +28,11 @@ struct GuideParts {
     Rect target = {};                 // where a hand taps; empty without a hand
     std::vector<Vec2> tipSizes = {};  // the shapes that the tip may take
     Rect speaker = {};                // what sticks out of the tip, around the tip's middle
-    Vec2 skipSize = {};               // 0 without a skip button
+    Vec2 tagSize = {};                // of what hangs on the tip; 0 without
 };
 
 struct GuideLayout {
-    Vec2 tip, tipSize, skip;  // middles and a size
+    Vec2 tip, tipSize, tag;  // middles and a size
     Vec2 fingertip;           // from the target's middle
     float handAngle = 0;
 };

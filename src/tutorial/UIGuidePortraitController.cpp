@@ -93,6 +93,7 @@ void UIGuidePortraitController::OnOpen() {
     bool isSkipDelayed = row->skip != 0 && row->delaySkip;
     Child(SkipButton).SetActive(row->skip == 1 && !isSkipDelayed);
     if (isSkipDelayed) Start(this, ShowSkipButtonLater());
+    Child(TapHint).SetActive(row->blockAll && row->handsGuide != 1 && row->skip != 1);
 
     if (row->topLayerActive)
         for (Node* layer : GuideSubSystem::Instance().GetTopLayers(TargetType(), args.targetKey)) {
@@ -154,27 +155,16 @@ void UIGuidePortraitController::PlaceTip() {
     Node& tip = Child(hasPortrait ? NpcTip : SmallTip);
     parts.tipSizes = hasPortrait ? std::vector{tip.Size()} : TipSizes(tip);
     if (hasPortrait) parts.speaker = SpeakersHead;
-    if (shown->skip == 1) parts.skipSize = Child(SkipButton).Size();
+    const char* tag = shown->skip == 1 ? SkipButton : TapHint;
+    if (shown->skip == 1 || Child(TapHint).IsActiveSelf()) parts.tagSize = Child(tag).Size();
 
     const GuideLayout layout = room.Arrange(parts);
     tip.SetSize(layout.tipSize);
     tip.SetLocalPosition(layout.tip);
-    Child(SkipButton).SetLocalPosition(layout.skip);
+    Child(tag).SetLocalPosition(layout.tag);
     fingertip = layout.fingertip;
     handAngle = layout.handAngle;
     PointTail(tip, parts.subject, room);
-    PlaceTapHint({Around(layout.tip, layout.tipSize), parts.subject});
-}
-
-// At the foot of the screen, or at its head if one of the areas reaches down there.
-void UIGuidePortraitController::PlaceTapHint(const std::vector<Rect>& taken) {
-    constexpr float margin = 60;
-    Node& hint = Child(TapHint);
-    hint.SetActive(shown->blockAll && shown->handsGuide != 1);
-    const float edge = GetNode().Size().y / 2 - margin;
-    const Rect foot = Around({0, -edge}, hint.Size());
-    const bool isTaken = std::ranges::any_of(taken, [&](const Rect& area) { return area.Overlaps(foot); });
-    hint.SetLocalPosition({0, isTaken ? edge : -edge});
 }
 
 // The tail sits on the side of the tip that faces the subject, beside any words there. One that is too far away would

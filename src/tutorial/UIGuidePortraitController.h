@@ -55,7 +55,6 @@ private:
     void ShowPortrait();
     void PlaceTip();
     void PointTail(Node& tip, const Rect& subject, const GuideRoom& room);
-    void PlaceTapHint(const std::vector<Rect>& taken);
     bool HasMoved();
     void MoveHand();
     Routine ShowSkipButtonLater();
