@@ -32,7 +32,7 @@ constexpr float MostForPictures = 130;           // however many: a board full o
 
 constexpr float DistanceCost = 1, AsideCost = 0.15f;  // per unit
 
-constexpr float HeightCost = 0.8f;                                    // per unit that a narrower tip is higher
+constexpr float HeightCost = 0.8f;                                   // per unit that a narrower tip is higher
 constexpr Vec2 TagCorners[] = {{1, -1}, {-1, -1}, {1, 1}, {-1, 1}};  // of the tip, where the tag hangs
 constexpr float TagInset = 24, TagOverlap = 14, TagAboveCost = 20;
 
@@ -208,7 +208,7 @@ GuideLayout GuideRoom::Arrange(const GuideParts& parts) {
                 std::vector<Rect> rects{Around({}, size)};
                 if (Area(parts.speaker) > 0) rects.push_back(parts.speaker);
                 const Vec2 tag{corner.x * ((size.x - parts.tagSize.x) / 2 - TagInset),
-                                corner.y * ((size.y + parts.tagSize.y) / 2 - TagOverlap)};
+                               corner.y * ((size.y + parts.tagSize.y) / 2 - TagOverlap)};
                 if (hasTag) rects.push_back(Around(tag, parts.tagSize));
                 const float cost = hand.cost + shapeCost + (corner.y > 0 ? TagAboveCost : 0);
                 if (const Place place = Find(rects, parts.subject, least - cost); place.cost < least - cost) {

@@ -33,7 +33,7 @@ struct GuideParts {
 
 struct GuideLayout {
     Vec2 tip, tipSize, tag;  // middles and a size
-    Vec2 fingertip;           // from the target's middle
+    Vec2 fingertip;          // from the target's middle
     float handAngle = 0;
 };
 

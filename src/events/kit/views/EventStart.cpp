@@ -1,20 +1,21 @@
 #include "events/kit/views/EventStart.h"
 
 #include "platform/scene/Node.h"
-#include "services/localization/LocalizeText.h"
+#include "platform/widgets/Text.h"
+#include "services/localization/LocalizationManager.h"
 
 namespace Game {
 
 void EventStart::PrivateAwake() {
     EventNotice::PrivateAwake();
-    buttonText = Child("Root/Button/Text").Require<LocalizeText>()->GetTerm();
+    buttonText = Child<Text>("Root/Button/Text").GetText();
 }
 
 void EventStart::ShowPhase() {
     bool isPreview = Owner().Phase() == EventPhase::Preview;
     Child("Root/Soon").SetActive(isPreview);
     Child("Root/Steps").SetActive(!isPreview);
-    Child("Root/Button/Text").Require<LocalizeText>()->SetTerm(isPreview ? "UI_button_ok" : buttonText);
+    Child<Text>("Root/Button/Text").SetText(isPreview ? Localized("UI_button_ok") : buttonText);
 }
 
 void EventStart::OnTimeUp() {
