@@ -286,6 +286,11 @@ TEST_F(ScheduleTest, OneAnswerWithAWrongEndClosesNoRunThatIsOn) {
     EXPECT_TRUE(answer(-Hour, 2)) << "right after a login, too";
     EXPECT_FALSE(answer(-Hour, 15));
     EXPECT_TRUE(answer(Day, 2)) << "what a row opens counts at once";
+    const std::string current = model->ActivityId;
+    Play("server event dolls 864000 3600", "run 20");
+    EXPECT_EQ(model->ActivityId, current) << "the one that is listed in its place has not begun";
+    Play("clock +3601", "server schedule");
+    EXPECT_NE(model->ActivityId, current);
     LocalServers::Get().StopEvent("dolls");
     Manager().FetchNow();
     Run(2);

@@ -206,7 +206,7 @@ void ActivityManager::FetchNow() {
 void ActivityManager::OnSchedule(const Protocol::SGetResActivities& response) {
     --openRequests;
     missedAnswers = 0;
-    isOutdated = false;  // also if it has to wait for Resume
+    isOutdated = false;                   // also if it has to wait for Resume
     listedFor = PlayerId();
     if (!isSuspended) ApplyAnswer(response);
     std::string json = WriteScheduleJson(response);
@@ -257,7 +257,8 @@ void ActivityManager::ParseActivityServerData(const Protocol::SGetResActivities&
 
 // One wrong row, or one server whose clock is days ahead, must not end what is being played. So a run that the device
 // knows to be on stays as it is until a second answer, some seconds later, closes or replaces it too. An end before the
-// start is a slip for as long as it stands. What an operator stops by hand is no matter of times.
+// start is a slip for as long as it stands, and only a run that is on replaces another. What an operator stops by hand
+// is no matter of times.
 void ActivityManager::ApplyAnswer(Protocol::SGetResActivities answer) {
     const APIManager& server = APIManager::Instance();
     const uint64_t now = server.GetServerTime(),
@@ -272,9 +273,11 @@ void ActivityManager::ApplyAnswer(Protocol::SGetResActivities answer) {
     for (const Protocol::ResActivity& run : known.activities()) {
         const std::string& id = run.activity_id();
         const auto row = std::ranges::find(rows, id, &Protocol::ResActivity::activity_id);
-        const bool isListed = row != rows.end(), isSlip = isListed && row->end_time() < row->start_time();
+        const bool isListed = row != rows.end();
         if (!isOn(run) || (isListed ? isOn(*row) || row->manual_end() : !IsReplaced(run, answer))) continue;
-        if (!isSlip) {
+        const auto isOfThatEvent = [&run](const auto& each) { return each.activity_type() == run.activity_type(); };
+        const auto isInItsPlace = [=](const auto& each) { return isOfThatEvent(each) && isOn(each); };
+        if (isListed ? row->start_time() <= row->end_time() : std::ranges::any_of(rows, isInItsPlace)) {
             const int64_t since = doubted.contains(id) ? doubted[id] : m_ActivityDataFetchedTime;
             if (m_ActivityDataFetchedTime - since >= FirstPatience && !server.IsClockInDoubt()) continue;
             inDoubt[id] = since;
@@ -284,7 +287,6 @@ void ActivityManager::ApplyAnswer(Protocol::SGetResActivities answer) {
         kept.set_start_time(run.start_time());
         kept.set_end_time(run.end_time());
         kept.set_reward_end_time(run.reward_end_time());
-        const auto isOfThatEvent = [&run](const auto& each) { return each.activity_type() == run.activity_type(); };
         rows.erase(std::remove_if(rows.begin(), rows.end(), isOfThatEvent), rows.end());
         *rows.Add() = std::move(kept);
     }
