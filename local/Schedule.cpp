@@ -105,8 +105,8 @@ void Schedule::ReadEvent(const std::string& folder, const std::string& file) {
         auto number = [&row](const char* column) {
             return row[column].empty() ? 0 : Platform::ParseNumber<int64_t>(row[column]).value_or(-1);
         };
-        if (row["run"].empty() || number("day") < 1 || number("length_h") < 1 || number("hour") < 0 ||
-            number("reward_h") < 0) {
+        if (row["run"].empty() || number("day") < 1 || row["length_h"].empty() || number("length_h") < 0 ||
+            number("hour") < 0 || number("reward_h") < 0) {
             refuse("it needs a number, a day and a length, and all of them whole");
             continue;
         }
@@ -134,8 +134,7 @@ void Schedule::ReadEvent(const std::string& folder, const std::string& file) {
     std::ranges::sort(event.slots, {}, &Slot::start);
     for (size_t i = 0; i < event.slots.size(); ++i) {
         const Slot &slot = event.slots[i], &next = event.slots[(i + 1) % event.slots.size()];
-        const int64_t nextStart = next.start + (i + 1 < event.slots.size() ? 0 : RoundMs);
-        if (slot.start + slot.length + slot.reward > nextStart)
+        if (slot.start + slot.length + slot.reward > StartAfter(event, i))
             Platform::Log::Error("schedule/{0}: the run '{1}' has not ended when '{2}' begins, so that one starts late",
                                  file, slot.run, next.run);
     }
@@ -167,20 +166,29 @@ ResActivity Schedule::MakeRun(const Event& event, const Slot& slot, int64_t star
     return run;
 }
 
-// Runs reach over the end of a round, so the search begins with the round before.
-ResActivity Schedule::NextInCalendar(const Event& event) {
+// Runs reach over the end of a round, so the search begins with the round before. A run stays listed until an hour
+// before the next one begins, so that every client hears of its end, and goes on if an operator prolongs it.
+ResActivity Schedule::CurrentInCalendar(const Event& event) {
     const int64_t now = game.Now();
     for (int64_t round = (now - FirstRoundStart) / RoundMs - 1;; ++round)
-        for (const Slot& slot : event.slots)
-            if (int64_t start = FirstRoundStart + round * RoundMs + slot.start; start + slot.length + slot.reward > now)
+        for (size_t i = 0; i < event.slots.size(); ++i) {
+            const Slot& slot = event.slots[i];
+            const int64_t roundStart = FirstRoundStart + round * RoundMs, start = roundStart + slot.start;
+            if (std::max(start + slot.length + slot.reward, roundStart + StartAfter(event, i) - HourMs) > now)
                 return MakeRun(event, slot, start, std::to_string(round));
+        }
+}
+
+// Returns when the run after that one begins, perhaps in the next round.
+int64_t Schedule::StartAfter(const Event& event, size_t slot) {
+    return slot + 1 < event.slots.size() ? event.slots[slot + 1].start : event.slots[0].start + RoundMs;
 }
 
 // A run that an operator has touched stays listed until the calendar has one that begins after it, so that every
 // client hears of its end.
 std::optional<ResActivity> Schedule::CurrentRun(const Event& event) {
     std::optional<ResActivity> scheduled;
-    if (isCalendarOn) scheduled = NextInCalendar(event);
+    if (isCalendarOn) scheduled = CurrentInCalendar(event);
     for (const auto& row : game.database.Run("SELECT body FROM event_runs WHERE key = ?", {event.key})) {
         ResActivity kept;
         kept.ParseFromString(row.Text(0));

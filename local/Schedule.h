@@ -58,7 +58,8 @@ private:
     const Event* Find(const std::string& name) const;
     Protocol::ResActivity MakeRun(const Event& event, const Slot& slot, int64_t start, const std::string& suffix);
     std::optional<Protocol::ResActivity> CurrentRun(const Event& event);
-    Protocol::ResActivity NextInCalendar(const Event& event);
+    Protocol::ResActivity CurrentInCalendar(const Event& event);
+    static int64_t StartAfter(const Event& event, size_t slot);
     void Keep(const Event& event, const Protocol::ResActivity& run);
     const FilesByKey& PublishedFiles(uint64_t versionCode);
 

@@ -280,17 +280,18 @@ protected:
     }
 };
 
-TEST_F(CalendarTest, EachEventListsItsEarliestRunWhoseRewardWindowHasNotPassed) {
+TEST_F(CalendarTest, EachEventListsARunUntilAnHourBeforeTheNextBegins) {
     const struct {
         int64_t now;
         const char *key, *id;
         int64_t start;
     } cases[] = {
         {hour, "piggy", "2-800", 0},
-        {5 * day + hour, "piggy", "46-800", 19 * day},       // it has not begun
-        {24 * day, "piggy", "2-801", 28 * day},              // the next round
-        {day, "mole_race", "63-799", -3 * day + 10 * hour},  // the reward window of the round before
-        {day + 11 * hour, "mole_race", "63-800", 25 * day + 10 * hour},
+        {19 * day - 2 * hour, "piggy", "2-800", 0},          // it has ended, and may be prolonged
+        {19 * day - hour, "piggy", "46-800", 19 * day},      // it has not begun
+        {28 * day - hour, "piggy", "2-801", 28 * day},       // the next round
+        {day, "mole_race", "63-799", -3 * day + 10 * hour},  // the round before
+        {7 * day - hour / 2, "star_league", "69-800", 0},    // its reward window lasts until the next run begins
     };
     for (const auto& test : cases) {
         GoTo(round + test.now);
