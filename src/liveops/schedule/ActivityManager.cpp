@@ -205,7 +205,7 @@ void ActivityManager::FetchNow() {
 
 void ActivityManager::OnSchedule(const Protocol::SGetResActivities& response) {
     --openRequests;
-    missedAnswers = 0;
+    if (!IsInDoubt()) missedAnswers = 0;  // or else it asks less and less often
     isOutdated = false;                   // also if it has to wait for Resume
     listedFor = PlayerId();
     if (!isSuspended) ApplyAnswer(response);
