@@ -45,6 +45,15 @@ Protocol::CommonGameEventType HeadEvent(Platform::HttpEnd end) {
     }
 }
 
+std::string CollectedPath(const std::string& bundle) {
+    return FilePathTools::GetBundleLoadPath(bundle) + ".temp";
+}
+
+bool HasDigest(const std::string& path, std::string_view md5) {
+    const auto digest = Platform::Md5OfFile(path);
+    return digest && Platform::Hex(*digest) == TrimmedDigest(md5);
+}
+
 // The pieces of "a_b_c_VERSION_MD5.ab".
 std::vector<std::string> Split(std::string_view name) {
     std::vector<std::string> pieces{""};
@@ -75,7 +84,7 @@ DownloadSum::DownloadSum(const std::vector<std::shared_ptr<DownloadInfo>>& downl
 
 struct DownloadManager::Task {
     Download info;
-    std::string place, collected;  // the file's path, and where it is collected
+    std::string collected;  // the path at which the file grows
     Platform::HttpHandle request;
     bool isWhole = false;                              // the server sends the file from its first byte on
     DownloadResult failure = DownloadResult::Success;  // known before the request has ended
@@ -86,6 +95,24 @@ DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& 
     std::string name = bundle;
     std::ranges::replace(name, '\\', '/');
     return Add(name, md5, VersionManager::Instance().GetRemoteAssetBundleUrl(name), std::move(onComplete));
+}
+
+DownloadManager::Download DownloadManager::Collect(const std::string& bundle, const std::string& md5,
+                                                   Result onComplete) {
+    return Add(bundle, md5, VersionManager::Instance().GetRemoteAssetBundleUrl(bundle), std::move(onComplete),
+               /*isOnlyCollected=*/true);
+}
+
+bool DownloadManager::IsCollected(const std::string& bundle, const std::string& md5) {
+    return HasDigest(CollectedPath(bundle), md5);
+}
+
+bool DownloadManager::PutInPlace(const std::string& bundle) {
+    const std::string place = FilePathTools::GetBundleLoadPath(bundle);
+    if (Files::IsUseless(place)) Files::Delete(place);  // a folder, for example
+    if (!Files::Move(CollectedPath(bundle), place)) return false;
+    Platform::Assets::Forget(bundle);
+    return true;
 }
 
 DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& directory,
@@ -119,7 +146,7 @@ DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& 
 }
 
 DownloadManager::Download DownloadManager::Add(std::string fileName, std::string md5, std::string url,
-                                               Result onComplete) {
+                                               Result onComplete, bool isOnlyCollected) {
     auto isSame = [&](const Download& other) {
         return other->fileName == fileName && other->fileMd5 == md5 && other->result != DownloadResult::ForceAbort;
     };
@@ -132,8 +159,10 @@ DownloadManager::Download DownloadManager::Add(std::string fileName, std::string
         info->fileName = std::move(fileName);
         info->fileMd5 = std::move(md5);
         info->url = std::move(url);
+        info->isOnlyCollected = isOnlyCollected;
         pending.push_back(info);
     }
+    info->isOnlyCollected &= isOnlyCollected;
     info->onComplete.Add(std::move(onComplete));
     return info;
 }
@@ -174,8 +203,7 @@ void DownloadManager::StartTask(Download info) {
     }
     TaskPtr task = running.emplace_back(std::make_shared<Task>());
     task->info = info;
-    task->place = FilePathTools::GetBundleLoadPath(info->fileName);
-    task->collected = task->place + ".temp";
+    task->collected = CollectedPath(info->fileName);
     info->downloadedSize = static_cast<int64_t>(Files::Size(task->collected).value_or(0));
     AskSize(task);
 }
@@ -282,9 +310,7 @@ void DownloadManager::OnDigest(const TaskPtr& task, const std::string& md5) {
         return EndAttempt(task, DownloadResult::Md5Error);
     }
     Log::Debug("md5 check success, move temp to final :{0}", info.fileName);
-    if (Files::IsUseless(task->place)) Files::Delete(task->place);  // a folder, for example
-    if (!Files::Move(task->collected, task->place)) return EndAttempt(task, DownloadResult::Failed);
-    Platform::Assets::Forget(info.fileName);
+    if (!info.isOnlyCollected && !PutInPlace(info.fileName)) return EndAttempt(task, DownloadResult::Failed);
     Report(Protocol::COMMON_GAME_EVENT_TYPE_DOWNLOAD_FILE_SUCCESS, info, info.downloadedSize);
     EndAttempt(task, DownloadResult::Success);
     EventManager::Trigger(DownloadFileEvent{info.fileName, "finish", info.downloadedSize});
@@ -321,10 +347,8 @@ void DownloadManager::AbortAllDownloadTask() {
 
 DownloadManager::Checksums DownloadManager::FiterUpdateFiles(const Checksums& files) {
     Checksums needed;
-    for (const auto& [bundle, md5] : files) {
-        auto digest = Platform::Md5OfFile(FilePathTools::GetBundleLoadPath(bundle));
-        if (!digest || Platform::Hex(*digest) != TrimmedDigest(md5)) needed[bundle] = md5;
-    }
+    for (const auto& [bundle, md5] : files)
+        if (!HasDigest(FilePathTools::GetBundleLoadPath(bundle), md5)) needed[bundle] = md5;
     return needed;
 }
 

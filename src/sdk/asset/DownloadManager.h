@@ -28,6 +28,7 @@ struct DownloadInfo {
     int retry = 3;               // attempts left
     DownloadResult result = DownloadResult::Unknown;
     bool isFinished = false;
+    bool isOnlyCollected = false;                            // nobody has asked yet for more than Collect does
     Platform::CallbackList<const DownloadInfo&> onComplete;  // once, whatever the end
     Platform::CallbackList<const DownloadInfo&> onProgress;
 
@@ -52,6 +53,11 @@ public:
 
     // A bundle of the server's list. Who asks for a file that is on its way gets that download.
     Download DownloadInSeconds(const std::string& bundle, const std::string& md5, Result onComplete);
+    // The same, but the file stays beside its place until PutInPlace, also if that is called in a later run. So several
+    // files can change at one stroke.
+    Download Collect(const std::string& bundle, const std::string& md5, Result onComplete);
+    static bool IsCollected(const std::string& bundle, const std::string& md5);  // reads the file whole
+    static bool PutInPlace(const std::string& bundle);
     // A file that belongs to an event: "a_b_c_VERSION_MD5.ab" is a/b/c.ab.
     Download DownloadInSeconds(const std::string& directory, const std::string& fileNameWithMd5, ActivityResType type,
                                Result onComplete);
@@ -83,7 +89,8 @@ private:
     struct Task;  // a running download
     using TaskPtr = std::shared_ptr<Task>;
 
-    Download Add(std::string fileName, std::string md5, std::string url, Result onComplete);
+    Download Add(std::string fileName, std::string md5, std::string url, Result onComplete,
+                 bool isOnlyCollected = false);
     void StartTask(Download info);
     void AskSize(const TaskPtr& task);
     void Fetch(const TaskPtr& task);

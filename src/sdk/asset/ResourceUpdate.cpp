@@ -58,26 +58,32 @@ void ResourceUpdate::Compare() {
     if (!isListComplete) return End(Result::NoList);
     Merge(files, more);
     if (skipsDownloads || Framework::DebugSwitches::isFBVersion) return End(Result::Current);
-    if (files.IsEmpty()) return Download(runs, files, {});
+    if (files.IsEmpty()) return Download(runs, files, {}, {});
 
     // The program may have ended between a download and its entry in the list: then the file is here already.
     Platform::RunOnWorker([files, run = runs] {
-        const UpdateFiles missing = DownloadManager::FiterUpdateFiles(files);
-        std::vector<std::string> here;
+        UpdateFiles missing;
+        std::vector<std::string> here, collected;
+        for (const auto& [bundle, md5] : DownloadManager::FiterUpdateFiles(files))
+            if (DownloadManager::IsCollected(bundle, md5))
+                collected.push_back(bundle);
+            else
+                missing[bundle] = md5;
         for (const auto& [bundle, md5] : files)
-            if (!missing.Has(bundle)) here.push_back(bundle);
-        Platform::RunOnMain([=] { Instance().Download(run, missing, here); });
+            if (!missing.Has(bundle) && !std::ranges::count(collected, bundle)) here.push_back(bundle);
+        Platform::RunOnMain([=] { Instance().Download(run, missing, here, collected); });
     });
 }
 
-void ResourceUpdate::Download(int run, UpdateFiles files, const std::vector<std::string>& here) {
+void ResourceUpdate::Download(int run, const UpdateFiles& files, const std::vector<std::string>& here,
+                              const std::vector<std::string>& complete) {
     if (!onEnd || run != runs) return;
     if (!files.IsEmpty()) patience = {};  // a slow device has compared for a while
     arrived = here;
-    outcome = files.IsEmpty() && here.empty() ? Result::Current : Result::Updated;
+    collected = complete;
+    outcome = files.IsEmpty() && here.empty() && collected.empty() ? Result::Current : Result::Updated;
     for (const auto& [bundle, md5] : files)
-        downloads.push_back(
-            DownloadManager::Instance().DownloadInSeconds(bundle, md5, {this, &ResourceUpdate::OnDownloaded}));
+        downloads.push_back(DownloadManager::Instance().Collect(bundle, md5, {this, &ResourceUpdate::OnDownloaded}));
     welcome.Raise(welcomed);
 }
 
@@ -95,11 +101,9 @@ void ResourceUpdate::OnFrame() {
 void ResourceUpdate::OnDownloaded(const DownloadInfo& file) {
     auto isThis = [&](const auto& download) { return download.get() == &file; };
     if (std::ranges::none_of(downloads, isThis)) return;  // one failed before
-    if (file.result != DownloadResult::Success) {
-        DownloadManager::Instance().AbortAllDownloadTask();
-        return End(Result::Failed);
-    }
-    arrived.push_back(file.fileName);
+    if (file.result == DownloadResult::Success) return;
+    DownloadManager::Instance().AbortAllDownloadTask();
+    End(Result::Failed);
 }
 
 std::optional<float> ResourceUpdate::Progress() const {
@@ -111,6 +115,16 @@ std::optional<float> ResourceUpdate::Progress() const {
 }
 
 void ResourceUpdate::End(Result result) {
+    for (const auto& download : downloads)
+        if (download->result == DownloadResult::Success)
+            (download->isOnlyCollected ? collected : arrived).push_back(download->fileName);
+    // New texts with old pictures, or new views without their tables, fit nobody. So what takes the place of another
+    // file waits until all are here.
+    const VersionManager& versions = VersionManager::Instance();
+    for (const std::string& bundle : collected) {
+        const bool mayChange = result == Result::Updated || !versions.IsHeld(/*group=*/"", bundle, /*checkHash=*/false);
+        if (mayChange && DownloadManager::PutInPlace(bundle)) arrived.push_back(bundle);
+    }
     if (!arrived.empty()) VersionManager::Instance().RefreshRemoteToLocal(arrived);
     Forget();
     std::exchange(onEnd, nullptr)(result);
@@ -118,6 +132,7 @@ void ResourceUpdate::End(Result result) {
 
 void ResourceUpdate::Forget() {
     arrived.clear();
+    collected.clear();
     downloads.clear();
     welcomed.clear();
     outcome.reset();

@@ -1,7 +1,8 @@
 #pragma once
 // Brings this device's bundles up to date before the game begins: asks the resource server for its list, and downloads
 // what is new, changed or missing. With nothing to do it is through after that one small request. It gives up on a line
-// that has fallen silent.
+// that has fallen silent. Files that are in use change together, once all are here; what has come of them is kept for
+// the next start.
 //
 //   ResourceUpdate::Instance().Run({this, &LoadingScreen::OnUpdated});
 #include <optional>
@@ -20,8 +21,8 @@ public:
         Current,  // nothing was to be downloaded, or nobody could be asked: the game goes on with what is here
         Updated,
         NoList,  // the server refused it, or made no sense
-        Failed,  // a download did; those that were through count
-        Silent,  // nothing comes any more; those that were through count
+        Failed,  // a download did
+        Silent,  // nothing comes any more
     };
     using OnEnd = Platform::Callback<Result>;
 
@@ -46,7 +47,8 @@ public:
 private:
     void AskForList(int attemptsLeft);
     void Compare();
-    void Download(int run, VersionManager::UpdateFiles files, const std::vector<std::string>& here);
+    void Download(int run, const VersionManager::UpdateFiles& files, const std::vector<std::string>& here,
+                  const std::vector<std::string>& complete);
     void OnDownloaded(const DownloadInfo& file);
     void End(Result result);
     void Forget();
@@ -56,8 +58,8 @@ private:
     bool isAsking = false;
     bool isListComplete = true;
     Downloads downloads, welcomed;
-    std::optional<Result> outcome;  // once all downloads have been asked for, that of a good end
-    std::vector<std::string> arrived;
+    std::optional<Result> outcome;                // once all downloads have been asked for, that of a good end
+    std::vector<std::string> arrived, collected;  // in their place, or still beside it
     StartPatience patience;
 };
 

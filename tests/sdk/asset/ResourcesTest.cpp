@@ -246,6 +246,22 @@ TEST_F(ResourcesTest, EachStartBringsEverythingUpToDate) {
     EXPECT_EQ(Update(), NoList);
 }
 
+TEST_F(ResourcesTest, FilesInUseChangeTogetherAndAreFetchedOnce) {
+    ExpectError("version文件都不包含");
+    const std::string offers = folder / "published/android";
+    Publish(offers + "/v2", "v2", {{table, "new"}, {level, "higher"}});
+    Files::Move(offers + "/v2/Version.txt", offers + "/Version.1.txt");
+    DownloadManager::Instance().SetMaxDownloadsCount(1);
+    services.Add({.path = std::string("HEAD /resources/android/v2/") + level, .times = 4, .refuse = true});
+    EXPECT_EQ(Update(), ResourceUpdate::Result::Failed);
+    EXPECT_EQ(Text(table) + " " + Text(level), "old level");
+
+    Begin("phone");
+    EXPECT_EQ(Update(), ResourceUpdate::Result::Updated);
+    EXPECT_EQ(Text(table) + " " + Text(level), "new higher");
+    EXPECT_EQ(services.CountRequests(std::string("GET /resources/android/v2/") + table), 1);
+}
+
 TEST_F(ResourcesTest, AnUpdateIsHalfThroughWhenOneOfTwoFilesIsHere) {
     ExpectError("version文件都不包含");
     DownloadManager::Instance().SetMaxDownloadsCount(1);
@@ -254,7 +270,7 @@ TEST_F(ResourcesTest, AnUpdateIsHalfThroughWhenOneOfTwoFilesIsHere) {
     bool isOver = false;
     update.Run(Platform::Unowned([&](ResourceUpdate::Result) { isOver = true; }));
     EXPECT_FALSE(update.Progress());
-    ASSERT_TRUE(Until([&] { return Files::Size(FilePathTools::GetBundleLoadPath(table)).has_value(); }));
+    ASSERT_TRUE(Until([&] { return update.Progress().value_or(0) > 0.4; }));
     EXPECT_NEAR(update.Progress().value(), 0.5, 0.05);
     EXPECT_TRUE(Until([&] { return isOver; }));
 }
