@@ -117,12 +117,21 @@ void BreakOffInterrupted() {
     }
 }
 
+// A press and its release are told in two frames. On a slow phone quick taps would thus come later and later, and meet
+// what has appeared meanwhile. So a finger that has more taps waiting begins the next one when it ends the last.
 void TakeTouches() {
     auto& state = Now();
     for (Finger& finger : state.fingers) finger.hasSettled = false;
     std::vector<FedTouch> waiting;
-    for (const FedTouch& touch : std::exchange(state.fed, {})) {
-        if (FingerOf(touch.pointer).hasSettled)
+    const std::vector<FedTouch> fed = std::exchange(state.fed, {});
+    for (const FedTouch& touch : fed) {
+        auto isSameFinger = [&](const FedTouch& other) { return other.pointer == touch.pointer; };
+        auto isItsPress = [&](const FedTouch& other) {
+            return isSameFinger(other) && other.phase == TouchPhase::Began;
+        };
+        const Finger& finger = FingerOf(touch.pointer);
+        const bool isBehind = isItsPress(touch) && !finger.isDown && std::ranges::count_if(fed, isItsPress) > 1;
+        if (std::ranges::any_of(waiting, isSameFinger) || (finger.hasSettled && !isBehind))
             waiting.push_back(touch);
         else
             Take(touch);

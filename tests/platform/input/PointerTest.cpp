@@ -176,6 +176,16 @@ TEST_F(PointerTest, QuickTapsPressWhateverTheirWindowShowsThere) {
     EXPECT_THAT(Take(), ElementsAre("first click", "second click", "third click"));
 }
 
+TEST_F(PointerTest, QuickTapsKeepPaceWithAFingerOnASlowPhone) {
+    Add("tree", canvas, {-50, -50, 100, 100})->Attach<Ear>();
+    constexpr int framesASecond = 10, tapsASecond = 7, seconds = 3;
+    for (int frame = 0, taps = 0; frame < seconds * framesASecond; ++frame, Frame(1.0 / framesASecond))
+        for (; taps * framesASecond <= frame * tapsASecond; ++taps)
+            Feed(TouchPhase::Began, {0, 0}), Feed(TouchPhase::Ended, {0, 0});
+    const auto clicks = std::ranges::count_if(heard, [](const std::string& what) { return what.ends_with("click"); });
+    EXPECT_GE(clicks, seconds * tapsASecond - 2);
+}
+
 TEST_F(PointerTest, AListenerMayDestroyWhatIsPressed) {
     struct Bomb : Component, PointerUpReceiver {
         void OnPointerUp(PointerEvent&) override { GetNode().DestroyNow(); }
