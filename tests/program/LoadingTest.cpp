@@ -169,6 +169,11 @@ TEST_F(LoadingTest, ASlowLineLetsThePlayerInAndTheLaneFollows) {
     Play("until state Home 30", "expect area-missing 102 > 0", "until area-missing 102 = 0 60");
 }
 
+TEST_F(LoadingTest, ASlowPhoneFillsTheBarAsSoonAsAQuickOne) {
+    LaunchAgain("option board");
+    Play("option frame-rate 10", "until state Login 2.5");
+}
+
 TEST_F(LoadingTest, ASilentLoginShowsItsWindowWhichLeadsIn) {
     Preferences::SetInt("GDPR", 1);
     Launch(Network::LocalServers);

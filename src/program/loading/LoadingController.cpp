@@ -108,12 +108,15 @@ void LoadingController::OnCreate() {
     EventEnum::DOWNLOAD_ERROR.Listen({this, &LoadingController::TipNetworkError});
 }
 
+// The start waits for the full bar, so a slow phone takes larger steps.
 void LoadingController::OnFrame() {
     UpdateWaitingHint();
     if (displayProgress >= toProgress) return;
+    constexpr double stepsASecond = 60;
+    const auto steps = static_cast<float>(Clock::UnscaledFrameTime() * stepsASecond);
     float gap = toProgress - displayProgress;
     float leastStep = loadResEnd ? 1 : gap >= 0.5f ? 0.1f : 0.02f;
-    SetLoadingPercentage(std::min(displayProgress + std::max(gap * 0.1f, leastStep), 100.f));
+    SetLoadingPercentage(std::min(displayProgress + steps * std::max(gap * 0.1f, leastStep), toProgress));
 }
 
 void LoadingController::SetLoadingPercentage(float percent) {

@@ -79,7 +79,7 @@ struct APIManager::Call {
     std::shared_ptr<Message> response;
     std::function<void()> onResponse;
     OnError onError;
-    int framesWaited = 0;
+    double waited = 0;           // seconds until a login
     uint64_t player = Player();  // who is asking; 0 before the first login
     std::string token;           // with which it was sent
     int64_t sentAt = 0;          // Clock::MsSinceBoot
@@ -121,7 +121,7 @@ void APIManager::Start(const Message& request, std::shared_ptr<Message> response
     Transfer(std::move(call));
 }
 
-// A login is under way, or the token is about to be renewed. Time is counted in frames, so a pause does not use it up.
+// A login is under way, or the token is about to be renewed. Time in the background does not count.
 void APIManager::StepWaiting() {
     bool loggedIn = AccountManager::Instance().HasLogin();
     for (CallPtr& call : std::exchange(waitingForLogin, {})) {
@@ -129,7 +129,7 @@ void APIManager::StepWaiting() {
             Fail(*call, Protocol::TOKEN_EXPIRE_ERROR, anotherPlayer);
         else if (loggedIn)
             Transfer(std::move(call));
-        else if (++call->framesWaited > call->Timeout() * Platform::Clock::TargetFrameRate())
+        else if ((call->waited += Platform::Clock::UnscaledFrameTime()) > call->Timeout())
             Fail(*call, Protocol::HTTP_TIMEOUT_ERROR, "timeout wating for login lock");
         else
             waitingForLogin.push_back(std::move(call));
