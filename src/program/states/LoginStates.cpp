@@ -53,10 +53,10 @@ void SceneFsmLogin::Enter(const SceneArguments&) {
         {this, &SceneFsmLogin::ShowLoginWindow});
 }
 
-// "Play" then leads in at once. Whoever is choosing between two saves is asked nothing else.
+// "Play" then leads in at once. Whoever has chosen between two saves goes on without it, however long they took.
 void SceneFsmLogin::Update(float /*deltaTime*/) {
-    const bool isWaiting = LoadingController::Get() && !StorageManager::Instance().IsInConflict();
-    if (isWaiting && patience.IsLineSilent()) ShowLoginWindow();
+    if (StorageManager::Instance().IsInConflict()) patience = {};
+    if (LoadingController::Get() && patience.IsLineSilent()) ShowLoginWindow();
 }
 
 void SceneFsmLogin::ShowLoginWindow() {
