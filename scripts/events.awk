@@ -13,6 +13,9 @@ BEGIN {
     for (i in alone) isAlone[alone[i]] = 1
     previewHours = 4
     isCompany["order_race"] = 1
+    # The last hours of these runs are only for those who have joined.
+    hoursForJoined["wedding"] = 12
+    hoursForJoined["order_line"] = 50
 }
 function tell(text) { print text; found = 1 }
 FILENAME ~ /globalconfignumber/ { level[$2] = $3; table[$2] = FILENAME; next }
@@ -30,7 +33,7 @@ FILENAME ~ /\/schedule\// {
     scheduled[key] = $6
     eventOf[++runs] = key
     start[runs] = ($2 - 1) * 24 + $3
-    end[runs] = start[runs] + $4
+    end[runs] = start[runs] + $4 - hoursForJoined[key]
     next
 }
 FILENAME ~ /events\.tsv$/ {

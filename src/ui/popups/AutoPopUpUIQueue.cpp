@@ -209,24 +209,27 @@ bool AutoPopUpUIQueue::IsPlayerFree() const {
     return !IsPlayerBusy() && IsScreenFree() && !WindowsSinceMerge::Instance().AreEnough();
 }
 
+// Whoever looks something up in a window comes back to go on with the board. So that time is no rest.
 void AutoPopUpUIQueue::OnFrame() {
-    if (SceneFsm::Current() == StatusType::Game && !Input::Touches().empty() && !IsAnyWindowOpen())
-        lastPlay = {SceneFsm::Stay(), Clock::MsSinceBoot()};
+    if (SceneFsm::Current() != StatusType::Game || IsAnyWindowOpen()) return;
+    if (Input::Touches().empty())
+        sincePlay.seconds += Clock::FrameTime();
+    else
+        sincePlay = {SceneFsm::Stay(), 0};
 }
 
 // A phone may keep the game for days, and the player on the board. Whoever comes back there has arrived as from home.
 void AutoPopUpUIQueue::OnPause(bool paused) {
     constexpr int64_t away = 5 * 60'000;
-    if (paused)
-        pausedAt = Clock::MsSinceBoot();
-    else if (Clock::MsSinceBoot() - pausedAt > away && SceneFsm::Current() == StatusType::Game)
-        AutoPopUILogic(AutoType::EnterGame);
+    if (paused) return void(pausedAt = Clock::MsSinceBoot());
+    if (Clock::MsSinceBoot() - pausedAt < away || SceneFsm::Current() != StatusType::Game) return;
+    sincePlay = {};
+    AutoPopUILogic(AutoType::EnterGame);
 }
 
 bool AutoPopUpUIQueue::IsPlayerBusy() const {
-    constexpr int64_t calm = 10'000;
-    return !Input::Touches().empty() ||
-           (lastPlay.stay == SceneFsm::Stay() && Clock::MsSinceBoot() - lastPlay.time < calm);
+    constexpr double calm = 10;
+    return !Input::Touches().empty() || (sincePlay.stay == SceneFsm::Stay() && sincePlay.seconds < calm);
 }
 
 }

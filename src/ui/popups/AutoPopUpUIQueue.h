@@ -94,9 +94,9 @@ private:
     double nextLateAt = 0;  // as Clock::GameTime
     struct {
         int stay = -1;
-        int64_t time = 0;
-    } lastPlay;            // the last touch of the board, as Clock::MsSinceBoot
-    int64_t pausedAt = 0;  // the same
+        double seconds = 0;
+    } sincePlay;           // how long the board has lain open and untouched
+    int64_t pausedAt = 0;  // as Clock::MsSinceBoot
     bool isRunning = false, isMovingOn = false;
 };
 

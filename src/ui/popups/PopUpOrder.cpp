@@ -159,6 +159,8 @@ constexpr std::string_view enterGame[] = {
     "MoleBurrowingLeaderBoardModel.CanShowUnCollectRewardsUI",
     "ComboPlayModel.CanShowJoin",
     "ComboPlayModel.CanShowJoinEnd",
+    "SurpriseBoxModel.CanShowJoinView",
+    "DayLoopModel.CanShowJoin",
     "CoinRaceRacingModel.CanShowJoinRacing",
     "CoinRaceLeaderBoardModel.CanShowUnCollectRewardsUI",
     "SoloRacingModel.CanShowJoinRacing",
