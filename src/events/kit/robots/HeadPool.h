@@ -28,11 +28,15 @@ public:
         return head;
     }
 
-    // All but the neighbours keep the name that was drawn for them.
+    // Returns the name to save. All but the neighbours keep the one that was drawn for them. A neighbour's is a key, as
+    // the player may choose another language before the race is over.
     static std::string NameOf(int head, const std::string& drawn) {
-        std::string name;
         const std::string key = Platform::Format("rival_name_{0}", head);
-        return LocalizationManager::Instance().TryGetLocalizedString(key, name) ? name : drawn;
+        return ShownName(key) == key ? drawn : key;
+    }
+    static std::string ShownName(const std::string& saved) {
+        std::string name;
+        return LocalizationManager::Instance().TryGetLocalizedString(saved, name) ? name : saved;
     }
 
 private:

@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "events/kit/robots/HeadPool.h"
 #include "events/racing/coin/CoinRaceRacingConfigManager.h"
 #include "events/racing/coin/CoinRaceRacingModel.h"
 #include "platform/scene/Node.h"
@@ -41,7 +42,8 @@ void CoinRaceRacingPlayerItem::Init(const Racer& racer, const std::vector<float>
     target = GoalOr(target);
     shownScore = racer->lastShowScore;
     shownRank = std::clamp<int>(racer->lastShowRank, 0, static_cast<int>(places.size()) - 1);
-    Child<Text>("PlayerHead/Text").SetText(racer->isMe ? Localized("UI_race_user") : racer->playerName.Get());
+    Child<Text>("PlayerHead/Text")
+        .SetText(racer->isMe ? Localized("UI_race_user") : HeadPool::ShownName(racer->playerName));
     auto head =
         racer->isMe ? HeadIconUtils::GetMyHead() : HeadIconUtils::GetHeadIcon({.HeadIconId = racer->playerHead});
     if (head) Child<Image>("PlayerHead/HeadItem/Mask/Icon").SetSprite(head);

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "events/kit/guides/WindowLessons.h"
+#include "events/kit/robots/HeadPool.h"
 #include "events/kit/views/DropPanel.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/racing/RaceEvents.h"
@@ -66,7 +67,7 @@ void UISoloRacingMainController::OnOpen() {
     content.Child<Text>("Round/Other").SetText(Localized("solo_race_round", model.Storage().runRounds.Get()));
     content.Child<HeadIconNode>("YouHead/Head/HeadIconNode").SetAvatarViewState(HeadIconUtils::GetMyViewState());
     content.Child<HeadIconNode>("PlayHead/Head/HeadIconNode").SetAvatarViewState(HeadIconUtils::GetViewState(*robot));
-    content.Child<Text>("PlayHead/Name").SetText(robot->playerName.Get());
+    content.Child<Text>("PlayHead/Name").SetText(HeadPool::ShownName(robot->playerName));
     bar->Show({me->lastShowScore, robot->lastShowScore});
     OnScoreUpdate();
     if (!IsBusy()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::SoloRacingSelf);

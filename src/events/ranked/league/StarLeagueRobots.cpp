@@ -65,6 +65,7 @@ std::vector<CommonLeaderBoardPlayer::Card> Advance(StorageRecoverCoinWeek& week)
 
     std::vector<CommonLeaderBoardPlayer::Card> cards;
     for (const auto& robot : week.robotList) {
+        const std::string name = HeadPool::ShownName(robot->playerName);
         const int target = static_cast<int>(progress * robot->maxStarCount);
         auto isDue = [&] { return target >= robot->lastUpdateStarCount + robot->nextUpdateInterval; };
         for (int step = 0; step < mostSteps && isDue(); ++step) {
@@ -75,10 +76,10 @@ std::vector<CommonLeaderBoardPlayer::Card> Advance(StorageRecoverCoinWeek& week)
         cards.push_back({.StarCount = robot->lastUpdateStarCount,
                          .StarUpdateTime = ~uint64_t{0},  // behind people with as many stars
                          .PlayerId = static_cast<uint64_t>(robot->id),
-                         .PlayerName = robot->playerName,
+                         .PlayerName = name,
                          .AvatarIconId = robot->avatarIconId,
                          .AvatarIconFrameId = 1,
-                         .ViewState = AvatarViewState{robot->avatarIconId, 1, robot->playerName, false}});
+                         .ViewState = AvatarViewState{robot->avatarIconId, 1, name, false}});
     }
     return cards;
 }

@@ -5,6 +5,7 @@
 
 #include "ExpectError.h"
 #include "GameTest.h"
+#include "events/kit/robots/HeadPool.h"
 #include "platform/core/Format.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/LadderRaces.h"
@@ -154,6 +155,16 @@ TEST_F(RobotRaceTest, ManyRivalsOfAnotherRecordRaceByTheSameRules) {
     EXPECT_TRUE(race.CheckRobotScoreUpdate().hasEnded);
     EXPECT_EQ(ladder.doneList.Count(), 20u);
     EXPECT_EQ(race.MyRank(), 29);
+}
+
+TEST_F(RobotRaceTest, ANeighbourAmongTheRivalsFollowsTheLanguage) {
+    StartGame();
+    constexpr int button = 1, rabbit = 20;
+    const std::string neighbour = HeadPool::NameOf(button, "Vic"), other = HeadPool::NameOf(rabbit, "Vic");
+    EXPECT_EQ(HeadPool::ShownName(neighbour), "Button");
+    Play("option language de");
+    EXPECT_EQ(HeadPool::ShownName(neighbour), "Knopf");
+    EXPECT_EQ(HeadPool::ShownName(other), "Vic");
 }
 
 }

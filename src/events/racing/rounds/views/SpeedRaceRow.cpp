@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "events/kit/robots/HeadPool.h"
 #include "events/kit/views/PrizeBox.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
 #include "game/rewards/tips/RewardTipController.h"
@@ -35,7 +36,8 @@ void SpeedRaceRow::Init(SpeedRaceModel& model, const Racer& racer) {
     shownScore = racer->lastShowScore;
 
     OnInit();
-    Child<Text>("PlayerHead/Text").SetText(racer->isMe ? Localized("UI_race_user") : racer->playerName.Get());
+    Child<Text>("PlayerHead/Text")
+        .SetText(racer->isMe ? Localized("UI_race_user") : HeadPool::ShownName(racer->playerName));
     int head = racer->isMe ? HeadIconUtils::GetMyViewState().HeadIconId : racer->playerHead;
     if (auto picture = HeadIconUtils::GetHeadIcon({.HeadIconId = head}))
         Child<Image>("PlayerHead/HeadItem/Icon").SetSprite(picture);
