@@ -126,6 +126,14 @@ TEST_F(LoadingTest, AForcedUpdateNeverLetsThePlayerIn) {
     Play("run 5", "expect loading < 21", "expect texts has Please update");
 }
 
+TEST_F(LoadingTest, AForcedUpdateHoldsThePlayerAlsoOnASlowLine) {
+    LaunchAgain();
+    LocalServers::Get().SetDocument("minSupportAppVer", R"({"google": 999999, "force": {"google": true}})");
+    LocalServers::Get().Add({.times = -1, .delayMs = 4000});
+    AwaitNotice();
+    Play("expect texts has Please update", "run 15", "expect state = Loading");
+}
+
 TEST_F(LoadingTest, ASuggestedUpdateCanBeClosed) {
     LaunchAgain();
     LocalServers::Get().SetDocument("minSupportAppVer", R"({"google": 999999})");

@@ -183,10 +183,13 @@ Routine LoadingController::MainLoading() {
     LocaleConfigManager::Instance().InitConfigs(/*isClear=*/false);
     toProgress = 100;
     while (displayProgress < toProgress) co_await EndOfFrame();
-    Finish();
+    co_await Finish();
 }
 
-void LoadingController::Finish() {
+// On a slow line the answer to the version check has come only now.
+Routine LoadingController::Finish() {
+    if (VersionManager::Instance().AppStatus() == AppUpdateResult::Force) OnVersionCheckOver(AppUpdateResult::Force);
+    while (!goOnLoading) co_await Seconds(0.1);
     SceneFsm::Get()->ClientInited = true;
     MyGame::Instance().InitManager(/*isLogin=*/false);
     EventEnum::LOADING_FINISH.Post();

@@ -42,7 +42,7 @@ private:
     Routine PreloadResources();
     void OnPrivacyAccepted();
     void OnVersionCheckOver(AppUpdateResult result);
-    void Finish();
+    Routine Finish();
 
     // After a failed download, or without a table that the game cannot do without.
     Routine RequireTables();

@@ -145,7 +145,7 @@ Routine LoadingController::LoadingConfigs() {
     mainRoutine.Stop();
     toProgress = 100;
     VersionManager::Instance().StartOfflineMode();
-    Finish();
+    co_await Finish();
 }
 
 }

@@ -53,6 +53,7 @@ public:
     // once; so is one that the server takes too long for.
     void CheckAppVersion(Platform::Callback<AppUpdateResult> onResult, double nextWaitTimeWhenForce);
     void CheckAppVersionSync(Platform::Callback<AppUpdateResult> onResult);  // waits as long as the server takes
+    AppUpdateResult AppStatus() const { return versionStatus; }              // what the server has said so far
     bool IsAppInReview() const { return false; }
     int GetIOSVersionCodeOnline() const { return -1; }
 
