@@ -199,15 +199,21 @@ TEST_F(BuilderTest, ASlipInTheSettingsOfAReleaseStopsItToo) {
     const struct {
         const char *settings, *problem;
     } cases[] = {
-        {R"({"version": 0, "TrackerURL": "", "BundleKey": "x", "TextKey": "sixteen letters!"})", ""},
+        {R"({"version": 0, "API_Server_URL_Release": "a", "API_Server_Secret_Release": "b", "Res_Server_URL_Release": "c",
+             "TrackerURL": "", "BundleKey": "x", "TextKey": "sixteen letters!", "PatchPublicKey": ""})",
+         ""},
         {R"({"Bundlekey": "x"})", "the program knows no setting 'Bundlekey'"},
         {R"({"RijndaelKey": "a key of only thirty-one letter"})", "RijndaelKey needs 32 characters"},
+        {R"({"API_Server_URL_Release": "a"})", "does not say version"},
+        {R"({"version": 0, "API_Server_URL_Beta": "a"})", "does not say API_Server_URL_Release"},
+        {R"({"version": 1, "API_Server_URL_Beta": "a", "API_Server_Secret_Beta": "b"})",
+         "does not say Res_Server_URL_Beta"},
     };
     for (const auto& [settings, problem] : cases) {
         folder.Write("release.json", settings);
         std::string told;
         try {
-            EXPECT_TRUE(Builder(source, target, folder.path / "release.json").Run());
+            EXPECT_TRUE(Builder(source, target, folder.path / "release.json", BundleCache(), Audience::Players).Run());
         } catch (const std::exception& error) {
             told = error.what();
         }

@@ -59,8 +59,9 @@ std::string BundleOf(const std::string& path) {
     return Platform::ToLower(FolderOf(path)) + ".ab";
 }
 
-// The program would take a misspelt name for one left out, and a key of another length for none.
-void CheckReleaseSettings(const std::string& file, const JsonValue& settings, Source& source) {
+// The program would take a misspelt name for one left out, and a key of another length for none. Players would look for
+// a server that is left out on their own device.
+void CheckReleaseSettings(const std::string& file, const JsonValue& settings, Source& source, Audience audience) {
     static const std::set<std::string> ofTheBuild{"AppVersionCode", "BundleKey", "Ciphered"};
     static const std::map<std::string, size_t> lengths{
         {"RijndaelKey", 32}, {"RijndaelIV", 16}, {"TextKey", 16}, {"PatchPublicKey", 44}};
@@ -71,9 +72,16 @@ void CheckReleaseSettings(const std::string& file, const JsonValue& settings, So
             !Platform::FieldsOf<Sdk::ConfigurationController>().Find(name))
             throw std::runtime_error(file + ": the program knows no setting '" + name + "'");
         const auto length = lengths.find(name);
-        if (length != lengths.end() && value.As<std::string>().size() != length->second)
+        const size_t size = value.As<std::string>().size();
+        const bool meansNoPatches = name == "PatchPublicKey" && size == 0;
+        if (length != lengths.end() && size != length->second && !meansNoPatches)
             throw std::runtime_error(file + ": " + name + " needs " + std::to_string(length->second) + " characters");
     }
+    if (audience == Audience::Developers) return;
+    const std::string servers = settings["version"].As<int>() == 0 ? "_Release" : "_Beta";
+    for (const std::string& name : {std::string("version"), "API_Server_URL" + servers, "API_Server_Secret" + servers,
+                                    "Res_Server_URL" + servers})
+        if (settings[name].As<std::string>().empty()) throw std::runtime_error(file + " does not say " + name);
 }
 
 }
@@ -89,7 +97,7 @@ Builder::Builder(std::string folder, std::string target, const std::string& sett
       release(source) {
     if (!settings.empty() && !Platform::ReadJson(ReadFile(settings), releaseSettings, {.source = settings}))
         throw std::runtime_error(settings + " is missing or no proper JSON");
-    if (!settings.empty()) CheckReleaseSettings(settings, releaseSettings, source);
+    if (!settings.empty()) CheckReleaseSettings(settings, releaseSettings, source, audience);
     key = releaseSettings["BundleKey"].As<std::string>();
     toolStamp = ReadFile(STAMP_FILE) + std::to_string(fs::file_size(EmojiFont::File())) + key;
     soundToolStamp = ReadFile(STAMP_FILE ".sound") + key;
