@@ -94,6 +94,10 @@ public:
     bool OpenGiftPopup() const;
     bool CanShowPackagePopupEachDay();
     std::optional<Deal> FindDeal(int shopId) const override;
+    // Only its sheets know which pieces are for its own boards.
+    bool CanDeliver(const Config::TableShop& row) override {
+        return EventPacks::CanDeliver(row) && AsEvent().CanBePlayed();
+    }
     CallbackList<> packsChanged;  // one was bought, or its free step was taken
 
     // --- Pop-ups

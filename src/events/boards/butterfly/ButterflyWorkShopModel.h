@@ -75,6 +75,8 @@ public:
 
     static bool IsOnlyForBoards(int itemId);  // nothing but the event's board can use it
     std::vector<Deal> Packs() const override;
+    // Only its sheets know which pieces are for its own board.
+    bool CanDeliver(const Config::TableShop& row) override { return EventPacks::CanDeliver(row) && CanBePlayed(); }
 
     void DebugClear();
 

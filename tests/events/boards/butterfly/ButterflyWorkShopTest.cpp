@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "GameTest.h"
 #include "config/global/ShopTables.h"
 #include "events/boards/butterfly/ButterflyWorkShopModel.h"
@@ -6,6 +8,8 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/MergeManager.h"
+#include "platform/assets/Assets.h"
+#include "platform/data/Files.h"
 #include "store/model/StoreModel.h"
 
 using namespace Game;
@@ -159,4 +163,18 @@ TEST_F(ButterflyWorkShopTest, AButterflyThatIsPaidForAfterTheEndWaitsForTheNextR
     Run(1);
     EXPECT_THAT(Model().UnSetItems().Copy(), ElementsAre(Eggs, Eggs, Nibbler, Butterfly, Butterfly, Butterfly));
 }
+
+TEST_F(ButterflyWorkShopTest, PaidPiecesWaitForTheSheetsThatKnowTheirBoard) {
+    ExpectError("has no rows");
+    const Config::TableShop& row = *StoreModel::GetShopConfigById(4800);
+    Model().NotePurchaseStarted(row);
+    EXPECT_TRUE(Model().CanDeliver(row));
+    std::filesystem::remove_all(Files::Join(Files::DataFolder(), "events"));  // those that the device has kept
+    auto shipped = Assets::Load<TextAsset>(Config::ButterflyWorkShopConfigManager::path);
+    const std::string text = std::exchange(shipped->text, "{}");
+    EventTrials::Schedule(Model(), {.id = "next"});
+    EXPECT_FALSE(Model().CanDeliver(row));
+    shipped->text = text;
+}
+
 }

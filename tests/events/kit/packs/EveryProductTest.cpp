@@ -426,12 +426,12 @@ TEST_F(EveryProduct, ArrivesAsPromisedWhenTheNextRunSellsOtherPacks) {
     });
 }
 
-// What is more than goods, such as a pass, waits for its sheets.
+// What is more than goods, such as a pass or pieces for a board of its own, waits for its sheets.
 TEST_F(EveryProduct, ArrivesAsPromisedWhenItsSheetsAreRefused) {
     std::vector<eProductType> kinds = EventsAmong(Kinds());
     std::erase_if(kinds, [](eProductType kind) {
         const PurchaseTrial& trial = TrialOf(kind);
-        return trial.extras || trial.contents.path.empty() || trial.event.starts_with("pass");
+        return trial.extras || trial.isOnlyForBoards || trial.contents.path.empty() || trial.event.starts_with("pass");
     });
     VerifyLate(kinds, Packs::OfNineRewards, Verified::AfterTheEnd, [&] {
         ExpectError("");
