@@ -257,7 +257,7 @@ std::string Schedule::FileAt(const std::string& address, const std::string& reso
         if (digest && Platform::Hex(*digest) + ".ab" == pieces.back())
             return Files::Join("android", (version.path().filename() / bundle).string());
     }
-    return bundle;
+    return address;
 }
 
 // ---- What operators do
