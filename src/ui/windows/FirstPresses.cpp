@@ -17,8 +17,11 @@ Routine WaitForCalm(const UIWindow* window, CanvasGroup* buttons) {
     constexpr double atLeast = 0.5, atMost = 1.5, betweenQuickTaps = 0.25;  // seconds
     const double opened = Clock::RealTime();
     buttons->SetInteractable(false);
-    for (double end = opened + atLeast; Clock::RealTime() < end; co_await NextFrame())
+    for (double end = opened + atLeast;; co_await NextFrame()) {
+        // On a slow phone the next tap may come in the very frame that would end the calm.
         if (!Input::Touches().empty()) end = std::clamp(Clock::RealTime() + betweenQuickTaps, end, opened + atMost);
+        if (Clock::RealTime() >= end) break;
+    }
     if (!window->IsClosing()) buttons->SetInteractable(true);
 }
 
