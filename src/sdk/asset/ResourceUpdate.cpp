@@ -5,6 +5,7 @@
 #include "framework/DebugSwitches.h"
 #include "platform/core/Threads.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/PathManager.h"
 #include "sdk/asset/RoomResSystem.h"
 
@@ -119,10 +120,11 @@ void ResourceUpdate::End(Result result) {
         if (download->result == DownloadResult::Success)
             (download->isOnlyCollected ? collected : arrived).push_back(download->fileName);
     // New texts with old pictures, or new views without their tables, fit nobody. So what takes the place of another
-    // file waits until all are here.
+    // file waits until all are here, unless the disk has no room for both.
+    const bool mayReplace = result == Result::Updated || FilePathTools::IsDiskFull();
     const VersionManager& versions = VersionManager::Instance();
     for (const std::string& bundle : collected) {
-        const bool mayChange = result == Result::Updated || !versions.IsHeld(/*group=*/"", bundle, /*checkHash=*/false);
+        const bool mayChange = mayReplace || !versions.IsHeld(/*group=*/"", bundle, /*checkHash=*/false);
         if (mayChange && DownloadManager::PutInPlace(bundle)) arrived.push_back(bundle);
     }
     if (!arrived.empty()) VersionManager::Instance().RefreshRemoteToLocal(arrived);
