@@ -2,10 +2,10 @@
 
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/guides/WindowLessons.h"
+#include "events/kit/model/EventPopUps.h"
 #include "events/kit/views/EventNotice.h"
 #include "framework/SceneFsm.h"
 #include "platform/scene/Node.h"
-#include "platform/time/Timers.h"
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 
@@ -30,9 +30,9 @@ void UIPopupEightfoldEnergyStartController::OnCloseWindow(bool /*destroy*/) {
 void UIPopupEightfoldEnergyStartController::OnNewButton() {
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::EnergyTorrent6);
     TimedEvent* event = &Owner();
-    auto leadToMultiplier = [event, closeAction = args.closeAction] {
+    auto leadToMultiplier = [closeAction = args.closeAction] {
         if (SceneFsm::Current() == StatusType::Game)
-            After(event, 1, [] {
+            WhenScreenIsFree([] {
                 if (SceneFsm::Current() == StatusType::Game) EventGuides::Instance().EnergyTorrentLogic8();
             });
         else

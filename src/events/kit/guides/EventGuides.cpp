@@ -19,6 +19,7 @@
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/widgets/ScrollView.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 
 namespace Game {
 
@@ -101,8 +102,11 @@ void SkipIntroduction(GuideTriggerPosition step) {
     if (!guide.isFinished(step)) guide.ForceFinished(static_cast<int>(step));
 }
 
+// Nobody is interrupted while they merge, so an introduction waits for the next way to the board.
 void AddEventGuides(Feature&) {
-    BoardHooks::Instance().guideChecked.Add([] { EventGuides::Instance().CheckAll(); });
+    BoardHooks::Instance().guideChecked.Add([] {
+        if (!AutoPopUpUIQueue::Instance().IsPlayerBusy()) EventGuides::Instance().CheckAll();
+    });
     // Only the board ends a chain, and this player may never come there.
     Presence::Instance().ended.Add([] { GuideSubSystem::Instance().InGuideChain = false; });
 }
