@@ -116,7 +116,7 @@ protected:
                                       {"coin_race", "CoinRaceLeaderBoard"},
                                       {"aquarium", "FishCultureLeaderBoard"},
                                       {"star_league", "RecoverCoin"}}) {
-            Play(Format("server event {0}", event), Format("option event-join {0}", event));
+            Play(Format("server event {0} 604800", event), Format("option event-join {0}", event));
             boards.push_back(CommonLeaderBoardModel::GetInstance(keyWord));
         }
         return boards;
@@ -299,7 +299,7 @@ TEST_F(SecondPlayerTest, AFinalRankingOfTheFirstPlayerOpensForNobody) {
         CommonLeaderBoardUtils::CollectStar(ranks->Records().front(), 5000);
         Play("run 0.5");
     }
-    Play("clock +1209600", "run 4");
+    Play("clock +691200", "run 4");  // a day after the end
     auto askForRankings = [&] {
         for (CommonLeaderBoardModel* ranks : boards)
             EXPECT_TRUE(ranks->CanShowUnCollectRewardsUI()) << ranks->LeadBoardKeyWord();

@@ -88,6 +88,23 @@ TEST_F(AutoPopUpUIQueueTest, OneAfterTheOtherAndThreeAtMost) {
     EXPECT_EQ(ended.size(), 2u);
 }
 
+TEST_F(AutoPopUpUIQueueTest, AnEndIsToldBeforeAnythingNew) {
+    constexpr std::string_view newDay = "Activity.BattlePass_3.BattlePassModel.CanShowRefresh",
+                               goodbye = "Activity.BattlePass_4.BattlePassModel.CheckActivityEnd";
+    std::vector<std::string_view> asked;
+    Feature& seasons = Feature::Create("Seasons");
+    for (std::string_view name : {newDay, goodbye}) {
+        auto ask = [&asked, name] {
+            asked.push_back(name);
+            return false;
+        };
+        seasons.Add(AutoPopUp{.name = name, .popAction = Unowned(ask), .tellsEnd = name == goodbye});
+    }
+    std::ranges::fill(due, false);
+    Begin();
+    EXPECT_THAT(asked, testing::ElementsAre(goodbye, newDay));
+}
+
 TEST_F(AutoPopUpUIQueueTest, AfterAFewWindowsTheNextOnesWaitForAMerge) {
     due[1] = due[3] = false;  // these two are no pop-ups to the player
     Begin();

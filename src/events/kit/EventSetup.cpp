@@ -51,17 +51,27 @@ void EventSetup::AddSkinned(std::string_view path, Callback<std::string_view> ad
     feature.Add(SkinnedWindowRow{std::string(path), &model, std::move(add)});
 }
 
+void EventSetup::PopUp(AutoPopUp popUp) {
+    popUp.comesLast = popUp.name.starts_with(model.Info().key);
+    if (popUp.comesLast && !popUp.findUINames)
+        popUp.findUINames = {&model, [&model = model] { return WindowsOf(model); }};
+    feature.Add(EventFace{popUp.name, model.Info().key});
+    feature.Add(std::move(popUp));
+}
+
 void EventSetup::PopUp(std::string_view name, Query<bool> tryOpen, Query<std::vector<std::string>> findWindows) {
-    const bool isOwnName = name.starts_with(model.Info().key);
-    if (isOwnName && !findWindows) findWindows = {&model, [&model = model] { return WindowsOf(model); }};
-    feature.Add(AutoPopUp{
-        .name = name, .popAction = std::move(tryOpen), .findUINames = std::move(findWindows), .comesLast = isOwnName});
-    feature.Add(EventFace{name, model.Info().key});
+    PopUp(AutoPopUp{.name = name, .popAction = std::move(tryOpen), .findUINames = std::move(findWindows)});
 }
 
 void EventSetup::EndPopUp(std::string_view name, Query<bool> tryOpen) {
+    RanksPopUp(name, {&model, [&model = model, tryOpen] { return model.HasEndNews() && tryOpen(); }});
+}
+
+void EventSetup::RanksPopUp(std::string_view name, Query<bool> tryOpen) {
     model.endWindows.push_back(tryOpen);
-    PopUp(name, {&model, [&model = model, tryOpen] { return model.ShowSettledNow() || tryOpen(); }});
+    PopUp(AutoPopUp{.name = name,
+                    .popAction = {&model, [&model = model, tryOpen] { return model.ShowSettledNow() || tryOpen(); }},
+                    .tellsEnd = true});
 }
 
 void EventSetup::ResetGuideOption(OptionInfo info, std::vector<int> steps) {

@@ -20,6 +20,8 @@
 
 namespace Game {
 
+struct AutoPopUp;
+
 class EventSetup {
 public:
     EventSetup(Feature& feature, TimedEvent& model, EventTrial trial);
@@ -70,9 +72,13 @@ public:
     // windows of the event. Others stand in PopUpOrder.cpp and PopUpWindows.cpp, and a skinned event names its windows
     // here.
     void PopUp(std::string_view name, Query<bool> tryOpen, Query<std::vector<std::string>> findWindows = {});
-    // The same for a window that tells how a run has ended. It also opens when that happens, once the screen is free
-    // and the player has seen what the end has paid. Several come one after the other, in this order.
-    void EndPopUp(std::string_view name, Query<bool> tryOpen);
+    void PopUp(AutoPopUp popUp);
+    // The same for a window that tells how a run has ended. It comes before those that tell of something new. It also
+    // opens when that happens, once the screen is free and the player has seen what the end has paid. Several come one
+    // after the other, in this order. After some days it is no news any more.
+    void EndPopUp(std::string_view name, Query<bool> tryOpen = {});  // without it, only what the end has paid is shown
+    // The same for a ranking. It asks the server for the final places, however long ago that was, and pays by itself.
+    void RanksPopUp(std::string_view name, Query<bool> tryOpen);
     // Adds a debug option that lets these tutorial steps play again.
     void ResetGuideOption(OptionInfo info, std::vector<int> steps);
 

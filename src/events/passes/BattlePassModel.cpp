@@ -393,9 +393,8 @@ ResList BattlePassModel::Settle(Record& record) {
     if (shown.empty()) return {};
     GameBIManager::Instance().SendMergeEvent(shown, Protocol::MERGE_CHANGE_REASON_BP_END);
     for (const auto& [key, season] : Seasons())
-        if (season.get() == &record) settled->push_back({season, shown});
-    std::erase_if(golden, LaterUse::PutIfRefused);
-    Append(rewards, golden);
+        if (season.get() == &record && !IsLongOver(record)) settled->push_back({season, shown});
+    PaySettled(golden, /*isPaidFor=*/true, record.endTime);
     return rewards;
 }
 

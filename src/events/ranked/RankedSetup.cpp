@@ -70,8 +70,8 @@ EventSetup SetUpRanked(Feature& feature, RankedModel& model, const RankedJoints&
          .rank = {event, &RankedModel::MyRank},
          .total = {joints.showsTotal ? event : nullptr, [event] { return event->Storage().totalScore.Get(); }}});
     if (!joints.startPopUp.empty()) setup.PopUp(joints.startPopUp, {event, &RankedModel::CanShowStart});
-    if (!joints.endPopUp.empty()) setup.PopUp(joints.endPopUp, {event, &RankedModel::ShowSettledNow});
-    setup.EndPopUp(joints.ranksPopUp, {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI});
+    if (!joints.endPopUp.empty()) setup.EndPopUp(joints.endPopUp);
+    setup.RanksPopUp(joints.ranksPopUp, {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI});
     feature.Add(EventGuide{.event = joints.guide,
                            .isRunning = {event, &RankedModel::HasBegun},
                            .entry = {event,

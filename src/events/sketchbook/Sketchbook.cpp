@@ -93,7 +93,7 @@ void AddSketchbook(Feature& feature) {
                             .CancelButtonText = Localized("sketchbook_to_board")};
     });
     feature.OnLoad(LoadStep::OtherModels, {&Sketchbook(), &MomentsLightModel::BagSpareBrushes});
-    event.PopUp("MomentsLightModel.CanShowUI", [] { return Sketchbook().ShowSettledNow(); });
+    event.EndPopUp("MomentsLightModel.CanShowUI");
 
     EventEntry entry{.key = Dc_HomeMomentsLight,
                      .view = "Prefabs/Activity/MomentsLight/DynamicHome_MomentsLight",

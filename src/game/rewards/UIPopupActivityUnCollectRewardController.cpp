@@ -27,7 +27,9 @@ void UIPopupActivityUnCollectRewardController::OnOpen() {
     const bool isOfOne = !args.event.empty() &&
                          std::ranges::all_of(debts, [this](const auto& debt) { return debt.event == args.event; });
     Child<Text>("Root/BgPopupBoand/Text")
-        .SetText(isOfOne ? Localized("UI_uncollected_named", args.event) : Localized("UI_uncollected_text"));
+        .SetText(!isOfOne            ? Localized("UI_uncollected_text")
+                 : args.isOfLastTime ? Localized("UI_uncollected_last", args.event)
+                                     : Localized("UI_uncollected_named", args.event));
     Child<RewardRow>("Root/Scroll View/Content").Show(all, {.info = PrizeInfo::Source, .isForSale = true});
     CentreFewPrizes();
 }

@@ -13,8 +13,9 @@ struct UncollectedRewards {
     ResList rewards;
     ItemChangeReasonArgs reason;
     Callback<> landed, collected;
-    Grant grant = Grant::Now;  // when the player collects
-    std::string event = "";    // its title
+    Grant grant = Grant::Now;   // when the player collects
+    std::string event = "";     // its title
+    bool isOfLastTime = false;  // the event may have begun anew
 };
 
 // Lists what events that have ended still owe the player. CommonRewardManager opens it; each opening adds to the list.

@@ -33,13 +33,20 @@ std::set<std::string_view> ListedPopUps() {
     return names;
 }
 
-// Returns the list of a moment and, at home, after it those that no list names.
+bool TellsEnd(std::string_view name) {
+    const AutoPopUp* popUp = Registry<AutoPopUp>::Find(&AutoPopUp::name, name);
+    return popUp && popUp->tellsEnd;
+}
+
+// Returns the list of a moment and, at home, after it those that no list names. Nobody is greeted by a new season
+// before the old one has said goodbye.
 std::vector<std::string_view> PopUpsOf(AutoPopUpUIQueue::AutoType moment) {
     using enum AutoPopUpUIQueue::AutoType;
     std::vector<std::string_view> names = PopUpOrder(moment);
-    if (moment != Login && moment != BackHome) return names;
-    for (const AutoPopUp& popUp : Registry<AutoPopUp>::All())
-        if (popUp.comesLast && std::ranges::count(names, popUp.name) == 0) names.push_back(popUp.name);
+    if (moment == Login || moment == BackHome)
+        for (const AutoPopUp& popUp : Registry<AutoPopUp>::All())
+            if (popUp.comesLast && std::ranges::count(names, popUp.name) == 0) names.push_back(popUp.name);
+    std::ranges::stable_partition(names, TellsEnd);
     return names;
 }
 

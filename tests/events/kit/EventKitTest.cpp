@@ -192,6 +192,16 @@ TEST_F(EventKitTest, WhatIsLeftIsPaidAtOnceAndShownAfterwardsAlsoBesideAFaultyEv
     EXPECT_EQ(told, 1);
 }
 
+TEST_F(EventKitTest, WhatEndedWeeksAgoIsPaidInOneWindow) {
+    Begin();
+    Play("option coins 0", "option event-join one_record", "option event-earn one_record",
+         "option event-join record_per_run", "option event-earn record_per_run", "run 1", "clock +1209600");
+    AnswerWithoutEvents();
+    Play("expect coins = 60", Format("until window {0} 3", UINameConst::UIPopupActivityUnCollectReward));
+    EXPECT_FALSE(One().HasEndNews());
+    EXPECT_FALSE(One().ShowSettledNow() || PerRun().ShowSettledNow());
+}
+
 TEST_F(EventKitTest, TheEndIsToldWhileThePopUpQueueKeepsAskingForPrizes) {
     Begin();
     Play("option event-join one_record");

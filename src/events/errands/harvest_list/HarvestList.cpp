@@ -78,7 +78,7 @@ void AddHarvestList(Feature& feature) {
     feature.OnInit([] { Harvest().ListenToPlay(); });
     event.Window<UICoinCollectMainController>(UINameConst::UICoinCollectMain);
     event.Window<UICoinCollectTaskCompletedController>(UINameConst::UICoinCollectTaskCompleted, SampleHarvestNotice);
-    event.PopUp("CoinCollectModel.CanShowUnCollectRewardsUI", [] { return Harvest().ShowSettledNow(); });
+    event.EndPopUp("CoinCollectModel.CanShowUnCollectRewardsUI");
     event.PopUp("CoinCollectModel.CanShowMainPopup", [] { return Harvest().CanShowMainPopup(); });
     event.Entry<Game_CoinCollect>({.key = ActivityDynamicEntryConst::Dc_GameCoinCollect,
                                    .view = "Prefabs/Activity/CoinCollect/DynamicGame_CoinCollect",

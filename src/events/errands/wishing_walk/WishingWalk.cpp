@@ -90,7 +90,7 @@ void AddWishingWalk(Feature& feature) {
     event.Window<UIPopupStarJourneyController>(UINameConst::UIPopupStarJourney);
     event.Window<UIPopupStarJourneyAwardController>(UINameConst::UIPopupStarJourneyAward);
     feature.OnLoad(LoadStep::OtherModels, {&Walk(), &StarJourneyModel::BringOldSheets});
-    event.PopUp("StarJourneyModel.CanShowEndReward", [] { return Walk().ShowSettledNow(); });
+    event.EndPopUp("StarJourneyModel.CanShowEndReward");
     event.Entry({.key = Dc_HomeStarJourney,
                  .view = "Prefabs/Activity/StarJourney/DynamicHome_StarJourney",
                  .open = &StarJourneyModel::OpenStarJourneyPanel,

@@ -57,10 +57,10 @@ public:
         if (!ActivityId.empty() && &record == &Storage()) return HasEnded();
         return IsEndCertain() && Now() >= SavedEnd(record);
     }
-    // It ended days ago. What it still owes is paid, but its results, goodbyes and last offers are no news any more.
-    bool IsLongOver(const Record& record) const {
-        constexpr int64_t news = 3 * DayMs;
-        return IsEndCertain() && Now() >= SavedEnd(record) + news;
+    bool IsLongOver(const Record& record) const { return IsOldNews(EndOf(record)); }
+    bool HasEndNews() const final {
+        if (single || (Save().*byRun).IsEmpty()) return !IsLongOver(Storage());
+        return std::ranges::any_of(Save().*byRun, [this](const auto& run) { return !IsLongOver(*run.value); });
     }
 
     void RestartRun() final {
@@ -139,6 +139,11 @@ private:
             return static_cast<int64_t>(record.endTime.Get());
         else
             return 0;
+    }
+    // The same, or what the schedule has said. An end that nobody knows is news.
+    int64_t EndOf(const Record& record) const {
+        if (const int64_t saved = SavedEnd(record); saved > 0) return saved;
+        return single && !ActivityId.empty() ? static_cast<int64_t>(EndTime) : Now();
     }
     static StorageHome& Save() { return StorageManager::GetStorage<StorageHome>(); }
 
@@ -220,7 +225,7 @@ private:
             RequireSheets();
             if (!CanBePlayed()) return false;  // without sheets nobody knows what is owed, so that waits
             const ResList owed = Settle(record);
-            PaySettled(owed, IsPaidFor(record));
+            PaySettled(owed, IsPaidFor(record), EndOf(record));
             if (areAllPast) CleanUp(record);
             return true;
         };

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <memory>
+#include <set>
+#include <string>
 #include <utility>
 
 #include "common/time/TimeTexts.h"
@@ -17,6 +19,7 @@
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
+#include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
@@ -31,6 +34,24 @@ namespace {
 
 auto& UntoldPrizes() {
     return StorageManager::GetStorage<StorageHome>().untoldPrizes;
+}
+
+// Returns false if there are none.
+bool ShowOldPrizes() {
+    ResList prizes;
+    std::set<std::string> events;
+    for (const auto& prize : UntoldPrizes().Copy()) {
+        if (!TimedEvent::IsOldNews(prize->endTime)) continue;
+        prizes.push_back({prize->id, prize->count});
+        events.insert(prize->event);
+        UntoldPrizes().Remove(prize);
+    }
+    if (prizes.empty()) return false;
+    UncollectedRewards owed{.rewards = AddUp(prizes), .grant = Grant::Arrived, .isOfLastTime = true};
+    if (events.size() == 1)
+        LocalizationManager::Instance().TryGetLocalizedString(*events.begin() + "_title", owed.event);
+    UIManager::Open<UIPopupActivityUnCollectRewardController>(owed);
+    return true;
 }
 
 }
@@ -275,22 +296,31 @@ void TimedEvent::RequireSheets() {
 
 // --- What is left at the end
 
-void TimedEvent::PaySettled(const ResList& rewards, bool isPaidFor) {
+bool TimedEvent::IsOldNews(int64_t endTime) {
+    return Now() >= endTime + 3 * DayMs;
+}
+
+void TimedEvent::PaySettled(const ResList& rewards, bool isPaidFor, int64_t endTime) {
     if (rewards.empty()) return;
-    if (*step == Step::Row) return owed.push_back({rewards, isPaidFor});
-    Grant({rewards, isPaidFor});
+    if (*step == Step::Row) return owed.push_back({rewards, isPaidFor, endTime});
+    Grant({rewards, isPaidFor, endTime});
 }
 
 void TimedEvent::Grant(const Owed& settled) {
-    const auto& [rewards, isPaidFor] = settled;
+    const auto& [rewards, isPaidFor, endTime] = settled;
     ResList granted = rewards;
     if (isPaidFor) std::erase_if(granted, LaterUse::PutIfRefused);
     if (!granted.empty() && info.endReason.reason == Protocol::ItemChangeReason{})
         Log::Error("{0} pays after its end and needs an .endReason for that", info.key);
     UserData::Instance().AddRes(granted, info.endReason);
-    for (const ResData& reward : isPaidFor ? rewards : WhatArrives(rewards)) {
+    NoteUntold(isPaidFor ? rewards : WhatArrives(rewards), endTime);
+}
+
+void TimedEvent::NoteUntold(const ResList& arrived, int64_t endTime) const {
+    for (const ResData& reward : arrived) {
         auto prize = std::make_shared<StorageUntoldPrize>();
         prize->event = std::string(info.key);
+        prize->endTime = endTime;
         prize->id = reward.id;
         prize->count = reward.count;
         UntoldPrizes().Add(prize);
@@ -321,6 +351,7 @@ void TimedEvent::ShowNext() {
 // The queue may ask in the second before the event has noticed its end.
 bool TimedEvent::ShowSettledNow() {
     if (*step != Step::None && HasEndedForPlayer()) NoticeEnd();
+    if (ShowOldPrizes()) return true;
     if (!HasUntold()) return false;
     RequireSheets();  // the program may have ended since then
     ShowSettled(TakeUntold());

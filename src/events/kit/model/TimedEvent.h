@@ -86,6 +86,12 @@ public:
     // Shows what Settle has paid without waiting, for an event's turn in the pop-up queue. Returns false if there is
     // nothing to show.
     bool ShowSettledNow();
+    // Results and goodbyes are news for three days after the end of a run, and so are its last offers. What it still
+    // owes later is paid all the same, and one list shows that of all events.
+    static bool IsOldNews(int64_t endTime);
+    virtual bool HasEndNews() const { return true; }
+    // Notes what has been paid after an end, to show it as soon as the screen is free.
+    void NoteUntold(const ResList& arrived, int64_t endTime) const;
     // The event's own windows about the end of a run, in their order. Each opens if the player has not seen it yet.
     // EventSetup::EndPopUp adds them.
     std::vector<Query<bool>> endWindows;
@@ -120,7 +126,7 @@ protected:
     void TellEnd();
     // Grants what is owed for something that has ended, and shows it as soon as the screen is free. Settle does not
     // need it: the kit does that with its answer.
-    void PaySettled(const ResList& rewards, bool isPaidFor);
+    void PaySettled(const ResList& rewards, bool isPaidFor, int64_t endTime = Now());
     ResList TakeUntold();  // Returns what is paid and has not been shown yet, once. It outlasts the program.
 
     static int64_t Now();  // in server milliseconds
@@ -175,6 +181,7 @@ private:
     struct Owed {
         ResList rewards;
         bool isPaidFor;
+        int64_t endTime;
     };
 
     virtual void BindRecord() = 0;

@@ -12,6 +12,7 @@
 #include "events/kit/views/EventWindow.h"
 #include "framework/Feature.h"
 #include "framework/Presence.h"
+#include "framework/Registry.h"
 #include "framework/SceneHooks.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
@@ -29,6 +30,7 @@
 #include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/dialogs/WaitingManager.h"
 #include "ui/windows/PlayersWindow.h"
+#include "ui/windows/UIManager.h"
 
 namespace Game {
 namespace {
@@ -246,6 +248,13 @@ bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
     if (!ActivityManager::Instance().HasFreshSchedule()) return false;  // the board's run may have been prolonged
     const LeaderBoardRecord record = GetFirstWeekCanGetReward();
     if (!record || !APIManager::Instance().HasNetwork()) return false;
+    if (TimedEvent::IsOldNews(record->endTime)) {  // nobody studies the places of weeks ago, but the prize comes
+        auto collect = [this, record](bool hasArrived) {
+            if (hasArrived) CollectReward(record, {});
+        };
+        CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record, {Presence::Owner(), collect});
+        return false;
+    }
     if (!CommonLeaderBoardUtils::IsResExist(record)) {
         // A window that never comes must not hold the reward back.
         const bool isAskedAgain = std::exchange(*askedFiles, record->activityId) == record->activityId;
@@ -323,13 +332,18 @@ void CommonLeaderBoardModel::Pay(const LeaderBoardRecord& record, const Callback
     FetchRanking();
     ReportFinish(record, rank, rewards);
     if (rewards.empty()) return onShown();
-
     for (const ResData& reward : rewards)
         if (!UserData::IsResource(reward.id))
             GameBIManager::Instance().SendMergeEvent(
                 {.MergeEventType = kind.itemEvent.value_or(Protocol::MERGE_CHANGE_REASON_COINOVER_GET),
                  .itemAId = reward.id,
                  .isChange = false});
+    const std::string window = WindowOf(record);
+    const EventWindowRow* row = Registry<EventWindowRow>::Find(&EventWindowRow::path, window);
+    if (row && !UIManager::Instance().GetOpenedWindowByPath(window)) {  // nobody would know what it is for
+        UserData::Instance().AddRes(rewards, {kind.reason});
+        return row->event->NoteUntold(WhatArrives(rewards), record->endTime);
+    }
     // A few coins fly to their counter. What has none, such as a pack of cards, would come unseen.
     constexpr int podium = 3;
     const bool canFly = std::ranges::all_of(WhatArrives(rewards), [](const ResData& reward) {

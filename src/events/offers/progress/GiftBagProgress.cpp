@@ -101,7 +101,8 @@ void AddGiftBagProgress(Feature& feature) {
     offer.Window<UIPopupGiftBagProgressTaskCompletedController>(UINameConst::UIPopupGiftBagProgressTaskCompleted,
                                                                 SampleGrowingNotice);
     offer.Window<EventNotice>(UINameConst::UIGiftBagProgressHelp);
-    offer.PopUp("GiftBagProgressModel.CheckUnCollectTaskRewards", [] { return Growing().CheckUnCollectTaskRewards(); });
+    offer.EndPopUp("GiftBagProgressModel.CheckUnCollectTaskRewards",
+                   [] { return Growing().CheckUnCollectTaskRewards(); });
     offer.PopUp("GiftBagProgressModel.CanShowUI", [] { return Growing().CanShowUI(); });
     AddGrowingGiftEntries(feature, offer);
     AddGrowingGiftOptions(feature);

@@ -79,8 +79,8 @@ void AddCoinRace(Feature& feature) {
     AddCoinRaceEntries(event);
     event.PopUp("CoinRaceRacingModel.CanShowJoinRacing", [] { return Dash().CanShowJoinRacing(); });
     event.EndPopUp("CoinRaceRacingModel.TimeCheckRacingEnding", [] { return Dash().TimeCheckRacingEnding(); });
-    event.EndPopUp("CoinRaceLeaderBoardModel.CanShowUnCollectRewardsUI",
-                   [] { return Dash().LeaderBoard().CanShowUnCollectRewardsUI(); });
+    event.RanksPopUp("CoinRaceLeaderBoardModel.CanShowUnCollectRewardsUI",
+                     [] { return Dash().LeaderBoard().CanShowUnCollectRewardsUI(); });
     UserData::Instance().coinsEarned.Add(UserData::CounterOrder::Other,
                                          [](int /*coinOrStar*/, int count) { Dash().AddScore(count); });
 

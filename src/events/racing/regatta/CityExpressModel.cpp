@@ -131,7 +131,7 @@ void CityExpressModel::ShowSettled(const ResList& rewards) {
 }
 
 bool CityExpressModel::IsStillNeeded(const StorageCityExpress& week) const {
-    return !week.isFinish &&
+    return !week.isFinish && !IsLongOver(week) &&
            std::ranges::any_of(week.cityExpressRoundList, [](const auto& round) { return round.value->isStart.Get(); });
 }
 

@@ -112,7 +112,7 @@ EventSetup SetUpSpeedRace(Feature& feature, SpeedRaceModel& race, const SpeedRac
     event.PopUp(joints.popUps.join, {model, &SpeedRaceModel::CanShowJoinRacing});
     event.EndPopUp(joints.popUps.ending, {model, &SpeedRaceModel::TimeCheckRacingEnding});
     event.PopUp(joints.popUps.firstEnter, {board, &SpeedRaceLeaderBoard::CanShowFirstEnter});
-    event.EndPopUp(joints.popUps.unCollectRewards, {board, &SpeedRaceLeaderBoard::CanShowUnCollectRewardsUI});
+    event.RanksPopUp(joints.popUps.unCollectRewards, {board, &SpeedRaceLeaderBoard::CanShowUnCollectRewardsUI});
     return event;
 }
 

@@ -130,8 +130,8 @@ void AddFishCulture(Feature& feature) {
                                .tokens = {UserData::FishCultureScore},
                                .progress = {aquarium, &FishCultureModel::ToNextFish}});
 
-    event.EndPopUp("FishCultureLeaderBoardModel.CanShowUnCollectRewardsUI",
-                   {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI});
+    event.RanksPopUp("FishCultureLeaderBoardModel.CanShowUnCollectRewardsUI",
+                     {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI});
     event.EndPopUp("FishCultureModel.CanShowFinishPopup", {aquarium, &FishCultureModel::CanShowFinishPopup});
     event.PopUp("FishCultureModel.CanShowPreheatPopupEachDay",
                 {aquarium, &FishCultureModel::CanShowPreheatPopupEachDay});

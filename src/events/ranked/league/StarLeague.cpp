@@ -21,6 +21,7 @@
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -157,9 +158,10 @@ void AddStarLeague(Feature& feature) {
                                         .timeText = {league, &RecoverCoinModel::WeekTimeText},
                                         .tokens = {UserData::RecoverCoinStar}});
     using namespace UINameConst;
-    event.PopUp("RecoverCoinModel.CanShowUnCollectRewardsUI",
-                {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI},
-                InSkin({UIWaiting, UIRecoverCoinMain, UIPopupReward}));
+    event.PopUp(AutoPopUp{.name = "RecoverCoinModel.CanShowUnCollectRewardsUI",
+                          .popAction = {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI},
+                          .findUINames = InSkin({UIWaiting, UIRecoverCoinMain, UIPopupReward}),
+                          .tellsEnd = true});
     event.PopUp("RecoverCoinModel.CanShowNewNodeTipUI", {league, &RecoverCoinModel::CanShowNewNodeTipUI},
                 InSkin({UIPopupRecoverCoinNewDecoArea}));
     event.PopUp("RecoverCoinModel.CanShowAllNodeFinishUI", {league, &RecoverCoinModel::CanShowAllNodeFinishUI},

@@ -31,6 +31,7 @@ public:
 class StorageUntoldPrize : public StorageBase {
 public:
     Saved<std::string> event{"event"};  // its key
+    Saved<int64_t> endTime{"endTime"};  // of the run
     Saved<int> id{"id"};
     Saved<int> count{"count"};
 };
