@@ -117,7 +117,7 @@ void SimplePlayer::Act() {
 
 bool SimplePlayer::Follow(const PlayerHabit& habit, Random ownDice) {
     bool hasActed = true;
-    isInHabit = true;
+    current = &habit;
     std::swap(dice, ownDice);
     try {
         if ((hasActed = habit.follow(*this))) Count(habit.name);
@@ -125,17 +125,17 @@ bool SimplePlayer::Follow(const PlayerHabit& habit, Random ownDice) {
         Count("interrupted");
     }
     std::swap(dice, ownDice);
-    isInHabit = false;
+    current = nullptr;
     return hasActed;
 }
 
 bool SimplePlayer::IsInterrupted() const {
-    return isInHabit && std::ranges::any_of(Registry<PlayerDuty>::All(),
-                                            [](const PlayerDuty& duty) { return duty.isComing && duty.isComing(); });
+    return current && std::ranges::any_of(Registry<PlayerDuty>::All(),
+                                          [](const PlayerDuty& duty) { return duty.isComing && duty.isComing(); });
 }
 
 void SimplePlayer::GiveWayToPopUp() const {
-    if (isInHabit && !PopUps().empty()) throw Interruption();
+    if (current && (!PopUps().empty() || !IsWindowShown(current->window))) throw Interruption();
 }
 
 // ---- Doing it

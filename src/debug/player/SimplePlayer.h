@@ -92,7 +92,8 @@ public:
     bool TakeUp(std::string what, std::string_view startWindow, std::string_view button = "Root/Button");
     // Repeats a step, usually the back key, until another window is in front. Fails after twenty seconds.
     void SeeOut(std::string_view window, const std::function<void()>& step = {});
-    void GiveWayToPopUp() const;  // drops the habit if a window has opened by itself meanwhile
+    // Drops the habit if a window has opened by itself meanwhile, or if the habit's own has gone, as on the way home.
+    void GiveWayToPopUp() const;
     void Wait(double seconds);
     void Count(const std::string& name) { ++counts[name]; }
     void Note(std::string deed);  // for the story of a failure; Do does it, too
@@ -122,8 +123,8 @@ private:
     OrderedMap<std::string, int> counts;
     WhenTired whenTired = {};
     double end = 0;
-    bool isInHabit = false;
-    std::vector<std::string> deeds;  // the last few
+    const PlayerHabit* current = nullptr;  // the habit that is being followed
+    std::vector<std::string> deeds;        // the last few
 };
 
 }
