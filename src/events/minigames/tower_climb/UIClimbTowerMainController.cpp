@@ -108,7 +108,8 @@ void UIClimbTowerMainController::OnOpen() {
     RefreshAllRewardState();
     _isCanClick = true;
     AudioManager::PlayMusic(SoundId::MusicTower, Playback::Loop);
-    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ClimbTowerClick);
+    // Behind the offer of the next climb, the mill is only a look ahead.
+    if (tower.state == ClimbTowerModel::Free) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ClimbTowerClick);
 }
 
 void UIClimbTowerMainController::OnCloseWindow(bool /*destroy*/) {
