@@ -30,11 +30,14 @@ bool Finger::IsInterrupted() const {
     return pressing && locksAtPress != InputLock::Taken();
 }
 
-bool Finger::ComesTooLate(Vec2 at) const {
-    constexpr float reach = 32;  // layout units
-    return Clock::RealTime() - releaseTime < Input::DoubleTap &&
-           (at - event.pressPosition).Length() < reach * Screen::PixelsPerUnit() &&
-           !(pressedWindow == WindowOf(HitTop(at).node));
+bool Finger::ComesTooLate(Vec2 at) {
+    constexpr float reach = 32;            // layout units
+    constexpr double longestSeries = 1.5;  // seconds
+    const double now = Clock::RealTime();
+    const bool goesOn = now - latestTap < Input::DoubleTap && now - releaseTime < longestSeries &&
+                        (at - event.pressPosition).Length() < reach * Screen::PixelsPerUnit();
+    if (goesOn) latestTap = now;
+    return goesOn && !(pressedWindow == WindowOf(HitTop(at).node));
 }
 
 void Finger::Press(Vec2 at) {
@@ -91,7 +94,7 @@ void Finger::Cancel() {
 void Finger::LetGo(Node* clicked) {
     Ref<Node> click = clicked, drag = event.dragging ? dragTarget : nullptr;
     pressing = false;
-    releaseTime = Clock::RealTime();
+    releaseTime = latestTap = Clock::RealTime();
     Tell(std::exchange(upTarget, {}), PointerEventKind::Up, event);
     if (!Input::IsLocked()) Tell(click, PointerEventKind::Click, event);
     Tell(drag, PointerEventKind::EndDrag, event);

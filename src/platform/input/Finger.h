@@ -14,9 +14,10 @@ public:
     bool IsPressing() const { return pressing; }
     // Returns true if an input lock was taken since this press began.
     bool IsInterrupted() const;
-    // Returns true if a press there would be the second half of a double tap, and the window that the first half has
-    // met is gone or covered. Nobody can mean what has just appeared.
-    bool ComesTooLate(Vec2 at) const;
+    // Returns true if a press there goes on with a double tap or with quick taps, and the window that the first of them
+    // has met is gone or covered. Nobody can mean what has just appeared. Ask for each press, also for one that a lock
+    // holds up.
+    bool ComesTooLate(Vec2 at);
 
     void PassBy(Vec2 to) { event.position = to; }  // moves without sending events
     void Press(Vec2 at);
@@ -36,8 +37,9 @@ private:
 
     PointerEvent event;
     Ref<Node> upTarget, clickTarget, dragTarget, hovered;
-    LifeRef pressedWindow;  // stays known after the release
-    double releaseTime = -1;
+    LifeRef pressedWindow;    // stays known after the release
+    double releaseTime = -1;  // of the last press that counted
+    double latestTap = -1;    // also of those that did not
     uint64_t locksAtPress = 0;
     bool pressing = false;
 };

@@ -65,7 +65,7 @@ void Begin(Finger& finger, Vec2 at) {
     bool another = std::any_of(fingers.begin(), fingers.end(), [](const Finger& f) { return f.isDown; });
     if (finger.IsPressing()) finger.Cancel();  // its end got lost
     finger.isDown = true;
-    finger.isIgnored = Input::IsLocked() || (another && !Now().multiTouch) || finger.ComesTooLate(at);
+    finger.isIgnored = finger.ComesTooLate(at) || Input::IsLocked() || (another && !Now().multiTouch);
     if (finger.isIgnored) return finger.PassBy(at);
     Show(finger, TouchPhase::Began, at);
     finger.hasSettled = true;

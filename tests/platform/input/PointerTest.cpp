@@ -145,16 +145,19 @@ TEST_F(PointerTest, ADoubleTapOnAWindowThatClosesLeavesAloneWhatLiesBelow) {
     Add("icon", home, {-50, -50, 100, 100})->Attach<Ear>();
     for (Node* below : {home, &root}) {
         SCOPED_TRACE(below->Name());
+        Frame(0.5);
         home->SetActive(below == home);
         Add("cross", makeWindow("shop"), {-50, -50, 100, 100})->Attach<Cross>();
         Tap({0, 0});
-        Frame(0.2);
         Take();
-        Press({5, 5});
-        EXPECT_TRUE(Input::Touches().empty()) << "the lane asks for them";
-        Release({5, 5});
-        EXPECT_THAT(Take(), IsEmpty());
-        Frame(0.2);
+        for (int quickTaps = 0; quickTaps < 6; ++quickTaps) {
+            Frame(0.2);
+            Press({5, 5});
+            EXPECT_TRUE(Input::Touches().empty()) << "the lane asks for them";
+            Release({5, 5});
+            EXPECT_THAT(Take(), IsEmpty());
+        }
+        Frame(0.2);  // By now they are meant for what has come.
         Press({5, 5});
         EXPECT_FALSE(Input::Touches().empty());
         Release({5, 5});
