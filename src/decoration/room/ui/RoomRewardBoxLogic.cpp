@@ -13,6 +13,7 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "game/rewards/FreeFlights.h"
 #include "home/window/UIHomeMainController.h"
 #include "platform/time/Completing.h"
 #include "protocol/AnalyticsNames.h"
@@ -112,6 +113,7 @@ Routine RoomRewardBoxLogic::Open(Box box) {
     expected.Release();
     if (const auto& view = Main_DecorationController::mainController) view->ResetUI();
     if (!IsComplete(box.roomId)) co_return RestoreUI();
+    co_await lock.WaitUntil([] { return !FreeFlights::AreWindowsRewardsFlying(); });  // the counters leave now
     lock.Release();
     co_await PlayCompletionAnimations(box);
 }
