@@ -401,7 +401,7 @@ ResList BattlePassModel::Settle(Record& record) {
 // It is asked when the season is about to leave the save. A payment can take days, and brings the golden side of the
 // season in which the player went to pay.
 bool BattlePassModel::IsStillNeeded(const Record& record) const {
-    constexpr int64_t patience = 7 * DayMs;
+    constexpr int64_t patience = 60 * DayMs;
     if (!record.isGetAllReward || IsPaymentDue()) return true;
     for (const auto& [key, season] : Seasons()) {
         if (season.get() != &record) continue;
