@@ -102,10 +102,12 @@ void SkipIntroduction(GuideTriggerPosition step) {
     if (!guide.isFinished(step)) guide.ForceFinished(static_cast<int>(step));
 }
 
-// Nobody is interrupted while they merge, so an introduction waits for the next way to the board.
+// Nobody is interrupted while they merge, so an introduction waits for the next way to the board. One that goes on
+// there from another screen does not.
 void AddEventGuides(Feature&) {
     BoardHooks::Instance().guideChecked.Add([] {
-        if (!AutoPopUpUIQueue::Instance().IsPlayerBusy()) EventGuides::Instance().CheckAll();
+        if (GuideSubSystem::Instance().InGuideChain || !AutoPopUpUIQueue::Instance().IsPlayerBusy())
+            EventGuides::Instance().CheckAll();
     });
     // Only the board ends a chain, and this player may never come there.
     Presence::Instance().ended.Add([] { GuideSubSystem::Instance().InGuideChain = false; });
