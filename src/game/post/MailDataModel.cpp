@@ -8,6 +8,7 @@
 #include "game/post/Gifts.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/UIPopupRewardController.h"
+#include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
 #include "platform/data/Preferences.h"
