@@ -284,7 +284,7 @@ TEST_F(ScheduleTest, OneAnswerWithAWrongEndClosesNoRunThatIsOn) {
     MyGame::Instance().NotifyPlayerChanged();
     MyGame::Instance().InitManager(/*isLogin=*/true);
     EXPECT_TRUE(answer(-Hour, 2)) << "right after a login, too";
-    EXPECT_FALSE(answer(-Hour, 15));
+    EXPECT_FALSE(answer(-Hour, 30));
     EXPECT_TRUE(answer(Day, 2)) << "what a row opens counts at once";
     const std::string current = model->ActivityId;
     Play("server event dolls 864000 3600", "run 20");
@@ -350,6 +350,25 @@ TEST_F(ScheduleTest, AnotherSaveGetsTheRunsAgainOnceItHasLoaded) {
     EXPECT_EQ(model->runs, 1);
     MyGame::Instance().InitManager(/*isLogin=*/true);
     EXPECT_EQ(model->runs, 2);
+}
+
+// That one may be in runs that have begun since.
+TEST_F(ScheduleTest, TheSaveOfAnotherDeviceWaitsForANewAnswer) {
+    StartGame(Network::LocalServers);
+    auto model = DollsModel();
+    Play("server event dolls 60");
+    const std::string before = model->ActivityId;
+    Play("pause", "clock +3600");
+    LocalServers::Get().StartEvent("dolls");
+    LocalServers::Get().Add({.path = "/api/activity/", .status = 503});
+    Play("resume");
+    MyGame::Instance().NotifyPlayerChanged();
+    model->ActivityId.clear();
+    MyGame::Instance().InitManager(/*isLogin=*/true);
+    EXPECT_EQ(model->ActivityId, "");
+    Play("run 1");
+    EXPECT_TRUE(model->IsOpened());
+    EXPECT_NE(model->ActivityId, before);
 }
 
 TEST_F(ScheduleTest, TheNextPlayerGetsNoneOfTheLastOnesRuns) {

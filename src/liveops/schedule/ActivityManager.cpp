@@ -238,6 +238,13 @@ void ActivityManager::Suspend() {
     doubted.clear();
 }
 
+// The save may come from another device, which is in runs that have begun since the last answer to this one. By that
+// answer they would be settled as strange ones.
+void ActivityManager::OnPlayerChanged() {
+    Suspend();
+    m_ActivityData.clear();
+}
+
 // A new player's first request came before they had logged in, so nobody has answered it. Nor may anybody have done so
 // since a long time in the background.
 void ActivityManager::Resume() {

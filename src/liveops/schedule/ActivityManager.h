@@ -51,6 +51,7 @@ public:
     // in, waits for Resume. After Suspend, every row counts as new.
     void Suspend();
     void Resume();
+    void OnPlayerChanged();
 
     // Where the device keeps the rows of the player's runs, in case the server lists them no more.
     static std::string RowsPath();

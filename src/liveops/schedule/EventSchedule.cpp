@@ -13,7 +13,7 @@ void AddEventSchedule(Feature& feature) {
         ActivityManager::Instance().Suspend();
         ActivityManager::Instance().RequestActivityInfosFromServer();
     });
-    feature.OnPlayerChanged([] { ActivityManager::Instance().Suspend(); });
+    feature.OnPlayerChanged([] { ActivityManager::Instance().OnPlayerChanged(); });
     // The first start loads before the login. Whoever logs in again does so before all is loaded once more.
     feature.OnInitManager(ManagerStep::Other, [](bool isLogin) {
         if (isLogin || Presence::IsThere()) ActivityManager::Instance().Resume();
