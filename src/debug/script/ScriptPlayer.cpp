@@ -24,6 +24,7 @@
 #include "platform/draw/PictureFile.h"
 #include "platform/draw/software/SoftwareScreen.h"
 #include "platform/input/Input.h"
+#include "platform/net/HttpInLockstep.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
 #include "ui/windows/UINameConst.h"
@@ -420,6 +421,7 @@ std::string ScriptPlayer::Server(const Words& words) {
 
 std::string ScriptPlayer::PauseGame(const Words&) {
     App::Pause(isPaused = true);
+    StepHttpInLockstep();  // What the game sends on its way out arrives, since the network has a thread of its own.
     return {};
 }
 

@@ -1,6 +1,10 @@
 #include "game/progress/ProgressChoice.h"
 
+#include <algorithm>
+
 #include "framework/SceneFsm.h"
+#include "game/progress/LastPlay.h"
+#include "game/progress/ProgressSummary.h"
 #include "game/progress/ProgressWindows.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/StorageManager.h"
@@ -23,10 +27,18 @@ void OnConflict(const ProfileConflictEvent& conflict) {
     WaitingManager::CloseWindow();
     auto& storage = StorageManager::Instance();
     ServerProfile copy = conflict.serverProfile;  // the conflict's own goes with its end
-    if (IsAtTheBeginning()) storage.ResolveProfileConfict(copy, true);
+    if (IsAtTheBeginning() || ProgressSummary::Read(copy.json).GoesOnFrom(ProgressSummary::OfThisDevice()))
+        storage.ResolveProfileConfict(copy, true);
     // During loading the texts are not there yet. The login that follows compares again.
     if (SceneFsm::Current() == StatusType::Loading) return;
     if (storage.IsInConflict()) UIPopupChooseProgressController::Open(copy);
+}
+
+// The player has decided against it. The device where it was played follows without asking again.
+void OnDiscarded(const ProfileDiscardedEvent& event) {
+    auto& playedAt = StorageManager::GetStorage<StorageCommon>().playedAt;
+    for (const auto& [device, time] : ProgressSummary::Read(event.serverProfile.json).playedAt)
+        playedAt.Set(device, std::max(time, playedAt.Get(device)));
 }
 
 }
@@ -36,7 +48,9 @@ void AddProgressChoice(Feature& feature) {
     sample.serverProfile.json = R"({"StorageCommon": {"updatedAt": 1750075200000}, "StorageHome": {"level": 128}})";
     feature.Window<UIPopupChooseProgressController>(UINameConst::UIPopupChooseProgress, sample);
     feature.Window<UIPopupConfirmProgressController>(UINameConst::UIPopupConfirmProgress, sample);
+    feature.OnInit([] { LastPlay::Instance(); });
     EventManager::Subscribe<ProfileConflictEvent>(&OnConflict);
+    EventManager::Subscribe<ProfileDiscardedEvent>(&OnDiscarded);
 }
 
 }

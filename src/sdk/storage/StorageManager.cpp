@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "platform/Cover.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
@@ -162,8 +163,7 @@ void StorageManager::ReadFromLocal() {
 void StorageManager::SaveToLocal(std::string* copy, std::function<void(bool)> onWritten) {
     if (!inited) return;
     uint64_t version = LocalVersion();
-    // Nobody plays while they choose between two states, and the time is what they may choose by.
-    if (!inConflict) document->common->updatedAt = Clock::DeviceMs();
+    document->common->updatedAt = Clock::DeviceMs();
     if (copy) unconfirmed += UploadNote(version, document->common->updatedAt);
 
     SaveFile::State state{file->TakeBuffer(), version, remoteVersionAck, remoteVersionSyn, unconfirmed};
@@ -207,8 +207,13 @@ void StorageManager::OnFrame() {
     UpdateStorageCommon();
 }
 
+// Whoever leaves may go on at another device in a minute, which must find all that has been played here.
 void StorageManager::OnPause(bool paused) {
-    if (paused && IsDirty()) SaveToLocal();
+    if (!paused) return;
+    if (uploadEnable && Platform::IsInBackground() && MayUpload())
+        UploadProfile();
+    else if (IsDirty())
+        SaveToLocal();
 }
 
 void StorageManager::UpdateStorageCommon() {

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/Cover.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "platform/core/Log.h"
@@ -166,14 +167,18 @@ void StorageManager::StepUpload(double seconds) {
         return;
     }
     if (remoteTickTime <= remoteInterval && !storageChanges.syncForceRemote) return;
-    if (syncLock || inConflict || remoteVersionAck >= LocalVersion()) return;
-    if (!server || !server->HasNetwork() || !server->HasLogin()) return;
-    remoteTickTime = 0;
-    storageChanges.syncForceRemote = false;
-    UploadProfile();
+    if (MayUpload()) UploadProfile();
+}
+
+bool StorageManager::MayUpload() const {
+    const SaveComparison& comparison = SaveComparison::Instance();
+    return inited && !syncLock && !inConflict && remoteVersionAck < LocalVersion() && server && server->HasNetwork() &&
+           server->HasLogin() && (!comparison.wasAsked || SaveComparison::IsDone());
 }
 
 void StorageManager::UploadProfile() {
+    remoteTickTime = 0;
+    storageChanges.syncForceRemote = false;
     syncLock = true;
     uint64_t player = document->common->playerId;
     auto onAnswer = [self = Platform::Ref(this), player](const ProfileServer::Answer& answer) {
@@ -214,13 +219,16 @@ void StorageManager::SendWhenNoted(std::function<void(const ServerProfile&)> sen
     if (unconfirmed.size() > longestNote) unconfirmed.erase(0, unconfirmed.find(' ', 1) + 1);
     auto profile = std::make_shared<ServerProfile>(ServerProfile{.version = LocalVersion()});
     uint64_t player = document->common->playerId;
-    SaveToLocal(&profile->json, [this, profile, player, send, done](bool isOnDisk) {
+    auto onWritten = [this, profile, player, send, done](bool isOnDisk) {
         // Another account may have logged in during the write. Its copy must not be replaced by this state.
         bool isSound = isOnDisk || problem != Problem::Unreadable;
         if (isSound && document->common->playerId == player) return send(*profile);
         EndRequest();
         if (done) done(false);
-    });
+    };
+    const bool isLastFrame = Platform::IsInBackground();  // the next one may come in hours
+    SaveToLocal(&profile->json, isLastFrame ? nullptr : std::function<void(bool)>(onWritten));
+    if (isLastFrame) onWritten(file->Wait());
 }
 
 std::string StorageManager::UploadNote(uint64_t version, uint64_t updatedAt) {

@@ -82,6 +82,51 @@ TEST_F(ProgressChoiceTest, TheConfirmationLiesOnTopOfANoticeAsTheChoiceDoes) {
     EXPECT_FALSE(Storage().IsInConflict());
 }
 
+// Each time is that of the last play on a device.
+TEST_F(ProgressChoiceTest, ADeviceFollowsAnotherOneThatHasGoneOnFromItAndAsksOnlyWhenBothHavePlayed) {
+    GoToBoard();
+    struct Case {
+        const char *about, *playedThere;
+        bool asks;
+    };
+    for (const Case& one : {Case{"another device has gone on", R"({"phone":500,"tablet":900})", false},
+                            {"played here since", R"({"phone":400,"tablet":900})", true},
+                            {"never met", R"({"tablet":900})", true},
+                            {"an older program", "{}", true}}) {
+        for (uint32_t purchases : {0u, 1u}) {
+            SCOPED_TRACE(one.about + std::string(purchases ? ", and paid here since" : ""));
+            auto& common = StorageManager::GetStorage<StorageCommon>();
+            common.playedAt.Clear();
+            common.playedAt.Set("phone", 500);
+            common.revenueCount = purchases;
+            Home().level = 7;
+            EXPECT_EQ(ProgressSummary::OfThisDevice().time, 500);
+            const bool asks = one.asks || purchases;
+            Meet(R"({"StorageCommon":{"playerId":1,"playedAt":)" + std::string(one.playedThere) +
+                 R"(},"StorageHome":{"level":40}})");
+            EXPECT_EQ(IsOpen(UINameConst::UIPopupChooseProgress), asks);
+            if (asks) {  // and the device that is not chosen need not ask again
+                Press(UINameConst::UIPopupChooseProgress, local);
+                Press(UINameConst::UIPopupConfirmProgress, local);
+                EXPECT_EQ(ProgressSummary::OfThisDevice().playedAt.Has("tablet"), one.playedThere != std::string("{}"));
+            }
+            EXPECT_EQ(Home().level, asks ? 7 : 40);
+        }
+    }
+}
+
+TEST_F(ProgressChoiceTest, OnlyWhatFollowsTheFirstSecondsCountsAsPlay) {
+    GoToBoard();
+    auto lastPlay = [] { return StorageManager::GetStorage<StorageCommon>().playedAt.Copy(); };
+    Play("run 10", "tap cell 31");
+    const auto before = lastPlay();
+    EXPECT_EQ(before.Count(), 1u);
+    Play("pause", "clock +3600", "resume", "run 1", "tap cell 31");
+    EXPECT_EQ(lastPlay().begin()->value, before.begin()->value) << "another device may have played on";
+    Play("run 10", "tap cell 31");
+    EXPECT_GT(lastPlay().begin()->value, before.begin()->value + 3'600'000);
+}
+
 TEST_F(ProgressChoiceTest, DuringLoadingNothingIsAskedYet) {
     Launch();
     Run(0.1);

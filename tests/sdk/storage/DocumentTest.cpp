@@ -73,7 +73,7 @@ TEST(StorageDocument, IsWrittenInTheFormThatServersKnow) {
     EXPECT_TRUE(text.starts_with(R"({"StorageCommon":{"playerId":18446744073709551615,"deviceId":"","email":"")"))
         << text.substr(0, 99);
     size_t at = 0;
-    for (const char* piece : {R"("extensions":{}},"StorageHome":{"currency":{},"exp":0,)",
+    for (const char* piece : {R"("playedAt":{}},"StorageHome":{"currency":{},"exp":0,)",
                               R"("payMaxAmount":3.0,"bag":{"-1":5},)", R"(},"StorageGame":{"mergeBoards":{},)",
                               R"(},"StorageOrder":{"onlyId":0,)", R"(},"StorageDecoration":{"worldMap":{},)"}) {
         at = text.find(piece, at);

@@ -84,6 +84,7 @@ public:
     StorageDictionary<std::string, StorageConfigHub> configHub{"configHub"};  // by module guid
     Saved<int> campaignTypeCode{"campaignTypeCode"};
     StorageDictionary<std::string, std::string> extensions{"extensions", true, true};
+    StorageDictionary<std::string, uint64_t> playedAt{"playedAt"};  // by device, in its milliseconds; see LastPlay.h
 };
 
 }
