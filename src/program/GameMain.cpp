@@ -10,6 +10,7 @@
 #include "platform/device/DeviceSystem.h"
 #include "platform/device/services/NativeHost.h"
 #include "program/login/AccountDeletion.h"
+#include "sdk/api/APIManager.h"
 #include "sdk/native/SableNativeBridge.h"
 #include "services/analytics/CReportManager.h"
 #include "services/device/GamePauseManager.h"
@@ -53,6 +54,7 @@ void GameMain::OnPause(bool paused) {
     } else {
         TellNativeSide("resuming the native sound", SableNativeBridge::ResumeAllSound);
         NotificationManager::ClearNotifications();
+        APIManager::Instance().HeartBeat();  // Whoever has played on another device meanwhile learns it at once.
     }
 }
 

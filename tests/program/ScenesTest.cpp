@@ -128,7 +128,8 @@ TEST_F(ScenesTest, ALogoutAtAnyMomentOfAPassageLeavesAWorkingLogin) {
 // A login here would end the one on the device in the player's hands, and that one would take it back, without end.
 TEST_F(ScenesTest, AGameLeftForAnotherDeviceWaitsForThePlayer) {
     StartGame(Network::LocalServers);
-    Play("option board", "run 3", "server error 17", "until window Common/UIPopupNotice 100");
+    Play("option board", "run 3", "pause", "clock +60", "server error 17", "resume");
+    Play("until window Common/UIPopupNotice 2");
     auto countLogins = [] { return LocalServers::Get().CountRequests("/api/account/login"); };
     const int logins = countLogins();
     Play("run 90", "tap Common/UIPopupNotice Root/ButtonGroup/ButtonNew", "run 60");
