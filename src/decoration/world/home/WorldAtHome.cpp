@@ -10,6 +10,7 @@
 #include "framework/SceneHooks.h"
 #include "home/window/HomeHooks.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 namespace {
@@ -47,7 +48,10 @@ class DecorateButton : public HomeWorld {
                                                 [] { DecoManager::Instance().TransToWorld(); });
         DecoWorld* world = deco.CurrentWorld();
         DecoNode* node = world ? world->GetSuggestNode() : nullptr;
-        if (!node) return;
+        if (!node) {  // all is mended and furnished
+            if (world && world->IsFinish()) UIManager::Instance().OpenWindow(UINameConst::UIPopupMapComingSoon);
+            return;
+        }
         // The looks can be tried before there are coins for one.
         if (!node->IsOwned() && IsOnDevice(*node)) return deco.SelectNode(*node);
         // A mended building leads on into its first unfinished room, unless a window has opened on the way.
