@@ -8,6 +8,7 @@
 #include "platform/App.h"
 #include "platform/input/Input.h"
 #include "program/states/HomeScreen.h"
+#include "sdk/account/AccountManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/localization/LocalizationManager.h"
@@ -100,8 +101,13 @@ Routine BackHomeControl::LevelUpPopUIViewLogic(Callback<> action) {
 
 void BackHomeControl::BackButtonQuickApp() {
     if (UIPopupChooseProgressController::IsOpenWindow()) return;
+    auto quit = [] {
+        constexpr double patience = 1;  // seconds
+        auto& account = AccountManager::Instance();
+        Start(&account, account.SendSave(patience, App::RequestQuit));
+    };
     CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_quit_game_tips_text"),
-                                          .OKCallback = [] { App::RequestQuit(); },
+                                          .OKCallback = quit,
                                           .OKButtonText = Localized("question_leave"),
                                           .HasCancelButton = true,
                                           .CancelButtonText = Localized("question_stay"),

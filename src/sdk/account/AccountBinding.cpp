@@ -152,7 +152,11 @@ void AccountManager::Bind(Result result, Platform::Callback<> cancelled) {
             {this, [=, this](ErrorCode error, const std::string& message, const auto*) {
                  Log::Error("bind {0} failure errno {1} errmsg {2}", Social::name, NameOf(error), message);
                  if (error != Social::ownedByOther) return result(false);
-                 Start(this, LeaveAccount([=, this] { LoginWith<Social>(answer, result); }));
+                 constexpr double patience = 3;  // seconds
+                 Start(this, SendSave(patience, [=, this] {
+                           Clear();
+                           LoginWith<Social>(answer, result);
+                       }));
              }});
     });
 }

@@ -249,15 +249,13 @@ Routine AccountManager::ResumeLogin(Result result, Platform::Callback<> cancelle
     wasRefused ? Login(result, cancelled) : result(true);
 }
 
-// The save goes to the server once more, so that whoever comes back to this account misses nothing.
-Routine AccountManager::LeaveAccount(std::function<void()> next) {
-    constexpr double patience = 3;  // seconds
+Routine AccountManager::SendSave(double patience, std::function<void()> next) {
     const uint64_t version = StorageManager::LocalVersion();
     storageChanges.syncForceRemote = true;
     for (double begin = Clock::RealTime(); StorageManager::Instance().RemoteVersionACK() < version &&
-                                           SaveComparison::IsDone() && Clock::RealTime() - begin < patience;)
+                                           SaveComparison::IsDone() && APIManager::Instance().HasNetwork() &&
+                                           Clock::RealTime() - begin < patience;)
         co_await Platform::NextFrame();
-    Clear();
     next();
 }
 

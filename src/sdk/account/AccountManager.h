@@ -63,6 +63,9 @@ public:
     void Clear();
     // The server has deleted the account, but the player plays on. The next login brings a new one for their save.
     void LeaveDeletedAccount();
+    // For whoever leaves: sends the save once more, so that nothing is missing where they go on, and then calls `next`.
+    Platform::Routine SendSave(double patience, std::function<void()> next);
+
     // The server refuses our token; the account was used on another device.
     void OnTokenExpire();
     void OnRefreshTokenExpire();
@@ -80,7 +83,6 @@ private:
     bool IsRenewing() const;
     void CheckProfile(int attempts, Result result);
     Platform::Routine ResumeLogin(Result result, Platform::Callback<> cancelled);
-    Platform::Routine LeaveAccount(std::function<void()> next);
     void LoginWithDeviceId(Result result);
     void Relogin(Result result);
     void RequestLogin(Protocol::CLogin& request, Result result);
