@@ -77,7 +77,7 @@ public:
     // opens when that happens, once the screen is free and the player has seen what the end has paid. Several come one
     // after the other, in this order. After some days it is no news any more.
     void EndPopUp(std::string_view name, Query<bool> tryOpen = {});  // without it, only what the end has paid is shown
-    // The same for a ranking. It asks the server for the final places, however long ago that was, and pays by itself.
+    // The same for a ranking, which asks the server for the final places and pays by itself.
     void RanksPopUp(std::string_view name, Query<bool> tryOpen);
     // Adds a debug option that lets these tutorial steps play again.
     void ResetGuideOption(OptionInfo info, std::vector<int> steps);

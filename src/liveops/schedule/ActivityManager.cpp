@@ -318,6 +318,7 @@ void ActivityManager::Apply(const Protocol::SGetResActivities& data) {
     CheckActivityResState();
     ForEachModel([](ActivityEntityBase& model) { model.OnScheduleRead(); });
     UpdateActivityState();
+    scheduleRead.Raise();
     TryPullActivityRes();
     ActivityDynamicEntryManager::Instance().RegisterAllDynamicEntry();
 }

@@ -36,6 +36,8 @@ public:
 
     // --- The schedule
 
+    CallbackList<> scheduleRead;  // an answer has come, and every event knows its run
+
     // Asks the server, unless it was asked less than three minutes ago; then the models only update their state.
     void RequestActivityInfosFromServer();
     void FetchNow();  // asks the server whenever it was asked last

@@ -13,6 +13,7 @@
 #include "framework/Feature.h"
 #include "framework/Presence.h"
 #include "framework/Registry.h"
+#include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
@@ -35,7 +36,13 @@
 namespace Game {
 namespace {
 
-constexpr float FinalRankingWaitSeconds = 5;
+constexpr float FinalRankingWaitSeconds = 5, QuitWaitSeconds = 30;
+
+// What has been won comes before all that is new. But nobody who merges has asked for it.
+int WaitUnlessMerging() {
+    constexpr float delay = 0.5f;
+    return SceneFsm::Current() == StatusType::Game ? 0 : WaitingManager::OpenWindow(FinalRankingWaitSeconds, delay);
+}
 
 // Returns the board that lies in an event's own record, or null before it has been set up.
 LeaderBoardRecord BoardIn(const std::shared_ptr<StorageCatSwimming>& week) {
@@ -248,13 +255,7 @@ bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
     if (!ActivityManager::Instance().HasFreshSchedule()) return false;  // the board's run may have been prolonged
     const LeaderBoardRecord record = GetFirstWeekCanGetReward();
     if (!record || !APIManager::Instance().HasNetwork()) return false;
-    if (TimedEvent::IsOldNews(record->endTime)) {  // nobody studies the places of weeks ago, but the prize comes
-        auto collect = [this, record](bool hasArrived) {
-            if (hasArrived) CollectReward(record, {});
-        };
-        CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record, {Presence::Owner(), collect});
-        return false;
-    }
+    if (TimedEvent::IsOldNews(record->endTime)) return false;  // SettleOldBoards pays it
     if (!CommonLeaderBoardUtils::IsResExist(record)) {
         // A window that never comes must not hold the reward back.
         const bool isAskedAgain = std::exchange(*askedFiles, record->activityId) == record->activityId;
@@ -272,6 +273,24 @@ bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
     };
     CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record, {Presence::Owner(), onRanking});
     return true;
+}
+
+void CommonLeaderBoardModel::SettleOldBoards() {
+    for (const auto& [keyWord, model] : LeaderBoardModels::Instance().LeaderBoardModelDic)
+        if (model) model->SettleOldBoard();
+}
+
+// Nobody studies the places of weeks ago, but the prize comes, and early enough for the list of all that is owed.
+void CommonLeaderBoardModel::SettleOldBoard() {
+    const LeaderBoardRecord record = GetFirstWeekCanGetReward();
+    if (!record || !TimedEvent::IsOldNews(record->endTime) || !APIManager::Instance().IsTimeCertain()) return;
+    if (UIManager::Instance().GetOpenedWindowByPath(WindowOf(record))) return;  // its button pays
+    const int wait = WaitUnlessMerging();
+    auto collect = [this, record, wait](bool hasArrived) {
+        if (hasArrived) CollectReward(record, {});
+        WaitingManager::End(wait);
+    };
+    CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record, {Presence::Owner(), collect});
 }
 
 bool CommonLeaderBoardModel::CanDownloadRes(const LeaderBoardRecord& record) const {
@@ -316,7 +335,10 @@ void CommonLeaderBoardModel::CollectReward(const LeaderBoardRecord& record, Call
 }
 
 void CommonLeaderBoardModel::QuitAndPay(const LeaderBoardRecord& record, const Callback<>& onShown) {
-    auto onQuit = [this, record, onShown](bool hasQuit) {
+    const bool isAskedFor = UIManager::Instance().GetOpenedWindowByPath(WindowOf(record));
+    const int wait = isAskedFor ? WaitingManager::OpenWindow(QuitWaitSeconds) : WaitUnlessMerging();
+    auto onQuit = [this, record, onShown, wait](bool hasQuit) {
+        WaitingManager::End(wait);
         *isCollecting = false;
         bool isSettled = hasQuit || CommonLeaderBoardUtils::HasWaitedForServer(record);
         if (!isSettled) return UIPopupHintTipsController::ShowNoConnection();

@@ -122,6 +122,7 @@ public:
     virtual UIWindow* OpenMainPopup(const LeaderBoardRecord& record);
     // For the pop-up queue: fetches the final ranking of a board that has ended, then opens its window.
     bool CanShowUnCollectRewardsUI();
+    static void SettleOldBoards();  // pays those that ended days ago, without their windows
     // Whether this model has to fetch the bundles of an ended board, because the schedule no longer does.
     virtual bool CanDownloadRes(const LeaderBoardRecord& record) const;
     virtual ResList GetRewardsByRank(const LeaderBoardRecord& record, int rank) const;
@@ -152,6 +153,7 @@ private:
     void RegisterModel();
     void InitFromServerData();
     void FetchRanking();
+    void SettleOldBoard();
     void PullRes(const LeaderBoardRecord& record) const;
     void QuitAndPay(const LeaderBoardRecord& record, const Callback<>& onShown);
     void Pay(const LeaderBoardRecord& record, const Callback<>& onShown);

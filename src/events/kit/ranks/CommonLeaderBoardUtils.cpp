@@ -24,7 +24,7 @@ using BoardRequest = LeaderBoardModel::RequestType;
 
 constexpr uint64_t updateInterval = 10'000;  // milliseconds
 constexpr int EnterAttempts = 10;
-constexpr float EnterWaitSeconds = 5, QuitWaitSeconds = 30;
+constexpr float EnterWaitSeconds = 5;
 constexpr double PauseAfterFailure = 30;      // seconds
 constexpr int64_t Patience = 24 * 3'600'000;  // milliseconds
 
@@ -292,11 +292,7 @@ Task<bool> CommonLeaderBoardUtils::QuitLeaderBoardFromServer(Record record, Done
     if (LeaderBoardMemory::Instance().lostBoards.contains(record) || (model && model->RankWithoutServer(record)))
         return end(true);
     if (!CanStoragePushToServer(record) || !IsInitFromServer(record)) return end(false);
-    const int wait = WaitingManager::OpenWindow(QuitWaitSeconds);
-    auto onAnswer = [end, wait](bool success, BoardRequest, const Protocol::LeaderboardListItem*) {
-        WaitingManager::End(wait);
-        end(success);
-    };
+    auto onAnswer = [end](bool success, BoardRequest, const Protocol::LeaderboardListItem*) { end(success); };
     LeaderBoardModel::Request(BoardRequest::Logout, {.type = record->leaderBoardKeyWord},
                               {Presence::Owner(), onAnswer});
     return end.source.GetTask();

@@ -204,7 +204,7 @@ ResList WeekRewardModel::TakeRemainingDays() {
 // All its days have come by then, and whoever has stayed away has paid for them, too.
 void WeekRewardModel::EndWeek() {
     if (!Presence::IsThere() || !HasWeek() || IsWeekRunning() || !IsEndCertain()) return;
-    PaySettled(TakeRemainingDays(), /*isPaidFor=*/true);
+    PaySettled(TakeRemainingDays(), /*isPaidFor=*/true, Storage().joinEndTime);
     ForgetWeek();
 }
 

@@ -3,6 +3,7 @@
 #include "debug/servers/LocalServers.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
+#include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "local/Services.h"
@@ -317,6 +318,22 @@ TEST_F(LeaderBoardTest, ARewardWhoseWindowNeverComesIsPaidWithoutIt) {
     Run(1);
     EXPECT_TRUE(record->isFinish && !IsOpen(BoardWindow));
     EXPECT_EQ(Gems(), gems + 10);
+}
+
+TEST_F(LeaderBoardTest, APlaceOfDaysAgoPaysWithTheScheduleAndHoldsUpNobodyWhoMerges) {
+    for (const char* place : {"option board", "option home"}) {
+        Play(place, "option ranks-start 3600", "run 0.2");
+        Score(5000);
+        const LeaderBoardRecord record = Model().Records().back();
+        const int gems = Gems();
+        Play("clock +345600", "run 0.2");
+        ActivityManager::Instance().ParseActivityServerData({});
+        EXPECT_EQ(WaitingManager::IsOpen(), SceneFsm::IsAtHome()) << "what is new comes after it";
+        Run(1);
+        EXPECT_TRUE(record->isFinish && !IsOpen(BoardWindow) && !WaitingManager::IsOpen());
+        EXPECT_EQ(Gems(), gems + 10);
+        Play("back", "run 1");
+    }
 }
 
 TEST_F(LeaderBoardTest, OnlyChangedPlayersAreAnnouncedAndRobotsGetTheirNames) {

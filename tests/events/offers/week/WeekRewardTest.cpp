@@ -139,6 +139,14 @@ TEST_F(WeekRewardTest, APaidWeekKeepsItsSheetsThroughARestartAndANewRun) {
     EXPECT_EQ(Week().GetCoefficient(), 1.25f) << "the new run's sheets take over";
 }
 
+TEST_F(WeekRewardTest, AWeekThatIsLongOverComesWithAllElseThatIsOwed) {
+    Begin();
+    Buy(WeekRow);
+    Pass(20 * Day);
+    Play("until window Home/UIPopupActivityUnCollectReward", "expect texts has \"in the last\"");
+    EXPECT_EQ(Gems(), GemsOfWeek);
+}
+
 TEST_F(WeekRewardTest, AWeekWithoutMostOfItsDaysIsRefused) {
     Begin(OwnSheets(3));
     EXPECT_EQ(Week().GetCoefficient(), 1.25f);
