@@ -1,11 +1,13 @@
 // FlyObjectManager's flights of amounts and of whole lists.
 #include <algorithm>
 #include <deque>
+#include <memory>
 
 #include "common/events/EventEnum.h"
 #include "common/pool/ObjectPoolManager.h"
 #include "config/decoration/DecorationTables.h"
 #include "config/room/RoomTables.h"
+#include "framework/Singleton.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeEvent.h"
@@ -212,17 +214,14 @@ void FlyAmount(const PendingGain& gain, const Callback<>& end, size_t line = 0) 
 
 // --- Lists -----------------------------------------------------------------------------------------------------------
 
-int listsOnTheirWay = 0;
-
-struct OnItsWay {
-    OnItsWay() { ++listsOnTheirWay; }
-    OnItsWay(const OnItsWay&) = delete;
-    ~OnItsWay() { --listsOnTheirWay; }
+// Each list that a window has shown holds it until it has landed.
+struct WindowsRewards : Singleton<WindowsRewards> {
+    std::shared_ptr<const void> all = std::make_shared<char>();
 };
 
 Routine RewardFlyLogic(std::vector<RewardData> slots, UICurrencyGroupController* bar, Callback<> flyEndCall) {
     constexpr float betweenItems = 0.2f;
-    const OnItsWay self;
+    const auto self = WindowsRewards::Instance().all;
     const WindowTurn turn;  // taps are free, but what nobody has asked for would open under the finger
     const auto barLift = bar ? bar->LiftAboveWindows() : nullptr;
     std::deque<Task<>> flights;
@@ -291,7 +290,7 @@ void FreeFlights::Pay(const ResList& rewards, const ItemChangeReasonArgs& reason
 }
 
 bool FreeFlights::AreWindowsRewardsFlying() {
-    return listsOnTheirWay > 0;
+    return WindowsRewards::Instance().all.use_count() > 1;
 }
 
 void FlyObjectManager::FlyObject(const std::vector<RewardData>& rewardDatas, UICurrencyGroupController* resController,
