@@ -47,6 +47,10 @@ protected:
     }
     TestWindow* Open(std::string_view path, int value = 0) { return UIManager::OpenAt<TestWindow>(path, value); }
     static int Order(UIWindow* window) { return window->GetCanvas()->Order(); }
+    static bool TakesPresses(const UIWindow* window) {
+        const auto* buttons = window->GetNode().Get<CanvasGroup>();
+        return !buttons || buttons->IsInteractable();
+    }
 };
 
 TEST_F(UIManagerTest, LayersComeBeforeTheOrderOfOpening) {
@@ -104,16 +108,12 @@ TEST_F(UIManagerTest, ABackdropFadesInWithItsWindow) {
 
 // Quick taps for the board would hit the buttons of a window that opens over it.
 TEST_F(UIManagerTest, AWindowTakesPressesAtOnceOnlyIfAButtonHasLedToIt) {
-    auto takesPresses = [](const TestWindow* window) {
-        const auto* buttons = window->GetNode().Get<CanvasGroup>();
-        return !buttons || buttons->IsInteractable();
-    };
     TestWindow* welcome = Open(UINameConst::UIPopupWelcome);
-    EXPECT_FALSE(takesPresses(welcome));
+    EXPECT_FALSE(TakesPresses(welcome));
     Run(0.6);
-    EXPECT_TRUE(takesPresses(welcome));
+    EXPECT_TRUE(TakesPresses(welcome));
     Open(UINameConst::UIPopupWelcome);
-    EXPECT_TRUE(takesPresses(welcome)) << "it was open already";
+    EXPECT_TRUE(TakesPresses(welcome)) << "it was open already";
 
     TestWindow *called = nullptr, *next = nullptr;
     auto* button = Node::Create("Button", &welcome->GetNode())->Attach<Button>();
@@ -121,11 +121,24 @@ TEST_F(UIManagerTest, AWindowTakesPressesAtOnceOnlyIfAButtonHasLedToIt) {
     PointerEvent press;
     button->OnClick(press);
     ASSERT_TRUE(called);
-    EXPECT_TRUE(takesPresses(called));
+    EXPECT_TRUE(TakesPresses(called));
     called->AnimCloseWindow(Unowned([&] { next = Open(UINameConst::UINotice); }));
     for (int frame = 0; frame < 60 && !next; ++frame) Frame();
     ASSERT_TRUE(next);
-    EXPECT_TRUE(takesPresses(next));
+    EXPECT_TRUE(TakesPresses(next));
+}
+
+TEST_F(UIManagerTest, AWindowThatOpensByItselfRestsWhileQuickTapsGoOnAlsoIgnoredOnes) {
+    const TestWindow* welcome = Open(UINameConst::UIPopupWelcome);
+    const InputLock lock(nullptr, "a prize flies");
+    for (int tap = 0; tap < 5; ++tap) {
+        for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) Input::Feed(0, phase, {384, 683});
+        Frame();
+        EXPECT_FALSE(TakesPresses(welcome)) << "tap " << tap;
+        Run(0.2);
+    }
+    Run(0.1);
+    EXPECT_TRUE(TakesPresses(welcome));
 }
 
 // Whoever taps too early need not wait for the button when the show is over.

@@ -29,6 +29,7 @@ struct State {
     std::vector<Touch> touches;
     float wheel = 0;
     bool back = false;
+    bool isTouched = false;
 
     std::deque<Finger> fingers;  // in order of their first appearance; they keep their address
     Ref<Control> selected;
@@ -64,7 +65,7 @@ void Begin(Finger& finger, Vec2 at) {
     const auto& fingers = Now().fingers;
     bool another = std::any_of(fingers.begin(), fingers.end(), [](const Finger& f) { return f.isDown; });
     if (finger.IsPressing()) finger.Cancel();  // its end got lost
-    finger.isDown = true;
+    finger.isDown = Now().isTouched = true;
     finger.isIgnored = finger.ComesTooLate(at) || Input::IsLocked() || (another && !Now().multiTouch);
     if (finger.isIgnored) return finger.PassBy(at);
     Show(finger, TouchPhase::Began, at);
@@ -162,6 +163,7 @@ void Input::Step() {
     std::erase_if(state.touches,
                   [](const Touch& t) { return t.phase == TouchPhase::Ended || t.phase == TouchPhase::Cancelled; });
     for (Touch& touch : state.touches) touch = {touch.pointer, TouchPhase::Still, touch.position, {}};
+    state.isTouched = std::ranges::any_of(state.fingers, &Finger::isDown);
     state.wheel = 0;
     state.back = std::exchange(state.fedBack, false) && !IsLocked();
 
@@ -175,6 +177,10 @@ void Input::Step() {
 
 const std::vector<Touch>& Input::Touches() {
     return Now().touches;
+}
+
+bool Input::IsTouched() {
+    return Now().isTouched;
 }
 
 bool Input::WentDown(Vec2* where) {

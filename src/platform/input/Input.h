@@ -44,6 +44,7 @@ public:
     static constexpr double DoubleTap = 0.3;  // seconds from its first half to the second
 
     static const std::vector<Touch>& Touches();   // the mouse counts as the first touch while its button is down
+    static bool IsTouched();                      // also by a finger that Touches leaves out, as it is ignored
     static bool WentDown(Vec2* where = nullptr);  // this frame, whichever widget took it
     static bool IsOverWidget(int pointer = 0);    // also the mouse with no button down
     static bool BackPressed();                    // true for one frame per press

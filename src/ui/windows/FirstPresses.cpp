@@ -19,7 +19,7 @@ Routine WaitForCalm(const UIWindow* window, CanvasGroup* buttons) {
     buttons->SetInteractable(false);
     for (double end = opened + atLeast;; co_await NextFrame()) {
         // On a slow phone the next tap may come in the very frame that would end the calm.
-        if (!Input::Touches().empty()) end = std::clamp(Clock::RealTime() + betweenQuickTaps, end, opened + atMost);
+        if (Input::IsTouched()) end = std::clamp(Clock::RealTime() + betweenQuickTaps, end, opened + atMost);
         if (Clock::RealTime() >= end) break;
     }
     if (!window->IsClosing()) buttons->SetInteractable(true);
