@@ -280,6 +280,10 @@ TEST_F(ScheduleTest, OneAnswerWithAWrongEndClosesNoRunThatIsOn) {
     EXPECT_TRUE(Manager().IsInDoubt());
     EXPECT_TRUE(answer(Day, 30));
     EXPECT_FALSE(Manager().IsInDoubt());
+    LocalServers::Get().Add({.path = "/api/activity/res_activity", .status = 503});
+    const int requests = Requests();
+    EXPECT_TRUE(answer(Day, 10));
+    EXPECT_EQ(Requests(), requests + 2) << "a lost answer is asked for again soon, as before";
     EXPECT_TRUE(answer(-Day, 400)) << "an end before the start is a slip for as long as it stands";
     MyGame::Instance().NotifyPlayerChanged();
     MyGame::Instance().InitManager(/*isLogin=*/true);

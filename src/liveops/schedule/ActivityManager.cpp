@@ -205,8 +205,7 @@ void ActivityManager::FetchNow() {
 
 void ActivityManager::OnSchedule(const Protocol::SGetResActivities& response) {
     --openRequests;
-    if (!IsInDoubt()) missedAnswers = 0;  // or else it asks less and less often
-    isOutdated = false;                   // also if it has to wait for Resume
+    isOutdated = false;  // also if it has to wait for Resume
     listedFor = PlayerId();
     if (!isSuspended) ApplyAnswer(response);
     std::string json = WriteScheduleJson(response);
@@ -297,6 +296,7 @@ void ActivityManager::ApplyAnswer(Protocol::SGetResActivities answer) {
         rows.erase(std::remove_if(rows.begin(), rows.end(), isOfThatEvent), rows.end());
         *rows.Add() = std::move(kept);
     }
+    if (!IsInDoubt() || inDoubt.empty()) missedAnswers = 0;  // while a doubt lasts, the game asks less and less often
     doubted = std::move(inDoubt);
     if (IsInDoubt()) NoteSilence();
     Apply(answer);
