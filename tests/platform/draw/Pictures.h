@@ -16,6 +16,10 @@ inline Platform::TexturePtr MakeTexture(int width, int height, const std::vector
     return std::make_shared<Platform::Texture>("test", width, height, std::move(bytes));
 }
 
+inline Platform::TexturePtr WhiteTexture(int width, int height) {
+    return MakeTexture(width, height, std::vector(size_t(width) * height, White));
+}
+
 inline Platform::Sprite MakeSprite(Platform::TexturePtr texture) {
     Platform::Sprite sprite;
     sprite.pixels = {0, 0, float(texture->Width()), float(texture->Height())};

@@ -3,7 +3,7 @@
 #include "platform/data/Files.h"
 #include "platform/device/DeviceSystem.h"
 #include "platform/draw/PictureEncoding.h"
-#include "platform/draw/PictureFile.h"
+#include "platform/draw/Pictures.h"
 #include "platform/views/Views.h"
 #include "sdk/asset/FilePathTools.h"
 #include "services/media/LoadVideoClip.h"
@@ -15,14 +15,10 @@ namespace {
 
 using MediaTest = GameTest;
 
-Texture White(int width, int height) {
-    return Texture("white", width, height, std::vector<uint8_t>(size_t(4) * width * height, 255));
-}
-
 TEST_F(MediaTest, AClipPlaysToItsEndAndComesIntoSightAfterASecond) {
     StartGame();
     BundleWriter bundle("video.ab");
-    bundle.Add(AssetKind::Text, "intro", EncodeJpeg(White(8, 8)) + EncodeJpeg(White(16, 8)));
+    bundle.Add(AssetKind::Text, "intro", EncodeJpeg(*WhiteTexture(8, 8)) + EncodeJpeg(*WhiteTexture(16, 8)));
     bundle.Add(AssetKind::View, "player",
                R"xml(<view><raw-image name="Film" class="LoadVideoClip(Video/Intro)"/></view>)xml");
     Files::Write(Sdk::FilePathTools::GetBundleLoadPath("video.ab"), bundle.Bytes());
