@@ -156,9 +156,16 @@ void StoreModel::SetAwaitedProduct(std::string productId) {
     awaitedProduct = std::move(productId);
     PayLevelModel::Instance().IsPaying = !awaitedProduct.empty();
     if (IsPaying())
-        wait = WaitingManager::OpenWindow(purchaseOverlaySeconds);
+        wait = WaitingManager::OpenWindow(purchaseOverlaySeconds, 0, {this, &StoreModel::OnLongWait});
     else
         WaitingManager::End(wait);
+}
+
+// Whoever has paid hears that the goods are on their way. From then on they arrive as those of an earlier purchase.
+void StoreModel::OnLongWait() {
+    if (!Purchases().IsProductAlreadyOwned(awaitedProduct)) return;
+    SetAwaitedProduct({});
+    TellPlayer(delayed);
 }
 
 void StoreModel::Purchase(int purchaseId, const std::string& src, int pack) {

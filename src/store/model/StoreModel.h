@@ -69,6 +69,7 @@ private:
     void OnPaymentPending(const UnfulfilledPaymentPending& event);
     void OnRestored(const std::vector<std::string>& productIds);
     void SetAwaitedProduct(std::string productId);
+    void OnLongWait();
     void GetIPAReward(const TableShop& cfg, const std::string& transID);
     void ForRewards(const TableShop& cfg);
     void InvokeIPARewardCallback(bool success, int productType, const TableShop& cfg, const std::string& transactionID);

@@ -85,6 +85,16 @@ TEST_F(PurchaseTest, AServerThatFailsOnlyDelaysTheGoods) {
     EXPECT_EQ(StorageManager::GetStorage<StorageCommon>().revenueCount, 6u);
 }
 
+TEST_F(PurchaseTest, WhoeverHasPaidIsNotLeftWaitingWithoutAWord) {
+    OpenShop();
+    Server().Add({.path = VerifyPath, .delayMs = 45'000});
+    Store().Purchase(SmallPack);
+    Run(31);
+    ExpectNotice("UI_purchase_delayed");
+    EXPECT_EQ(Gems(), 0);
+    ExpectSettled(80, 1);
+}
+
 TEST_F(PurchaseTest, TheButtonOfAnUnfinishedPurchaseFinishesItAndChargesNothing) {
     OpenShop();
     Server().Add({.path = VerifyPath, .times = 4, .error = 68});
