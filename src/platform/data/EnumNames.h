@@ -24,7 +24,7 @@ template <auto... values>
 std::vector<EnumName> ListNames() {
     std::string_view text = __PRETTY_FUNCTION__;
     text = text.substr(0, text.rfind('}'));
-    text.remove_prefix(text.find("= {") + sizeof("= {") - 1);
+    text.remove_prefix(text.find("= ") + sizeof("= {") - 1);  // Clang writes "= <".
     std::vector<EnumName> names;
     for (int64_t value : {static_cast<int64_t>(values)...}) {
         std::string_view word = text.substr(0, text.find(','));
