@@ -115,6 +115,10 @@ bool DownloadManager::PutInPlace(const std::string& bundle) {
     return true;
 }
 
+void DownloadManager::DropCollected(const std::string& bundle) {
+    Files::Delete(CollectedPath(bundle));
+}
+
 DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& directory,
                                                              const std::string& fileNameWithMd5, ActivityResType type,
                                                              Result onComplete) {

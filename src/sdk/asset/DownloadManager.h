@@ -58,6 +58,7 @@ public:
     Download Collect(const std::string& bundle, const std::string& md5, Result onComplete);
     static bool IsCollected(const std::string& bundle, const std::string& md5);  // reads the file whole
     static bool PutInPlace(const std::string& bundle);
+    static void DropCollected(const std::string& bundle);  // also what is only a part of the file
     // A file that belongs to an event: "a_b_c_VERSION_MD5.ab" is a/b/c.ab.
     Download DownloadInSeconds(const std::string& directory, const std::string& fileNameWithMd5, ActivityResType type,
                                Result onComplete);

@@ -23,6 +23,16 @@ void Merge(UpdateFiles& all, const UpdateFiles& more) {
         if (!all.Has(bundle)) all[bundle] = md5;
 }
 
+// What had begun to come stays behind when its publication is taken back.
+void DropLeftovers(const UpdateFiles& needed) {
+    std::vector<std::string> bundles;
+    for (const auto& [name, group] : VersionManager::Instance().GetRemoteVersion().ResGroups)
+        for (const auto& [bundle, info] : group.AssetBundles)
+            if (group.UpdateWholeGroup && !needed.Has(bundle)) bundles.push_back(bundle);
+    Platform::RunOnWorker(
+        [bundles = std::move(bundles)] { std::ranges::for_each(bundles, DownloadManager::DropCollected); });
+}
+
 }
 
 void ResourceUpdate::Run(OnEnd ended) {
@@ -59,6 +69,7 @@ void ResourceUpdate::Compare() {
     if (!isListComplete) return End(Result::NoList);
     Merge(files, more);
     if (skipsDownloads || Framework::DebugSwitches::isFBVersion) return End(Result::Current);
+    DropLeftovers(files);
     if (files.IsEmpty()) return Download(runs, files, {}, {});
 
     // The program may have ended between a download and its entry in the list: then the file is here already.
@@ -121,14 +132,18 @@ void ResourceUpdate::End(Result result) {
             (download->isOnlyCollected ? collected : arrived).push_back(download->fileName);
     // New texts with old pictures, or new views without their tables, fit nobody. So what takes the place of another
     // file waits until all are here, unless the disk has no room for both.
-    const bool mayReplace = result == Result::Updated || FilePathTools::IsDiskFull();
+    const bool isDiskFull = FilePathTools::IsDiskFull(), mayReplace = result == Result::Updated || isDiskFull;
     const VersionManager& versions = VersionManager::Instance();
+    bool hasMadeRoom = false;
     for (const std::string& bundle : collected) {
         const bool mayChange = mayReplace || !versions.IsHeld(/*group=*/"", bundle, /*checkHash=*/false);
-        if (mayChange && DownloadManager::PutInPlace(bundle)) arrived.push_back(bundle);
+        if (!mayChange || !DownloadManager::PutInPlace(bundle)) continue;
+        arrived.push_back(bundle);
+        hasMadeRoom = isDiskFull;
     }
     if (!arrived.empty()) VersionManager::Instance().RefreshRemoteToLocal(arrived);
     Forget();
+    if (hasMadeRoom && result == Result::Failed) return Compare();  // for the next ones
     std::exchange(onEnd, nullptr)(result);
 }
 

@@ -262,6 +262,19 @@ TEST_F(ResourcesTest, FilesInUseChangeTogetherAndAreFetchedOnce) {
     EXPECT_EQ(services.CountRequests(std::string("GET /resources/android/v2/") + table), 1);
 }
 
+TEST_F(ResourcesTest, WhatHadBegunToComeGoesWhenItsPublicationIsTakenBack) {
+    ExpectError("version文件都不包含");
+    const std::string offers = folder / "published/android", part = FilePathTools::GetBundleLoadPath(table) + ".temp";
+    services.Add({.path = std::string("GET /resources/android/v2/") + table, .times = 4, .cutAfter = 20});
+    EXPECT_EQ(Update(), ResourceUpdate::Result::Failed);
+    EXPECT_TRUE(Files::Size(part));
+    Files::Move(folder / "shipped/Version.txt", offers + "/Version.1.txt");
+    Begin("phone");
+    EXPECT_EQ(Update(), ResourceUpdate::Result::Current);
+    Platform::WaitForWorkers();
+    EXPECT_FALSE(Files::Size(part));
+}
+
 TEST_F(ResourcesTest, AnUpdateIsHalfThroughWhenOneOfTwoFilesIsHere) {
     ExpectError("version文件都不包含");
     DownloadManager::Instance().SetMaxDownloadsCount(1);
