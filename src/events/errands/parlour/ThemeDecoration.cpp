@@ -36,7 +36,7 @@ class BarnOnMap : public RoomMapEvent {
 };
 
 class PinkOrders : public ThemeDecorationEvent {
-    bool IsOpened() const override { return Parlour().IsRunning(); }
+    bool IsOpened() const override { return Parlour().WantsRibbons(); }
 };
 
 class UIPopupThemeDecorationStartController : public EventNotice {
@@ -165,11 +165,12 @@ void AddThemeDecoration(Feature& feature) {
                      .total = {parlour, &ThemeDecorationModel::GetScore},
                      .orders = {{.turn = OrderToken::ThemeDecoration,
                                  .badge = OrderBadgeKind::ThemeDecoration,
-                                 .worth = &ThemeDecorationModel::GetTaskValue}}});
+                                 .worth = &ThemeDecorationModel::GetTaskValue,
+                                 .isOpen = {parlour, &ThemeDecorationModel::WantsRibbons}}}});
     OrderHooks::Instance().flights.Add(OrderFlight::ThemeDecoration,
                                        {parlour, [parlour](const ServedOrder& served) {
                                             const int ribbons = ThemeDecorationModel::GetTaskValue(*served.order);
-                                            if (parlour->IsRunning() && ribbons > 0)
+                                            if (parlour->WantsRibbons() && ribbons > 0)
                                                 OrderDelivery::FlyRewardAnim(
                                                     {UserData::ThemeDeco, ribbons},
                                                     served.BadgePosition(OrderBadgeKind::ThemeDecoration));

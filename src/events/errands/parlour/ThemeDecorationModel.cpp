@@ -166,6 +166,12 @@ int ThemeDecorationModel::GetTaskValue(const StorageOrderItem& order) {
     return row == rows.end() ? 0 : int{row->Output};
 }
 
+// The sheets may put more on the shelves while the run lasts.
+bool ThemeDecorationModel::WantsRibbons() const {
+    return IsRunning() &&
+           !std::ranges::all_of(GetCurStoreLevel().StoreItemList, [this](int id) { return IsBought(id); });
+}
+
 // --- The shelves
 
 const ThemeDecorationModel::Shelf& ThemeDecorationModel::GetCurStoreLevel() const {

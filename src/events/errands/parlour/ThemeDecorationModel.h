@@ -30,6 +30,7 @@ public:
     void AddScore(int count, const std::string& reason);
     bool ReduceScore(int count, const std::string& reason);
     static int GetTaskValue(const StorageOrderItem& order);  // what an order brings
+    bool WantsRibbons() const;                               // until everything has been bought
 
     // --- The shelves
 
