@@ -4,15 +4,45 @@
 
 #include "debug/script/ScriptHooks.h"
 #include "debug/servers/LocalServers.h"
+#include "events/kit/EventTrial.h"
+#include "events/kit/model/RunSheets.h"
 #include "events/kit/model/TimedEvent.h"
 #include "framework/Feature.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "local/Services.h"
+#include "platform/assets/Assets.h"
+#include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
+#include "services/localization/LocalizationManager.h"
 
 namespace Game {
 namespace {
+
+// A text that is missing shows only in the window that needs it. So the server's sheets are searched for it: a column
+// holds the keys of texts if all that ships in it is one.
+void TellMissingTexts(const TimedEvent& event) {
+    const RunSheets given = RunSheets::Read(event.Info().key);
+    const char* path = event.Info().loadSheets.builtIn;
+    const auto builtIn = path && !given.isBuiltIn && !given.text.empty() ? Assets::Load<TextAsset>(path) : nullptr;
+    JsonValue sheets, shipped;
+    if (!builtIn || !ReadJson(builtIn->text, shipped) || !ReadJson(given.text, sheets)) return;
+    auto isText = [](const JsonValue& cell) {
+        std::string text;
+        return LocalizationManager::Instance().TryGetLocalizedString(cell.As<std::string>(), text);
+    };
+    for (const auto& [sheet, rows] : sheets)
+        for (const auto& row : rows)
+            for (const auto& [column, cell] : row.value) {
+                if (isText(cell)) continue;
+                auto holdsText = [&](const auto& known) {
+                    return known.value.Has(column) && isText(known.value[column]);
+                };
+                if (shipped[sheet].Count() > 0 && std::ranges::all_of(shipped[sheet], holdsText))
+                    Log::Warning("[sheets] {0}, row {1}: {2} is {3}, which is no text", sheet,
+                                 row.value[0].As<std::string>(), column, cell.As<std::string>());
+            }
+}
 
 // Has the game fetch the schedule at once, and keeps the script waiting until the answer and its files are there.
 class ScheduleNews : public Singleton<ScheduleNews> {
@@ -23,7 +53,10 @@ public:
     }
     static bool IsOnItsWay() {
         const ActivityManager& manager = ActivityManager::Instance();
-        return Instance().isAwaited &= manager.IsFetching() || manager.IsDownloading() || manager.IsInDoubt();
+        if (!Instance().isAwaited || manager.IsFetching() || manager.IsDownloading() || manager.IsInDoubt())
+            return Instance().isAwaited;
+        for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) TellMissingTexts(*event.model);
+        return Instance().isAwaited = false;
     }
 
 private:
