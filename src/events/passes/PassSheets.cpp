@@ -56,6 +56,7 @@ void PassSheets::Check(SheetCheck& check) {
     check.Rewards(Levels, &Level::normalRewardId, &Level::normalRewardNum);
     check.Rewards(Levels, &Level::keyRewardId, &Level::keyRewardNum);
     check.AboveZero(Tasks, &Task::number);
+    check.Each(Tasks, &Task::reward, "0 or more", [](int points) { return points >= 0; });
     check.Each(Tasks, &Task::mergeid, "what can be done", CanBeDone);
 }
 

@@ -72,6 +72,7 @@ TEST_F(GameTest, TheLogNamesTheSlipAndTheEventRunsWithTheSheetsThatItHas) {
          "limittimeordersetting.0.OpenTime: \"soon\" does not fit"},
         {"bell_fund", "Configs/Activity/CoinCompetition/coincompetition/coincompetitionreward", "Score", -5,
          "coincompetitionreward, row 1: Score is -5, not above 0"},
+        {"pass1", "Configs/BattlePassOne/battlepassone/battlepasstask", "reward", -5, "reward is -5, not 0 or more"},
         {"cat_swim", "Configs/CatSwimming/catswimming/catswimmingleaderboardrewardconfig", "RewardNum",
          JsonValue(JsonValue::Kind::List), "RewardNum is [], not a number above 0 for each reward"},
     };
