@@ -433,6 +433,7 @@ void WindowScreen::FollowSize(float widest) {
     SDL_GetWindowSizeInPixels(gpu->window, &width, &height);
     if (width <= 0 || height <= 0) return;
     int used = std::min(width, std::max(static_cast<int>(std::ceil(static_cast<float>(height) * widest)), 1));
+    used += (width - used) % 2;  // both margins are equal
     gpu->place = {(width - used) / 2, 0, used, height};
     float dpi = 0;
     if (SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(gpu->window), 0), &dpi, nullptr, nullptr) == 0)

@@ -5,6 +5,7 @@
 
 #include "platform/input/Finger.h"
 #include "platform/scene/Node.h"
+#include "platform/scene/Screen.h"
 #include "platform/widgets/Control.h"
 
 namespace Platform {
@@ -192,11 +193,12 @@ bool Input::WentDown(Vec2* where) {
     return false;
 }
 
+    const Rect screen{0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
 bool Input::IsOverWidget(int pointer) {
     for (const Finger& finger : Now().fingers)
         if (finger.Pointer() == pointer) {
             Hit top = HitTop(finger.Position());
-            return top.node && !top.inWorld && !IsLocked();
+            return ((top.node && !top.inWorld) || !screen.Contains(finger.Position())) && !IsLocked();
         }
     return false;
 }

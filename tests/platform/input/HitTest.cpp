@@ -61,6 +61,11 @@ TEST_F(HitTest, TheWorldIsTouchedByShapeAndOnlyBesideAllWidgets) {
     Input::Feed(0, TouchPhase::Moved, ToScreen({0, 0}));
     Frame();
     EXPECT_FALSE(Input::IsOverWidget());
+    Input::Feed(0, TouchPhase::Moved, {-10, 40});
+    Frame();
+    EXPECT_TRUE(Input::IsOverWidget()) << "the margin of a wide window is no part of the world";
+    Input::Feed(0, TouchPhase::Moved, ToScreen({0, 0}));
+    Frame();
     Add("button", canvas, {-20, -20, 40, 40});
     EXPECT_THAT(NamesAt({0, 0}), ElementsAre("button"));
     EXPECT_TRUE(Input::IsOverWidget());
