@@ -195,7 +195,7 @@ void ImGuiPanel::OnDrag(PointerEvent& event) {
 }
 
 void ImGuiPanel::OnWheel(PointerEvent& event) {
-    Queue(event.position, last.isDown, event.wheel);
+    Queue(event.position, last.isDown, event.wheel.y);
 }
 
 void ImGuiPanel::Queue(Vec2 screenPoint, bool isDown, float wheel) {

@@ -49,7 +49,7 @@ void DesktopInput::Take(const SDL_Event& event) {
             mouse = ToScreen(event.button.windowID, event.button.x, event.button.y);
             return Input::Feed(0, down ? TouchPhase::Began : TouchPhase::Ended, mouse);
         }
-        case SDL_MOUSEWHEEL: return Input::FeedWheel(event.wheel.preciseY, mouse);
+        case SDL_MOUSEWHEEL: return Input::FeedWheel({event.wheel.preciseX, event.wheel.preciseY}, mouse);
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
         case SDL_FINGERUP: return TakeFinger(event);

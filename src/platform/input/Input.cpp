@@ -21,14 +21,13 @@ struct FedTouch {
 struct State {
     // Fed since the last step.
     std::vector<FedTouch> fed;
-    float fedWheel = 0;
-    Vec2 wheelPosition;
+    Vec2 fedWheel, wheelPosition;
     bool fedBack = false;
     std::string fedText;
 
     // The state that is polled this frame.
     std::vector<Touch> touches;
-    float wheel = 0;
+    Vec2 wheel;
     bool back = false;
     bool isTouched = false;
 
@@ -141,11 +140,11 @@ void TakeTouches() {
     state.fed.insert(state.fed.begin(), waiting.begin(), waiting.end());
 }
 
-void TakeWheel(float amount) {
+void TakeWheel(Vec2 notches) {
     auto& state = Now();
-    state.wheel = amount;
+    state.wheel = notches;
     PointerEvent event;
-    event.wheel = amount;
+    event.wheel = notches;
     event.position = event.pressPosition = state.wheelPosition;
     Hit hit = HitTop(event.position);
     event.hit = hit.node;
@@ -165,13 +164,13 @@ void Input::Step() {
                   [](const Touch& t) { return t.phase == TouchPhase::Ended || t.phase == TouchPhase::Cancelled; });
     for (Touch& touch : state.touches) touch = {touch.pointer, TouchPhase::Still, touch.position, {}};
     state.isTouched = std::ranges::any_of(state.fingers, &Finger::isDown);
-    state.wheel = 0;
+    state.wheel = {};
     state.back = std::exchange(state.fedBack, false) && !IsLocked();
 
     BreakOffInterrupted();
     TakeTouches();
-    float wheel = std::exchange(state.fedWheel, 0);
-    if (wheel != 0 && !IsLocked()) TakeWheel(wheel);
+    const Vec2 wheel = std::exchange(state.fedWheel, {});
+    if (wheel != Vec2{} && !IsLocked()) TakeWheel(wheel);
     std::string text = std::exchange(state.fedText, {});
     if (!text.empty() && state.selected && !IsLocked()) state.selected->OnTyped(text);
 }
@@ -193,8 +192,8 @@ bool Input::WentDown(Vec2* where) {
     return false;
 }
 
-    const Rect screen{0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
 bool Input::IsOverWidget(int pointer) {
+    const Rect screen{0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
     for (const Finger& finger : Now().fingers)
         if (finger.Pointer() == pointer) {
             Hit top = HitTop(finger.Position());
@@ -206,7 +205,7 @@ bool Input::IsOverWidget(int pointer) {
 bool Input::BackPressed() {
     return Now().back;
 }
-float Input::Wheel() {
+Vec2 Input::Wheel() {
     return Now().wheel;
 }
 Node* Input::Selected() {
@@ -239,8 +238,8 @@ void Input::Feed(int pointer, TouchPhase phase, Vec2 screenPosition) {
         fed.push_back({pointer, phase, screenPosition});
 }
 
-void Input::FeedWheel(float amount, Vec2 screenPosition) {
-    Now().fedWheel += amount;
+void Input::FeedWheel(Vec2 notches, Vec2 screenPosition) {
+    Now().fedWheel += notches;
     Now().wheelPosition = screenPosition;
 }
 

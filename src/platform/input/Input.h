@@ -46,12 +46,12 @@ public:
     static const std::vector<Touch>& Touches();   // the mouse counts as the first touch while its button is down
     static bool IsTouched();                      // also by a finger that Touches leaves out, as it is ignored
     static bool WentDown(Vec2* where = nullptr);  // this frame, whichever widget took it
-    static bool IsOverWidget(int pointer = 0);    // also the mouse with no button down
+    static bool IsOverWidget(int pointer = 0);    // also the mouse with no button down, and beside the screen
     static bool BackPressed();                    // true for one frame per press
-    static float Wheel();
-    static Node* Selected();               // the last pressed widget; null after a press on empty space
-    static void Select(Control* control);  // like a press; accepts null
-    static void SetMultiTouch(bool on);    // when off, further fingers are ignored while one is down
+    static Vec2 Wheel();                          // notches to the right and up
+    static Node* Selected();                      // the last pressed widget; null after a press on empty space
+    static void Select(Control* control);         // like a press; accepts null
+    static void SetMultiTouch(bool on);           // when off, further fingers are ignored while one is down
     static bool MultiTouch();
 
     static bool IsLocked();
@@ -65,7 +65,7 @@ public:
     // follow the start or end of a touch are delayed one more step, so quick taps are never missed. Pointer 0 is also
     // the mouse and may move without a press. A cancelled touch ends at its last position.
     static void Feed(int pointer, TouchPhase phase, Vec2 screenPosition);
-    static void FeedWheel(float amount, Vec2 screenPosition);
+    static void FeedWheel(Vec2 notches, Vec2 screenPosition);
     static void FeedBack();
     static void FeedText(const std::string& utf8);
     static void Step();   // the input step of the frame

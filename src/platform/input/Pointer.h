@@ -24,7 +24,7 @@ struct PointerEvent {
     Ref<Node> pressed;  // the node hit by the press
     Ref<Node> hit;      // the node below the pointer now
     Vec3 hitPoint;      // there, in world space
-    float wheel = 0;
+    Vec2 wheel;         // notches to the right and up
     bool dragging = false;
 };
 

@@ -162,12 +162,15 @@ void ScrollView::OnEndDrag(PointerEvent&) {
 }
 
 void ScrollView::OnWheel(PointerEvent& event) {
-    int axis = settings.vertical ? 1 : 0;
-    if (isHeld || !Scrolls(axis)) return;
-    Stop();
-    // Turning it up shows what lies above, or to the left.
-    Shift(axis, event.wheel * settings.wheelStep * (axis ? -1.f : 1.f));
-    if (settings.ends != Ends::Free) Shift(axis, WayOf(axis).Back());
+    if (isHeld) return;
+    // Turning it up shows what lies above, or to the left where nothing scrolls up.
+    const Vec2 way{(settings.vertical ? 0 : event.wheel.y) - event.wheel.x, -event.wheel.y};
+    for (int axis : {0, 1}) {
+        if (Of(way, axis) == 0 || !Scrolls(axis)) continue;
+        Stop();
+        Shift(axis, Of(way, axis) * settings.wheelStep);
+        if (settings.ends != Ends::Free) Shift(axis, WayOf(axis).Back());
+    }
 }
 
 // Movement by itself.

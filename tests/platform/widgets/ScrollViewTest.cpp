@@ -118,7 +118,7 @@ TEST_F(ScrollViewTest, SmallContentRestsAndDividesNothing) {
     Press({0, 0});
     Move({0, 60});
     Release({0, 60});
-    Input::FeedWheel(-2, ToScreen({0, 0}));
+    Input::FeedWheel({0, -2}, ToScreen({0, 0}));
     Wait(0.5f);
     EXPECT_EQ(Y(), 0);
 
@@ -136,12 +136,18 @@ TEST_F(ScrollViewTest, SmallContentRestsAndDividesNothing) {
 }
 
 TEST_F(ScrollViewTest, TheWheelScrollsWhatIsBelowIt) {
-    Input::FeedWheel(-1, ToScreen({0, 0}));
+    Input::FeedWheel({0, -1}, ToScreen({0, 0}));
     Frame();
     EXPECT_EQ(Y(), 80);
-    Input::FeedWheel(-1, ToScreen({300, 0}));
+    Input::FeedWheel({0, -1}, ToScreen({300, 0}));
     Frame();
     EXPECT_EQ(Y(), 80);
+
+    view->settings.horizontal = true, view->settings.vertical = false;
+    content->SetSizeDelta({800, 1000});
+    const float left = content->AnchoredPosition().x;
+    for (Vec2 notches : {Vec2{1, 0}, Vec2{0, -1}}) Input::FeedWheel(notches, ToScreen({0, 0})), Frame();
+    EXPECT_EQ(content->AnchoredPosition().x, left - 160) << "either wheel scrolls sideways";
 }
 
 TEST_F(ScrollViewTest, ADerivedViewSnapsToItsPagesWithTheLastMovement) {

@@ -55,7 +55,7 @@ void PinchMapComponent::OnFrame() {
     const std::vector<Platform::Touch>& touches = Input::Touches();
     if (touches.empty() || (touches.size() == 1 && touches[0].phase == TouchPhase::Began)) holdsGround = false;
     if (focusEnable) return StepFocus(seconds);
-    bool isIdle = touches.empty() && Input::Wheel() == 0 && moveSpeed == Vec2{};
+    bool isIdle = touches.empty() && Input::Wheel().y == 0 && moveSpeed == Vec2{};
     if (!isIdle && seconds > 0 && TakesInput()) ReadInput(seconds);
 }
 
@@ -149,7 +149,7 @@ void PinchMapComponent::CheckScaleRebound() {
 
 bool PinchMapComponent::TakesInput() const {
     // A glide goes on although the pointer rests where it was lifted, and a bubble may pass there.
-    const bool glides = Input::Touches().empty() && Input::Wheel() == 0;
+    const bool glides = Input::Touches().empty() && Input::Wheel().y == 0;
     return SceneFsm::IsAtHome() && DecoManager::Instance().EnableUpdate && !Input::IsLocked() &&
            !GuideSubSystem::Instance().IsShowingGuide() && !(World && World->IsPreviewMode()) &&
            (holdsGround || glides || !Input::IsOverWidget());
@@ -179,7 +179,7 @@ void PinchMapComponent::ReadInput(float seconds) {
         if (moveSpeed.Length() < SlowestGlide) moveSpeed = {};
         Pan(seconds);
     }
-    Zoom(Size() / (1 + std::clamp(Input::Wheel() * ZoomPerNotch, -MostWheelZoom, MostWheelZoom)));
+    Zoom(Size() / (1 + std::clamp(Input::Wheel().y * ZoomPerNotch, -MostWheelZoom, MostWheelZoom)));
 }
 
 void PinchMapComponent::Pan(float seconds) {

@@ -21,7 +21,7 @@ void TipAnchors::Remove(const Node& button) {
 bool TipAnchors::IsDismissed(const Node& bubble) const {
     auto isScrolled = [](const Ref<Node>& button) {
         auto* list = button ? button->GetInParents<ScrollView>() : nullptr;
-        return list && (list->IsDragged() || Input::Wheel() != 0);
+        return list && (list->IsDragged() || Input::Wheel() != Vec2{});
     };
     if (std::ranges::any_of(buttons, isScrolled)) return true;
     Vec2 where;

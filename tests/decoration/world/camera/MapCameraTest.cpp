@@ -92,7 +92,7 @@ TEST_F(MapCameraTest, TheViewNeverLeavesTheWorldAtAnyZoomOrScreenShape) {
         Screen::SetSize(768, height);
         for (Vec2 corner : {Vec2{0, 0}, Vec2{32, 44}}) {
             Look(corner, 0.6f);
-            for (int notch = 0; notch < 12; ++notch) Input::FeedWheel(-1, {384, 600}), Frame();
+            for (int notch = 0; notch < 12; ++notch) Input::FeedWheel({0, -1}, {384, 600}), Frame();
             EXPECT_FLOAT_EQ(Map().GetRelativeCameraScale(), 1);
             Swipe(corner.x == 0 ? Vec2{30, 30} : Vec2{-30, -30});
             Vec2 pixels = corner.x == 0 ? Vec2{} : Vec2{768, float(height)};
@@ -100,7 +100,7 @@ TEST_F(MapCameraTest, TheViewNeverLeavesTheWorldAtAnyZoomOrScreenShape) {
         }
     }
     Screen::SetSize(1600, 900);
-    Input::FeedWheel(-1, {800, 400}), Frame();
+    Input::FeedWheel({0, -1}, {800, 400}), Frame();
     EXPECT_NEAR(ScreenToWorld({0, 450}, Deco().GetCamera()).x, 0, 1e-3f);
     EXPECT_NEAR(ScreenToWorld({1600, 450}, Deco().GetCamera()).x, 32, 1e-3f);
     View().Camera().FocusArea(104);  // as when the area is complete
