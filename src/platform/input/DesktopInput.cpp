@@ -2,6 +2,10 @@
 
 #include <SDL.h>
 
+#include <memory>
+#include <sstream>
+#include <string>
+
 #include "platform/input/Input.h"
 #include "platform/scene/Screen.h"
 
@@ -31,6 +35,19 @@ Vec2 ToScreen(uint32_t windowId, int x, int y) {
     return ToScreen(windowId, {static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f});
 }
 
+// The text of the clipboard as one line, since a line end would end the typing.
+std::string CopiedLine() {
+    const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+    std::istringstream words(text.get());
+    std::string line;
+    for (std::string word; words >> word;) line += (line.empty() ? "" : " ") + word;
+    return line;
+}
+
+bool IsPaste(const SDL_Keysym& key) {
+    return (key.sym == SDLK_v && (key.mod & KMOD_CTRL) != 0) || (key.sym == SDLK_INSERT && (key.mod & KMOD_SHIFT) != 0);
+}
+
 }
 
 void DesktopInput::Take(const SDL_Event& event) {
@@ -53,7 +70,9 @@ void DesktopInput::Take(const SDL_Event& event) {
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
         case SDL_FINGERUP: return TakeFinger(event);
-        case SDL_KEYDOWN: return TakeKey(event.key.keysym.sym, event.key.repeat != 0);
+        case SDL_KEYDOWN:
+            if (IsPaste(event.key.keysym)) return Input::FeedText(CopiedLine());
+            return TakeKey(event.key.keysym.sym, event.key.repeat != 0);
         case SDL_TEXTINPUT: return Input::FeedText(event.text.text);
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Cancel();

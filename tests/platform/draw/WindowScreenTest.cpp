@@ -8,7 +8,9 @@
 #include "platform/draw/Pictures.h"
 #include "platform/input/DesktopInput.h"
 #include "platform/input/Input.h"
+#include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
+#include "platform/widgets/InputField.h"
 
 using namespace Platform;
 
@@ -159,6 +161,20 @@ TEST_P(WindowScreenTest, AWindowThatIsTooWideHasMargins) {
     EXPECT_EQ(where, Vec2(10.5f, 39.5f));
     Input::Feed(0, TouchPhase::Ended, where);
     Input::Step();
+
+    screen->FollowSize(0.51f);
+    EXPECT_EQ(Screen::Width(), 26) << "or one margin is wider than the other";
+}
+
+TEST_P(WindowScreenTest, PastesTheClipboardAsOneLine) {
+    auto* field = Node::Create("field", &Node::Root())->Attach<InputField>();
+    field->Select();
+    SDL_SetClipboardText("\tnine ripe\napples\n");
+    SDL_Event key{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}}};
+    DesktopInput().Take(key);
+    Input::Step();
+    EXPECT_EQ(field->Value(), "nine ripe apples");
+    field->GetNode().DestroyNow();
 }
 
 INSTANTIATE_TEST_SUITE_P(, WindowScreenTest, testing::Values("dummy", "offscreen"),
