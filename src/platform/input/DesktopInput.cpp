@@ -7,7 +7,9 @@
 #include <string>
 
 #include "platform/input/Input.h"
+#include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
+#include "platform/widgets/InputField.h"
 
 namespace Platform {
 
@@ -73,6 +75,10 @@ void DesktopInput::Take(const SDL_Event& event) {
         case SDL_KEYDOWN:
             if (IsPaste(event.key.keysym)) return Input::FeedText(CopiedLine());
             return TakeKey(event.key.keysym.sym, event.key.repeat != 0);
+        case SDL_TEXTEDITING:
+            if (Node* node = Input::Selected())
+                if (auto* field = node->Get<InputField>()) field->ShowComposing(event.edit.text);
+            return;
         case SDL_TEXTINPUT: return Input::FeedText(event.text.text);
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Cancel();

@@ -68,6 +68,12 @@ void InputField::SetPlaceholder(Node* node) {
     Show();
 }
 
+void InputField::ShowComposing(std::string_view letters) {
+    if (!isSelected) return;
+    composing = letters;
+    Show();
+}
+
 void InputField::OnCopied(const CopyMap& map) {
     map.Follow(text);
     map.Follow(placeholder);
@@ -78,6 +84,7 @@ void InputField::OnCopied(const CopyMap& map) {
 void InputField::OnSelected(bool selected) {
     isSelected = selected && CanBeUsed();
     isAllSelected = false;
+    composing.clear();
     Show();
 }
 
@@ -103,14 +110,16 @@ void InputField::OnTyped(const std::string& utf8) {
 }
 
 void InputField::Show() {
-    if (text) text->SetText(isSelected && !isAllSelected ? value + "|" : value);
-    if (placeholder) placeholder->SetActive(value.empty());
-    MarkSelection();
+    const bool isMarked = isAllSelected && composing.empty();
+    const std::string kept = isAllSelected && !isMarked ? "" : value;
+    if (text) text->SetText(kept + composing + (isSelected && !isMarked ? "|" : ""));
+    if (placeholder) placeholder->SetActive(kept.empty() && composing.empty());
+    MarkSelection(isMarked);
 }
 
-void InputField::MarkSelection() {
-    if (marker) marker->SetActive(isAllSelected);
-    if (!isAllSelected || !text) return;
+void InputField::MarkSelection(bool isMarked) {
+    if (marker) marker->SetActive(isMarked);
+    if (!isMarked || !text) return;
     if (!marker) {
         constexpr Color blue{0.2f, 0.5f, 1, 0.35f};
         marker = Node::Create("Selection", &text->GetNode());

@@ -21,6 +21,8 @@ public:
     void SelectAll();                 // what is typed next replaces the value
     void SetText(Text* shows);        // the label that shows the value
     void SetPlaceholder(Node* node);  // shown while there is no value
+    // Shows the letters that an input method still puts together. They are no part of the value before they are typed.
+    void ShowComposing(std::string_view letters);
 
     int limit = 0;                          // in UTF-16 units, for what is typed or set; 0 means no limit
     std::function<bool(char32_t)> accepts;  // filters typed characters; empty accepts all
@@ -33,9 +35,9 @@ public:
 
 private:
     void Show();
-    void MarkSelection();
+    void MarkSelection(bool isMarked);
 
-    std::string value;
+    std::string value, composing;
     Ref<Text> text;
     Ref<Node> placeholder, marker;
     bool isSelected = false, isAllSelected = false;

@@ -71,3 +71,25 @@ TEST_F(InputFieldTest, TheFirstLetterReplacesASelectedValueAndNoneCutsOneThatIsT
     Frame();
     EXPECT_EQ(field->Value(), "Bob");
 }
+
+// An input method shows each step before it types the syllable.
+TEST_F(InputFieldTest, WhatIsBeingComposedIsSeenAndNoPartOfTheValue) {
+    auto* field = Add("field", canvas, {0, 0, 200, 50})->Attach<InputField>();
+    auto* label = Add("label", canvas, {0, 0, 200, 50})->Attach<Text>();
+    field->SetText(label);
+    field->SetValueSilently("Mia");
+    field->Select();
+    field->ShowComposing("하");
+    EXPECT_EQ(label->GetText(), "Mia하|");
+    field->SelectAll();
+    field->ShowComposing("한");
+    EXPECT_EQ(label->GetText(), "한|");
+    EXPECT_EQ(field->Value(), "Mia");
+    field->ShowComposing("");
+    Input::FeedText("한");
+    Frame();
+    EXPECT_EQ(field->Value(), "한");
+    field->ShowComposing("그");
+    Input::Select(nullptr);
+    EXPECT_EQ(label->GetText(), "한");
+}
