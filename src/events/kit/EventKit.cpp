@@ -12,6 +12,7 @@
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/data/JsonValue.h"
+#include "sdk/storage/SaveComparison.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UINameConst.h"
 
@@ -37,6 +38,7 @@ void AddEventKit(Feature& feature) {
     feature.OnInit([] {
         EventViewCache::Instance(), SeenWindows::Instance();
         ActivityManager::Instance().scheduleRead.Add(Unowned(&CommonLeaderBoardModel::SettleOldBoards));
+        SaveComparison::Instance().done.Add(Unowned(&CommonLeaderBoardModel::SettleOldBoards));
     });
     // What is owed comes before all that is new, also from events that have no word for their end.
     feature.Add(AutoPopUp{.name = "TimedEvent.ShowSettled",

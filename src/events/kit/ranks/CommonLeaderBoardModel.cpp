@@ -13,7 +13,6 @@
 #include "framework/Feature.h"
 #include "framework/Presence.h"
 #include "framework/Registry.h"
-#include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
@@ -21,6 +20,7 @@
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FreeFlights.h"
 #include "liveops/schedule/ActivityManager.h"
+#include "platform/core/Clock.h"
 #include "platform/data/Json.h"
 #include "platform/time/Timers.h"
 #include "protocol/AnalyticsNames.h"
@@ -30,19 +30,15 @@
 #include "services/analytics/GameBIManager.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/dialogs/WaitingManager.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/PlayersWindow.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 namespace {
 
 constexpr float FinalRankingWaitSeconds = 5, QuitWaitSeconds = 30;
-
-// What has been won comes before all that is new. But nobody who merges has asked for it.
-int WaitUnlessMerging() {
-    constexpr float delay = 0.5f;
-    return SceneFsm::Current() == StatusType::Game ? 0 : WaitingManager::OpenWindow(FinalRankingWaitSeconds, delay);
-}
 
 // Returns the board that lies in an event's own record, or null before it has been set up.
 LeaderBoardRecord BoardIn(const std::shared_ptr<StorageCatSwimming>& week) {
@@ -260,7 +256,7 @@ bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
         // A window that never comes must not hold the reward back.
         const bool isAskedAgain = std::exchange(*askedFiles, record->activityId) == record->activityId;
         const bool isLost = isAskedAgain && CommonLeaderBoardUtils::HasWaitedForServer(record);
-        if (isLost) CollectReward(record, {});
+        if (isLost) Settle(record);
         if (!isLost && CanDownloadRes(record)) PullRes(record);
         return isLost;
     }
@@ -283,14 +279,27 @@ void CommonLeaderBoardModel::SettleOldBoards() {
 // Nobody studies the places of weeks ago, but the prize comes, and early enough for the list of all that is owed.
 void CommonLeaderBoardModel::SettleOldBoard() {
     const LeaderBoardRecord record = GetFirstWeekCanGetReward();
-    if (!record || !TimedEvent::IsOldNews(record->endTime) || !APIManager::Instance().IsTimeCertain()) return;
+    if (!record || !TimedEvent::IsOldNews(record->endTime)) return;
+    // The run may have been prolonged, or the device's clock be ahead.
+    if (!ActivityManager::Instance().HasFreshSchedule() || !APIManager::Instance().IsTimeCertain()) return;
     if (UIManager::Instance().GetOpenedWindowByPath(WindowOf(record))) return;  // its button pays
-    const int wait = WaitUnlessMerging();
-    auto collect = [this, record, wait](bool hasArrived) {
+    if (!CommonLeaderBoardUtils::IsRankingOnItsWay(record)) Settle(record);
+}
+
+void CommonLeaderBoardModel::Settle(const LeaderBoardRecord& record) {
+    auto collect = [this, record](bool hasArrived) {
         if (hasArrived) CollectReward(record, {});
-        WaitingManager::End(wait);
     };
     CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record, {Presence::Owner(), collect});
+    Start(&AutoPopUpUIQueue::Instance(), HoldNews(record));
+}
+
+// What has been won comes before all that is new. But taps are free: nobody has asked for it.
+Routine CommonLeaderBoardModel::HoldNews(LeaderBoardRecord record) const {
+    const WindowTurn turn;
+    const double end = Clock::RealTime() + FinalRankingWaitSeconds;
+    while ((CommonLeaderBoardUtils::IsRankingOnItsWay(record) || *isCollecting) && Clock::RealTime() < end)
+        co_await NextFrame();
 }
 
 bool CommonLeaderBoardModel::CanDownloadRes(const LeaderBoardRecord& record) const {
@@ -336,7 +345,7 @@ void CommonLeaderBoardModel::CollectReward(const LeaderBoardRecord& record, Call
 
 void CommonLeaderBoardModel::QuitAndPay(const LeaderBoardRecord& record, const Callback<>& onShown) {
     const bool isAskedFor = UIManager::Instance().GetOpenedWindowByPath(WindowOf(record));
-    const int wait = isAskedFor ? WaitingManager::OpenWindow(QuitWaitSeconds) : WaitUnlessMerging();
+    const int wait = isAskedFor ? WaitingManager::OpenWindow(QuitWaitSeconds) : 0;
     auto onQuit = [this, record, onShown, wait](bool hasQuit) {
         WaitingManager::End(wait);
         *isCollecting = false;

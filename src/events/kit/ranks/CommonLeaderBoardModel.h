@@ -25,6 +25,7 @@
 #include "events/kit/ranks/CommonLeaderBoardUtils.h"
 #include "events/kit/ranks/LeaderBoardSheets.h"
 #include "framework/Presence.h"
+#include "platform/time/Routine.h"
 
 namespace Protocol {
 class LeaderboardListItem;
@@ -154,6 +155,8 @@ private:
     void InitFromServerData();
     void FetchRanking();
     void SettleOldBoard();
+    void Settle(const LeaderBoardRecord& record);
+    Routine HoldNews(LeaderBoardRecord record) const;
     void PullRes(const LeaderBoardRecord& record) const;
     void QuitAndPay(const LeaderBoardRecord& record, const Callback<>& onShown);
     void Pay(const LeaderBoardRecord& record, const Callback<>& onShown);

@@ -248,6 +248,7 @@ Task<bool> CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(Record recor
         if (isOver) memory.finalRankings[record] = record->endTime;
         return end(true);
     }
+    if (!LeaderBoardModel::CanRequest()) return end(false);  // unasked, the server has not lost it
     const int ack = ++memory.ForceUpdateWeekValueAckDic[record];
     memory.awaitedRankings.insert(record);
     const LeaderBoardPost post = PostOf(record);

@@ -41,9 +41,12 @@ void SendBoardRequest(const Request& request, LeaderBoardModel::RequestType requ
 
 }
 
+bool LeaderBoardModel::CanRequest() {
+    return Presence::IsThere() && SaveComparison::IsDone();
+}
+
 void LeaderBoardModel::Request(RequestType requestType, const LeaderBoardPost& post, Answer callback) {
-    // While a player changes, the login may be the next one's and the record still the last one's.
-    if (!Presence::IsThere() || !SaveComparison::IsDone()) {
+    if (!CanRequest()) {
         After(Presence::Owner(), 0, [=] { callback(false, requestType, nullptr); });
         return;
     }

@@ -30,6 +30,8 @@ public:
     // The item is null unless a CreateOrGet has succeeded and its answer holds the type.
     using Answer = Callback<bool /*success*/, RequestType, const Protocol::LeaderboardListItem*>;
 
+    // Nothing is sent while a player changes: the login may be the next one's and the record still the last one's.
+    static bool CanRequest();
     static void Request(RequestType requestType, const LeaderBoardPost& post, Answer callback = {});
     // Returns the arguments as a compact JSON object in their own order. Boards are told apart by this very text.
     static std::string WriteUniqueArgs(const OrderedMap<std::string, std::string>& uniqueArgs);

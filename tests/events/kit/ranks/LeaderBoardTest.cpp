@@ -3,7 +3,6 @@
 #include "debug/servers/LocalServers.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
-#include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "local/Services.h"
@@ -12,9 +11,13 @@
 #include "protocol/activity.pb.h"
 #include "protocol/leaderboard_common.pb.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/SaveComparison.h"
+#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/dialogs/WaitingManager.h"
+#include "ui/windows/WindowTurn.h"
 
 using namespace Game;
 
@@ -320,20 +323,23 @@ TEST_F(LeaderBoardTest, ARewardWhoseWindowNeverComesIsPaidWithoutIt) {
     EXPECT_EQ(Gems(), gems + 10);
 }
 
-TEST_F(LeaderBoardTest, APlaceOfDaysAgoPaysWithTheScheduleAndHoldsUpNobodyWhoMerges) {
-    for (const char* place : {"option board", "option home"}) {
-        Play(place, "option ranks-start 3600", "run 0.2");
-        Score(5000);
-        const LeaderBoardRecord record = Model().Records().back();
-        const int gems = Gems();
-        Play("clock +345600", "run 0.2");
-        ActivityManager::Instance().ParseActivityServerData({});
-        EXPECT_EQ(WaitingManager::IsOpen(), SceneFsm::IsAtHome()) << "what is new comes after it";
-        Run(1);
-        EXPECT_TRUE(record->isFinish && !IsOpen(BoardWindow) && !WaitingManager::IsOpen());
-        EXPECT_EQ(Gems(), gems + 10);
-        Play("back", "run 1");
-    }
+TEST_F(LeaderBoardTest, APlaceOfDaysAgoPaysOnceTheServerCanBeAskedAndBlocksNoTaps) {
+    Score(5000);
+    const int gems = Gems();
+    SaveComparison& save = SaveComparison::Instance();
+    save.Doubt(StorageManager::GetStorage<StorageCommon>().playerId);
+    Server().Add({.path = "/api/profile", .times = -1, .status = 500});
+    Play("clock +345600", "run 0.2");
+    ActivityManager::Instance().ParseActivityServerData({});
+    Run(0.2);
+    EXPECT_FALSE(Record()->isFinish) << "nobody has asked the server for the place";
+
+    save.Trust();
+    EXPECT_TRUE(WindowTurn::IsTaken()) << "what is new comes after it";
+    EXPECT_FALSE(WaitingManager::IsOpen());
+    Run(1);
+    EXPECT_TRUE(Record()->isFinish && !IsOpen(BoardWindow) && !WindowTurn::IsTaken());
+    EXPECT_EQ(Gems(), gems + 10);
 }
 
 TEST_F(LeaderBoardTest, OnlyChangedPlayersAreAnnouncedAndRobotsGetTheirNames) {
