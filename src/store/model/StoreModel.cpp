@@ -98,6 +98,10 @@ void StoreModel::InitImmediately() {
     SaveComparison::Instance().done.Add({this, [this] {
                                              if (*hasCheckedPayments) RequestUnfulfilledPaymentsAndTryVerify({});
                                          }});
+    // However long the player has taken to pay, the wait for the goods begins then.
+    Purchases().stepFinished.Add({this, [this](IAPManager::Step step) {
+                                      if (step == IAPManager::Step::Charged) SetAwaitedProduct(awaitedProduct);
+                                  }});
     Presence::Instance().ended.Add({this, [this] {
                                         if (!awaitedProduct.empty()) SetAwaitedProduct({});
                                     }});
@@ -155,10 +159,9 @@ bool StoreModel::IsPaying() const {
 void StoreModel::SetAwaitedProduct(std::string productId) {
     awaitedProduct = std::move(productId);
     PayLevelModel::Instance().IsPaying = !awaitedProduct.empty();
-    if (IsPaying())
-        wait = WaitingManager::OpenWindow(purchaseOverlaySeconds, 0, {this, &StoreModel::OnLongWait});
-    else
-        WaitingManager::End(wait);
+    const int before = wait;
+    if (IsPaying()) wait = WaitingManager::OpenWindow(purchaseOverlaySeconds, 0, {this, &StoreModel::OnLongWait});
+    WaitingManager::End(before);
 }
 
 // Whoever has paid hears that the goods are on their way. From then on they arrive as those of an earlier purchase.

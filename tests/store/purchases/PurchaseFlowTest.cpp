@@ -88,8 +88,10 @@ TEST_F(PurchaseTest, AServerThatFailsOnlyDelaysTheGoods) {
 TEST_F(PurchaseTest, WhoeverHasPaidIsNotLeftWaitingWithoutAWord) {
     OpenShop();
     Server().Add({.path = VerifyPath, .delayMs = 45'000});
-    Store().Purchase(SmallPack);
-    Run(31);
+    Play("server billing ask", "option buy 101", "until window Shop/UIPaymentSheet", "run 40",
+         "tap Shop/UIPaymentSheet Root/Pay", "run 29");
+    EXPECT_TRUE(WaitingManager::IsOpen());
+    Run(2);
     ExpectNotice("UI_purchase_delayed");
     EXPECT_EQ(Gems(), 0);
     ExpectSettled(80, 1);
