@@ -288,6 +288,14 @@ void DownloadManager::Keep(Task& task, int status, std::string_view bytes) {
     if (written != Files::Result::Done) {
         const char* stage = written == Files::Result::NoSpace ? "DiskFullException" : "IOException";
         EventManager::Trigger(DownloadFileEvent{info.fileName, stage, info.downloadedSize});
+        // The parts of several files would take the last room from each other, and none would ever be whole.
+        auto isOther = [&](const TaskPtr& other) {
+            return other.get() != &task && other->failure == DownloadResult::Success;
+        };
+        if (written == Files::Result::NoSpace && std::ranges::any_of(running, isOther)) {
+            Files::Delete(task.collected);
+            maxDownloads = 1;
+        }
         return fail(stage);
     }
     info.downloadedSize += static_cast<int64_t>(bytes.size());

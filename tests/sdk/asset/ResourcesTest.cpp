@@ -359,6 +359,17 @@ TEST_F(ResourcesTest, ADownloadSurvivesFaultsAndAFailedOneChangesNothing) {
     EXPECT_EQ(Fetch(level, Offered(level)), DownloadResult::Success);
 }
 
+TEST_F(ResourcesTest, ADownloadWithoutRoomLeavesItsOwnToTheOthersAndFollowsThem) {
+    ExpectError("No space left");
+    ASSERT_TRUE(LoadVersions());
+    std::filesystem::create_directories(FilePathTools::GetBundleLoadPath("configs"));
+    std::filesystem::create_symlink("/dev/full", FilePathTools::GetBundleLoadPath(std::string(table) + ".temp"));
+    services.Add({.path = std::string("GET /resources/android/v2/") + room, .delayMs = 500});
+    const auto other = DownloadManager::Instance().DownloadInSeconds(room, Offered(room), nullptr);
+    EXPECT_EQ(Fetch(table, Offered(table)), DownloadResult::Success);
+    EXPECT_EQ(other->result, DownloadResult::Success);
+}
+
 TEST_F(ResourcesTest, AFullDiskIsReportedAndNothingIsLost) {
     ExpectError("No space left");
     ASSERT_TRUE(LoadVersions());
