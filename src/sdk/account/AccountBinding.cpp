@@ -12,6 +12,7 @@
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
+#include "sdk/storage/SaveComparison.h"
 
 namespace Sdk {
 
@@ -23,8 +24,8 @@ namespace {
 
 constexpr auto reauthKey = "FBAccessTokenReauth";
 
-// After a binding, which holds even if the comparison has no answer: StorageManager goes on asking. `next` hears
-// whether the player is still the one whose account was bound.
+// `next` comes even if the comparison has no answer, since StorageManager goes on asking. It hears whether the player
+// is still the same.
 void CompareSave(const std::function<void(bool isSamePlayer)>& next) {
     const uint64_t player = Common().playerId;
     StorageManager::Instance().GetOrCreateProfile([=](bool) { next(Common().playerId == player); });
@@ -152,11 +153,16 @@ void AccountManager::Bind(Result result, Platform::Callback<> cancelled) {
             {this, [=, this](ErrorCode error, const std::string& message, const auto*) {
                  Log::Error("bind {0} failure errno {1} errmsg {2}", Social::name, NameOf(error), message);
                  if (error != Social::ownedByOther) return result(false);
-                 constexpr double patience = 3;  // seconds
-                 Start(this, SendSave(patience, [=, this] {
-                           Clear();
-                           LoginWith<Social>(answer, result);
-                       }));
+                 auto leave = [=, this, self = Platform::Ref(this)](bool) {
+                     constexpr double patience = 10;  // seconds
+                     if (!self) return;
+                     Start(this, SendSave(patience, [=, this] {
+                               Clear();
+                               LoginWith<Social>(answer, result);
+                           }));
+                 };
+                 // Nothing is sent before the comparison. After a start without a network that may be hours of play.
+                 SaveComparison::IsDone() ? leave(true) : CompareSave(leave);
              }});
     });
 }

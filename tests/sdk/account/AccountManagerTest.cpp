@@ -338,6 +338,26 @@ TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
     EXPECT_TRUE(Account().HasLogin());
 }
 
+TEST_F(AccountManagerTest, WhatWasPlayedBeforeTheServerAnsweredIsThereAfterAnotherPlayer) {
+    ExpectError("FacebookAlreadyBindedError");
+    SocialNetwork network;
+    network.Use();
+    network.next = {SignInService::Answer::End::Success, "77"};
+    services.Add({.path = "/api/profile", .times = -1, .refuse = true});
+    ASSERT_EQ(Login(), 0);
+    const uint64_t guest = Common().playerId;
+    services.AddPlayer("77", guest);
+    Level() = 30;
+    for (int second = 0; second < 100; ++second) Frame(1);  // By now the game asks only once a minute.
+
+    services.ClearFaults();
+    Account().BindFacebook(nullptr);
+    ASSERT_TRUE(Until([&] { return Common().playerId != guest; }));
+    Protocol::Profile copy;
+    ASSERT_TRUE(services.Find(guest, copy));
+    EXPECT_NE(copy.json().find("\"level\":30"), std::string::npos);
+}
+
 TEST_F(AccountManagerTest, ANumberIsNoNameForTheNextPlayer) {
     SocialNetwork network;
     network.Use();
