@@ -34,11 +34,13 @@ void OnConflict(const ProfileConflictEvent& conflict) {
     if (storage.IsInConflict()) UIPopupChooseProgressController::Open(copy);
 }
 
-// The player has decided against it. The device where it was played follows without asking again.
+// The player has decided against it. The device where it was played follows without asking again, unless the two have
+// nothing in common: then that device has the last copy of a whole lane, perhaps somebody else's.
 void OnDiscarded(const ProfileDiscardedEvent& event) {
     auto& playedAt = StorageManager::GetStorage<StorageCommon>().playedAt;
-    for (const auto& [device, time] : ProgressSummary::Read(event.serverProfile.json).playedAt)
-        playedAt.Set(device, std::max(time, playedAt.Get(device)));
+    const auto discarded = ProgressSummary::Read(event.serverProfile.json).playedAt;
+    if (std::ranges::none_of(discarded, [&](const auto& play) { return playedAt.ContainsKey(play.key); })) return;
+    for (const auto& [device, time] : discarded) playedAt.Set(device, std::max(time, playedAt.Get(device)));
 }
 
 }

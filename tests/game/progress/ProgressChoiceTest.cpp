@@ -105,10 +105,11 @@ TEST_F(ProgressChoiceTest, ADeviceFollowsAnotherOneThatHasGoneOnFromItAndAsksOnl
             Meet(R"({"StorageCommon":{"playerId":1,"playedAt":)" + std::string(one.playedThere) +
                  R"(},"StorageHome":{"level":40}})");
             EXPECT_EQ(IsOpen(UINameConst::UIPopupChooseProgress), asks);
-            if (asks) {  // and the device that is not chosen need not ask again
+            if (asks) {  // and the device that is not chosen need not ask again, unless a whole lane is at stake there
                 Press(UINameConst::UIPopupChooseProgress, local);
                 Press(UINameConst::UIPopupConfirmProgress, local);
-                EXPECT_EQ(ProgressSummary::OfThisDevice().playedAt.Has("tablet"), one.playedThere != std::string("{}"));
+                const bool haveMet = std::string_view(one.playedThere).find("phone") != std::string_view::npos;
+                EXPECT_EQ(ProgressSummary::OfThisDevice().playedAt.Has("tablet"), haveMet);
             }
             EXPECT_EQ(Home().level, asks ? 7 : 40);
         }
