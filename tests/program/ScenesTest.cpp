@@ -139,6 +139,14 @@ TEST_F(ScenesTest, AGameLeftForAnotherDeviceWaitsForThePlayer) {
     EXPECT_TRUE(AccountManager::Instance().HasLogin());
 }
 
+TEST_F(ScenesTest, WhatGotStuckOnTheWayOutHoldsNobodyUpWhoComesBackFromAnotherDevice) {
+    StartGame(Network::LocalServers);
+    Play("option board", "option coins 70", "server delay 50", "pause", "server delay 0", "clock +20");
+    Play("server error 17", "resume", "until window Common/UIPopupNotice 2", "server error 0", "run 5");
+    Play("tap Common/UIPopupNotice Root/ButtonGroup/ButtonNew", "run 1", "tap Home/UILogin PlayButton");
+    Play("until state Home 6");
+}
+
 TEST_F(ScenesTest, ANewPlayerSeesTheOpeningOnceAndIsNeverReset) {
     Preferences::SetInt("GDPR", 1);
     Launch(Network::LocalServers);

@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "platform/Cover.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "platform/core/Log.h"
@@ -138,9 +139,12 @@ void APIManager::StepWaiting() {
 
 void APIManager::Transfer(CallPtr call) {
     const auto& settings = ConfigurationController::Instance();
+    // What is sent on the way out may get stuck when the device falls asleep. Whoever comes back must not wait for it.
+    constexpr int untilAsleep = 10;  // seconds
+    const int timeout = Platform::IsInBackground() ? std::min(call->Timeout(), untilAsleep) : call->Timeout();
     HttpRequest request{.method = "POST",
                         .url = settings.APIServerURL() + call->entry->uri,
-                        .timeout = static_cast<double>(call->Timeout()),
+                        .timeout = static_cast<double>(timeout),
                         .limit = longestAnswer};
 
     const Platform::DeviceFacts& device = Platform::DeviceFacts::Get();
