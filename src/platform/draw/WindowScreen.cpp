@@ -391,6 +391,7 @@ std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int w
     std::unique_ptr<WindowScreen> screen(new WindowScreen);
     Gpu& gpu = *screen->gpu;
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // or long words that are being composed come in pieces
     if (!gpu.Open(title, width, height, smoothEdges)) {
         Log::Error("No window can be opened: {0}", SDL_GetError());
         return nullptr;

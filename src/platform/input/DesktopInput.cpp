@@ -5,6 +5,7 @@
 #include <memory>
 #include <sstream>
 #include <string>
+#include <utility>
 
 #include "platform/input/Input.h"
 #include "platform/scene/Node.h"
@@ -37,6 +38,22 @@ Vec2 ToScreen(uint32_t windowId, int x, int y) {
     return ToScreen(windowId, {static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f});
 }
 
+Vec2 ToWindow(uint32_t windowId, Vec2 onScreen) {
+    const Vec2 size = WindowSize(windowId);
+    const float scale = size.y / static_cast<float>(Screen::Height());
+    return {size.x / 2 + (onScreen.x - static_cast<float>(Screen::Width()) / 2) * scale, size.y - onScreen.y * scale};
+}
+
+// Input methods list the signs to choose from beside this place.
+void TellPlace(uint32_t windowId, const Node& field) {
+    const Rect area = field.LocalRect();
+    const Vec2 from = ToWindow(windowId, WorldToScreen(field.ToWorld({area.x, area.Top(), 0}))),
+               to = ToWindow(windowId, WorldToScreen(field.ToWorld({area.Right(), area.y, 0})));
+    const SDL_Rect place{static_cast<int>(from.x), static_cast<int>(from.y), static_cast<int>(to.x - from.x),
+                         static_cast<int>(to.y - from.y)};
+    SDL_SetTextInputRect(&place);
+}
+
 // The text of the clipboard as one line, since a line end would end the typing.
 std::string CopiedLine() {
     const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
@@ -53,6 +70,7 @@ bool IsPaste(const SDL_Keysym& key) {
 }
 
 void DesktopInput::Take(const SDL_Event& event) {
+    LeaveComposing();
     switch (event.type) {
         case SDL_MOUSEMOTION:
             if (event.motion.which == SDL_TOUCH_MOUSEID) return;  // already handled as a touch
@@ -75,15 +93,36 @@ void DesktopInput::Take(const SDL_Event& event) {
         case SDL_KEYDOWN:
             if (IsPaste(event.key.keysym)) return Input::FeedText(CopiedLine());
             return TakeKey(event.key.keysym.sym, event.key.repeat != 0);
-        case SDL_TEXTEDITING:
-            if (Node* node = Input::Selected())
-                if (auto* field = node->Get<InputField>()) field->ShowComposing(event.edit.text);
+        case SDL_TEXTEDITING: return Compose(event.edit.windowID, event.edit.text);
+        case SDL_TEXTEDITING_EXT: {
+            const std::unique_ptr<char, void (*)(void*)> letters(event.editExt.text, SDL_free);
+            return Compose(event.editExt.windowID, letters.get());
+        }
+        case SDL_TEXTINPUT:
+            if (std::exchange(left, {}) != event.text.text) Input::FeedText(event.text.text);
             return;
-        case SDL_TEXTINPUT: return Input::FeedText(event.text.text);
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Cancel();
             return;
     }
+}
+
+void DesktopInput::Compose(uint32_t windowId, const char* letters) {
+    composed = letters;
+    if (!composed.empty()) left.clear();
+    composer = Input::Selected();
+    auto* field = composer ? composer->Get<InputField>() : nullptr;
+    if (!field) return;
+    field->ShowComposing(composed);
+    TellPlace(windowId, *composer);
+}
+
+// The field has kept the letters, so the input method must not go on with them in the next one.
+void DesktopInput::LeaveComposing() {
+    if (composed.empty() || (composer && composer == Input::Selected())) return;
+    left = std::exchange(composed, {});
+    SDL_StopTextInput();
+    SDL_StartTextInput();
 }
 
 void DesktopInput::TakeKey(int key, bool isRepeated) {

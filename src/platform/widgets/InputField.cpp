@@ -82,9 +82,9 @@ void InputField::OnCopied(const CopyMap& map) {
 }
 
 void InputField::OnSelected(bool selected) {
+    if (!composing.empty()) OnTyped(std::exchange(composing, {}));  // whoever leaves the field has seen them there
     isSelected = selected && CanBeUsed();
     isAllSelected = false;
-    composing.clear();
     Show();
 }
 

@@ -21,7 +21,8 @@ public:
     void SelectAll();                 // what is typed next replaces the value
     void SetText(Text* shows);        // the label that shows the value
     void SetPlaceholder(Node* node);  // shown while there is no value
-    // Shows the letters that an input method still puts together. They are no part of the value before they are typed.
+    // Shows the letters that an input method still puts together. They become part of the value when they are typed or
+    // the field loses the focus.
     void ShowComposing(std::string_view letters);
 
     int limit = 0;                          // in UTF-16 units, for what is typed or set; 0 means no limit

@@ -1,5 +1,8 @@
 #include "platform/widgets/InputField.h"
 
+#include <SDL.h>
+
+#include "platform/input/DesktopInput.h"
 #include "platform/input/InputTest.h"
 #include "platform/widgets/Text.h"
 
@@ -89,7 +92,26 @@ TEST_F(InputFieldTest, WhatIsBeingComposedIsSeenAndNoPartOfTheValue) {
     Input::FeedText("한");
     Frame();
     EXPECT_EQ(field->Value(), "한");
-    field->ShowComposing("그");
+    field->ShowComposing("글");
     Input::Select(nullptr);
-    EXPECT_EQ(label->GetText(), "한");
+    EXPECT_EQ(field->Value(), "한글") << "the last syllable is never typed before the player goes on";
+    EXPECT_EQ(label->GetText(), "한글");
+}
+
+// Many an input method types its letters when it is told to stop.
+TEST_F(InputFieldTest, WhatOneFieldHasKeptIsNotTypedIntoTheNext) {
+    auto* message = Add("message", canvas, {0, 0, 200, 50})->Attach<InputField>();
+    auto* address = Add("address", canvas, {0, 60, 200, 50})->Attach<InputField>();
+    DesktopInput input;
+    message->Select();
+    input.Take({.edit = {.type = SDL_TEXTEDITING, .text = "글"}});
+    address->Select();
+    const SDL_Event typed{.text = {.type = SDL_TEXTINPUT, .text = "글"}};
+    input.Take(typed);
+    Frame();
+    EXPECT_EQ(message->Value(), "글");
+    EXPECT_EQ(address->Value(), "");
+    input.Take(typed);
+    Frame();
+    EXPECT_EQ(address->Value(), "글") << "by the player";
 }
