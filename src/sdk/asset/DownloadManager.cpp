@@ -159,6 +159,7 @@ DownloadManager::Download DownloadManager::Add(std::string fileName, std::string
     for (const TaskPtr& task : running)
         if (isSame(task->info)) info = task->info;
     if (!info) {
+        if (pending.empty() && running.empty()) isRoomShort = FilePathTools::IsDiskFull();
         info = std::make_shared<DownloadInfo>();
         info->fileName = std::move(fileName);
         info->fileMd5 = std::move(md5);
@@ -184,7 +185,7 @@ void DownloadManager::OnFrame() {
         return std::ranges::none_of(running,
                                     [&](const TaskPtr& task) { return task->info->fileName == info->fileName; });
     };
-    for (auto free = maxDownloads - std::ssize(running); free > 0; --free) {
+    for (auto free = (isRoomShort ? 1 : maxDownloads) - std::ssize(running); free > 0; --free) {
         auto next = std::ranges::find_if(pending, canStart);
         if (next == pending.end()) return;
         Download info = std::move(*next);
@@ -294,7 +295,7 @@ void DownloadManager::Keep(Task& task, int status, std::string_view bytes) {
         };
         if (written == Files::Result::NoSpace && std::ranges::any_of(running, isOther)) {
             Files::Delete(task.collected);
-            maxDownloads = 1;
+            isRoomShort = true;
         }
         return fail(stage);
     }

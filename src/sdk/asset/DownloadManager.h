@@ -103,7 +103,8 @@ private:
 
     std::deque<Download> pending;
     std::vector<TaskPtr> running;
-    int maxDownloads = 4;  // most of the time on a slow line passes until an answer begins
+    int maxDownloads = 4;      // most of the time on a slow line passes until an answer begins
+    bool isRoomShort = false;  // then they come one after another, until all that wait have ended
 };
 
 }

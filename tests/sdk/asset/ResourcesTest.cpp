@@ -364,10 +364,15 @@ TEST_F(ResourcesTest, ADownloadWithoutRoomLeavesItsOwnToTheOthersAndFollowsThem)
     ASSERT_TRUE(LoadVersions());
     std::filesystem::create_directories(FilePathTools::GetBundleLoadPath("configs"));
     std::filesystem::create_symlink("/dev/full", FilePathTools::GetBundleLoadPath(std::string(table) + ".temp"));
-    services.Add({.path = std::string("GET /resources/android/v2/") + room, .delayMs = 500});
-    const auto other = DownloadManager::Instance().DownloadInSeconds(room, Offered(room), nullptr);
+    services.Add({.path = std::string("GET /resources/android/v2/") + room, .times = 2, .delayMs = 500});
+    auto fetchSlowly = [&] { return DownloadManager::Instance().DownloadInSeconds(room, Offered(room), nullptr); };
+    const auto other = fetchSlowly();
     EXPECT_EQ(Fetch(table, Offered(table)), DownloadResult::Success);
     EXPECT_EQ(other->result, DownloadResult::Success);
+
+    const auto next = fetchSlowly();
+    EXPECT_EQ(Fetch(level, Offered(level)), DownloadResult::Success);
+    EXPECT_FALSE(next->isFinished) << "several come at once again";
 }
 
 TEST_F(ResourcesTest, AFullDiskIsReportedAndNothingIsLost) {
