@@ -17,6 +17,7 @@
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/ProfileServer.h"
 #include "sdk/storage/SaveComparison.h"
+#include "sdk/storage/SaveFile.h"
 #include "sdk/storage/StorageDocument.h"
 #include "sdk/storage/StorageManager.h"
 
