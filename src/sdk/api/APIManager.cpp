@@ -42,21 +42,7 @@ constexpr uint64_t longestAnswer = 8 << 20;  // bytes; it may unpack to no more 
 constexpr double reachabilityInterval = 1, heartBeatInterval = 60;
 // Seconds until the next question after the device's clock has jumped. Then it doubles.
 constexpr double firstUrgentWait = 3;
-constexpr int64_t longestJump = 2 * 3600 * 1000;         // ms after the last answer that a clock may show which was set
-constexpr int64_t mostDrift = 600'000;                   // ms between two clocks that agree
-constexpr int64_t untilConfirmed = 8'000;                // ms; what comes sooner may be from the same wrong server
-constexpr int64_t longestSlip = 180'000;                 // ms that one server may tell a time that nobody else does
-constexpr uint64_t endOfCalendar = 253'402'300'800'000;  // the year 10000
 constexpr auto anotherPlayer = "another player has logged in";
-
-// An answer may name no time at all.
-bool IsInCalendar(uint64_t time) {
-    return time > 0 && time < endOfCalendar;
-}
-
-uint64_t DeviceTime() {
-    return static_cast<uint64_t>(Platform::Clock::DeviceMs());
-}
 
 // No answer takes that long, unless the device has slept meanwhile. Then it tells the time of the evening before.
 bool IsFromBeforeSleep(int64_t sentAt) {
@@ -182,7 +168,7 @@ void APIManager::Read(CallPtr call, const HttpAnswer& answer) {
         return Fail(*call, Protocol::UNKNOWN_ERROR, problem);
     }
     if (auto time = Number<uint64_t>(answer, "x-server-time"); time && !IsFromBeforeSleep(call->sentAt))
-        HearServerTime(*time);
+        clock.Hear(*time);
 
     int error = Number<int>(answer, "x-errno").value_or(Protocol::UNKNOWN_ERROR);
     // A login may be told before it, so whose answer it is counts at that moment.
@@ -227,7 +213,7 @@ void APIManager::OnFrame() {
         networkStatus = Platform::Http::Reachability();
     }
     heartBeatTimer += Platform::Clock::FrameTime();
-    const bool isUrgent = HasNetwork() && lastSyncLocalTime && !IsTimeCertain();
+    const bool isUrgent = HasNetwork() && clock.HasAnswer() && !IsTimeCertain();
     if (!isUrgent) urgentWait = firstUrgentWait;
     if (heartBeatTimer > (isUrgent ? urgentWait : heartBeatInterval)) {
         heartBeatTimer = 0;
@@ -257,12 +243,13 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
         {},
         {this,
          [=, this, sentAt = Platform::Clock::MsSinceBoot()](const Protocol::SHeartBeat& response) {
-             if (!IsFromBeforeSleep(sentAt)) HearServerTime(response.timestamp());
+             if (!IsFromBeforeSleep(sentAt)) clock.Hear(response.timestamp());
              if (onFinish) onFinish(true);
          }},
         {this, [=, this](Protocol::ErrorCode error, const std::string& message, const auto*) {
              if (onFinish) onFinish(false);
-             if (!isDeviceTrusted) EventManager::Trigger(ServerSilentEvent{});  // a test without a server has no outage
+             if (!clock.IsDeviceTrusted())
+                 EventManager::Trigger(ServerSilentEvent{});  // a test without a server has no outage
              std::string line =
                  Platform::Format("heart beat errno = {0} errmsg = {1}", Protocol::NameOf(error), message);
              // Playing without a network is normal, and a refused token is renewed without the player.
@@ -272,61 +259,6 @@ void APIManager::HeartBeat(std::function<void(bool)> onFinish) {
                  Log::Warning("{0}", line);
          }});
     if (auto* attribution = AttributionService::Find()) attribution->TrackEvent("heart_beat", {});
-}
-
-// One server with a wrong clock must not end what its players play. So an answer counts if it says what the device's
-// clocks expect, or else once a later one agrees: soon if the device's clock says so too or nobody has known better,
-// and otherwise after minutes. Only the first of a run counts before that, since it is the device's clock that is wrong
-// more often.
-void APIManager::HearServerTime(uint64_t serverTime) {
-    if (!IsInCalendar(serverTime)) return;
-    const int64_t now = Platform::Clock::MsSinceBoot(), boot = static_cast<int64_t>(serverTime) - now;
-    const auto isNear = [boot](int64_t other) { return std::abs(boot - other) < mostDrift; };
-    const Doubt doubt = doubted && isNear(doubted->boot) ? *doubted : Doubt{.boot = boot, .since = now};
-    const int64_t byDevice = static_cast<int64_t>(DeviceTime()) - now;
-    const int64_t patience = bootTime && !isNear(byDevice) ? longestSlip : untilConfirmed;
-    const bool isCertain = isNear(bootTime.value_or(byDevice)) || now - doubt.since >= patience;
-    if (isCertain || !bootTime) SaveServerTime(serverTime);
-    if (isCertain) bootTime = boot;
-    doubted = isCertain ? std::nullopt : std::optional(doubt);
-}
-
-void APIManager::SaveServerTime(uint64_t serverTime) {
-    if (!IsInCalendar(serverTime)) return;
-    isDeviceTrusted = false;
-    lastSyncServerTime = serverTime;
-    lastSyncLocalTime = DeviceTime();
-    lastSyncSinceBoot = Platform::Clock::MsSinceBoot();
-}
-
-int64_t APIManager::PassedByDevice() const {
-    return static_cast<int64_t>(DeviceTime() - lastSyncLocalTime);
-}
-
-int64_t APIManager::ReallyPassed() const {
-    return Platform::Clock::MsSinceBoot() - lastSyncSinceBoot;
-}
-
-bool APIManager::HasClockJumped() const {
-    constexpr int64_t tolerance = 60'000;
-    return std::abs(PassedByDevice() - ReallyPassed()) >= tolerance;
-}
-
-bool APIManager::IsTimeCertain() const {
-    return isDeviceTrusted || (lastSyncLocalTime && HasNetwork() && !IsClockInDoubt());
-}
-
-bool APIManager::IsClockInDoubt() const {
-    return !isDeviceTrusted && lastSyncLocalTime && (doubted || HasClockJumped());
-}
-
-// A clock that somebody sets adds nothing, nor does it take back the hours that have counted already.
-uint64_t APIManager::GetServerTime() const {
-    if (!lastSyncLocalTime) return DeviceTime();
-    const int64_t byDevice = PassedByDevice(), real = ReallyPassed();
-    const bool isWrong = HasClockJumped() && (byDevice < 0 || byDevice > longestJump);
-    if (!std::exchange(isDeviceWrong, isWrong) && isWrong) Log::Warning("时间前调");
-    return lastSyncServerTime + static_cast<uint64_t>(isWrong ? real : std::max(byDevice, real));
 }
 
 }

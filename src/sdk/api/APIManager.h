@@ -11,12 +11,12 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "framework/Manager.h"
 #include "platform/core/Callback.h"
+#include "sdk/api/ServerClock.h"
 
 namespace google::protobuf {
 class Message;
@@ -57,23 +57,24 @@ public:
     // Queues a pushed message for its handler, if it has one. No channel calls this yet.
     void Push(std::shared_ptr<const google::protobuf::Message> message);
 
-    // UTC milliseconds. The device's own clock before the first answer. After that, all hours that have really passed
-    // count, also those in which the device slept. A device clock that somebody sets is followed only ahead, and only
-    // up to two hours after the last answer.
-    uint64_t GetServerTime() const;
+    // --- The server's clock
+
+    uint64_t GetServerTime() const { return clock.Now(); }                             // UTC milliseconds
     static int64_t Now() { return static_cast<int64_t>(Instance().GetServerTime()); }  // to subtract and compare
     // Whether that can be relied on for what cannot be taken back: an answer has told the time, there is a network, and
     // no clock is in doubt.
-    bool IsTimeCertain() const;
-    // The device's clock has jumped since the last answer, or an answer has told a time that nobody has confirmed yet.
-    // Let nothing that cannot be taken back follow from it.
-    bool IsClockInDoubt() const;
+    bool IsTimeCertain() const {
+        return clock.IsDeviceTrusted() || (clock.HasAnswer() && HasNetwork() && !clock.IsInDoubt());
+    }
+    bool IsClockInDoubt() const { return clock.IsInDoubt(); }  // Let nothing that cannot be taken back follow from it.
     // For tests without a server, which get no answer: the device's clock is right until SaveServerTime.
-    void TrustDeviceClock(bool isRight = true) { isDeviceTrusted = isRight; }
-    void SaveServerTime(uint64_t serverTime);
-    uint64_t GetLastSyncServerTime() const { return lastSyncServerTime; }
-    uint64_t GetLastSyncLocalTime() const { return lastSyncLocalTime; }
-    int64_t GetServerTimeOffset() const { return static_cast<int64_t>(lastSyncServerTime - lastSyncLocalTime); }
+    void TrustDeviceClock(bool isRight = true) { clock.TrustDevice(isRight); }
+    void SaveServerTime(uint64_t serverTime) { clock.Set(serverTime); }
+    uint64_t GetLastSyncServerTime() const { return clock.LastAnswer(); }
+    uint64_t GetLastSyncLocalTime() const { return clock.LastAnswerByDevice(); }
+    int64_t GetServerTimeOffset() const {
+        return static_cast<int64_t>(clock.LastAnswer() - clock.LastAnswerByDevice());
+    }
     void HeartBeat(std::function<void(bool)> onFinish = nullptr);
 
     // As it was found at most a second ago.
@@ -101,27 +102,13 @@ private:
     void Read(CallPtr call, const Platform::HttpAnswer& answer);
     void Fail(Call& call, Protocol::ErrorCode error, std::string message, bool hasResponse = false);
     static void TellNext(std::deque<Outcome>& outcomes);
-    void HearServerTime(uint64_t serverTime);  // from an answer, which may be wrong
-    // Milliseconds since the last answer.
-    int64_t PassedByDevice() const;
-    int64_t ReallyPassed() const;
-    bool HasClockJumped() const;
 
     std::vector<CallPtr> waitingForLogin;
     std::map<std::string, PushHandler> pushHandlers;
     std::deque<Outcome> pushes, responses, errors;
-    mutable bool isDeviceWrong = false;  // so that it is logged once
-    bool isDeviceTrusted = false;
     double networkTimer = 0, heartBeatTimer = 0, urgentWait = 0;
     int networkStatus = 0;
-    uint64_t lastSyncServerTime = 0, lastSyncLocalTime = 0;  // 0 before the first answer
-    int64_t lastSyncSinceBoot = 0;
-    // When the device has started, by the server's clock: all right answers tell the same.
-    std::optional<int64_t> bootTime;  // none before an answer is certain
-    struct Doubt {
-        int64_t boot, since;
-    };
-    std::optional<Doubt> doubted;  // the answers that say something else, and when the first of them came
+    ServerClock clock;
 };
 
 }
