@@ -171,9 +171,9 @@ TEST_F(ScheduleTest, OneOfSeveralRunsOfAnEventIsChosen) {
         {{next, past, inReward}, "reward"},       {{later, next, past}, "next"},
         {{older, past, stopped, later}, "later"}, {{older, past}, "past"},
     };
-    for (const auto& test : cases) {
+    auto list = [this](const std::vector<Run>& runs) {
         schedule.Clear();
-        for (const Run& run : test.runs) {
+        for (const Run& run : runs) {
             Protocol::ResActivity& row = List("A");
             row.set_activity_id(run.id);
             row.set_start_time(Now() + run.start * Hour);
@@ -181,11 +181,20 @@ TEST_F(ScheduleTest, OneOfSeveralRunsOfAnEventIsChosen) {
             row.set_reward_end_time(Now() + run.rewardEnd * Hour);
             row.set_manual_end(run.manualEnd);
         }
-        const int runs = model.runs;
         Apply();
+    };
+    for (const auto& test : cases) {
+        const int runs = model.runs;
+        list(test.runs);
         EXPECT_EQ(model.ActivityId, test.chosen);
         EXPECT_LE(model.runs, runs + 1) << "only the chosen run reaches the model";
     }
+    list({open});
+    model.ActivityId.clear();
+    Manager().Suspend();
+    Manager().Resume();
+    list({alsoOpen, open});
+    EXPECT_EQ(model.ActivityId, "open") << "the player goes on with their run also after a restart";
 }
 
 TEST_F(ScheduleTest, ARunWithoutAnIdLeavesTheOneInProgressAlone) {

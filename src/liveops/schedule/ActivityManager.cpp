@@ -62,6 +62,14 @@ std::tuple<int, uint64_t, bool> RankOfRun(const Protocol::ResActivity& run, uint
     return {3, ~run.end_time(), isOther};
 }
 
+// While a clock is in doubt, the run may be on by the other one.
+bool IsOn(const Protocol::ResActivity& run) {
+    const APIManager& server = APIManager::Instance();
+    const auto isOnAt = [&run](uint64_t time) { return run.start_time() < time && time < run.end_time(); };
+    return !run.manual_end() && (isOnAt(server.GetServerTime()) ||
+                                 (server.IsClockInDoubt() && isOnAt(static_cast<uint64_t>(Clock::DeviceMs()))));
+}
+
 // Returns the reason why a condition fails, or null.
 const char* FailedCondition(int kind, int parameter) {
     const int level = std::max<int>(StorageManager::GetStorage<StorageHome>().level, 1);
@@ -207,7 +215,7 @@ void ActivityManager::OnSchedule(const Protocol::SGetResActivities& response) {
     --openRequests;
     isOutdated = false;  // also if it has to wait for Resume
     listedFor = PlayerId();
-    if (!isSuspended) ApplyAnswer(response);
+    if (!isSuspended) Apply(response, Belief::OnceConfirmed);
     std::string json = WriteScheduleJson(response);
     Log::Debug("获取到服务器活动配置： {0}", json);
     if (json == m_ActivityData) return;
@@ -225,7 +233,7 @@ void ActivityManager::ApplyMemoryCopy() {
     }
     stopWatch.Lap("reading the copy in memory");
     Log::Debug("活动: 使用本地缓存活动配置");
-    ApplyAnswer(std::move(schedule));
+    Apply(std::move(schedule), Belief::OnceConfirmed);
     stopWatch.Lap("applying the copy");
 }
 
@@ -258,62 +266,37 @@ void ActivityManager::Resume() {
 void ActivityManager::ParseActivityServerData(const Protocol::SGetResActivities& data) {
     m_ActivityDataFetchedTime = static_cast<int64_t>(Clock::RealTime());
     isOutdated = false;
-    Apply(data);
+    Apply(data, Belief::AtOnce);
 }
 
-// One wrong row, or one server whose clock is days ahead, must not end what is being played. So a run that the device
-// knows to be on stays as it is until a second answer, some seconds later, closes or replaces it too. An end before the
-// start is a slip for as long as it stands, and only a run that is on replaces another. What an operator stops by hand
-// is no matter of times.
-void ActivityManager::ApplyAnswer(Protocol::SGetResActivities answer) {
-    const APIManager& server = APIManager::Instance();
-    const uint64_t now = server.GetServerTime(),
-                   orNow = server.IsClockInDoubt() ? static_cast<uint64_t>(Clock::DeviceMs()) : now;
-    const auto isOn = [=](const Protocol::ResActivity& run) {
-        const auto isOnAt = [&run](uint64_t time) { return run.start_time() < time && time < run.end_time(); };
-        return !run.manual_end() && (isOnAt(now) || isOnAt(orNow));
+// The device keeps the row that each of the player's events has got, without its sheets: those lie with the event. So
+// a run that is missing from an answer goes on to its end, also over a restart.
+void ActivityManager::Apply(Protocol::SGetResActivities answer, Belief belief) {
+    struct Choice {
+        Ref<ActivityEntityBase> model;
+        const Row* run;
+        bool isListed;
     };
-    const Protocol::SGetResActivities known = KnownRows();
-    auto& rows = *answer.mutable_activities();
-    std::map<std::string, int64_t> inDoubt;
-    for (const Protocol::ResActivity& run : known.activities()) {
-        const std::string& id = run.activity_id();
-        const auto row = std::ranges::find(rows, id, &Protocol::ResActivity::activity_id);
-        const bool isListed = row != rows.end();
-        if (!isOn(run) || (isListed ? isOn(*row) || row->manual_end() : !IsReplaced(run, answer))) continue;
-        const auto isOfThatEvent = [&run](const auto& each) { return each.activity_type() == run.activity_type(); };
-        const auto isInItsPlace = [=](const auto& each) { return isOfThatEvent(each) && isOn(each); };
-        if (isListed ? row->start_time() <= row->end_time() : std::ranges::any_of(rows, isInItsPlace)) {
-            const int64_t since = doubted.contains(id) ? doubted[id] : m_ActivityDataFetchedTime;
-            if (m_ActivityDataFetchedTime - since >= FirstPatience && !server.IsClockInDoubt()) continue;
-            inDoubt[id] = since;
-        }
-        Log::Info("the schedule closes {0}, which goes on until that is certain", id);
-        Protocol::ResActivity kept = isListed ? *row : run;
-        kept.set_start_time(run.start_time());
-        kept.set_end_time(run.end_time());
-        kept.set_reward_end_time(run.reward_end_time());
-        rows.erase(std::remove_if(rows.begin(), rows.end(), isOfThatEvent), rows.end());
-        *rows.Add() = std::move(kept);
+    Protocol::SGetResActivities known = KnownRows(), rows;
+    std::vector<Choice> choices;
+    Doubts doubts;
+    for (ActivityEntityBase* model : Models()) {
+        const auto own = std::ranges::find(known.activities(), model->Guid(), &Row::activity_type);
+        const Row* last = own == known.activities().end() ? nullptr : &*own;
+        const Row* run = ChooseRun(*model, last, answer, belief == Belief::AtOnce ? nullptr : &doubts);
+        if (run) choices.push_back({model, run, run != last});
     }
-    if (!IsInDoubt() || inDoubt.empty()) missedAnswers = 0;  // while a doubt lasts, the game asks less and less often
-    doubted = std::move(inDoubt);
-    if (IsInDoubt()) NoteSilence();
-    Apply(answer);
-}
+    if (belief == Belief::OnceConfirmed) SetDoubts(std::move(doubts));
+    for (const auto& [model, run, isListed] : choices) {
+        if (model && (isListed || IsPlayed(*run, *model))) Guarded("an event", [&] { ApplyRow(*run, *model); });
+        if (isListed && !HasApplied(run->activity_id())) continue;
+        Row& kept = *rows.add_activities();
+        kept = *run;
+        kept.clear_config();
+    }
+    const std::string bytes = rows.SerializeAsString();
+    if (bytes != known.SerializeAsString()) BackgroundFiles::Write(RowsPath(), bytes);
 
-// The answer lists another run of the event that the player is in. If it lists none, the run goes on to its end.
-bool ActivityManager::IsReplaced(const Protocol::ResActivity& run, const Protocol::SGetResActivities& answer) const {
-    const std::string& type = run.activity_type();
-    const ActivityEntityBase* model = Find(type);
-    return model && (HasApplied(run.activity_id()) || model->HasRecordOf(run.activity_id())) &&
-           std::ranges::count(answer.activities(), type, &Protocol::ResActivity::activity_type) > 0;
-}
-
-void ActivityManager::Apply(const Protocol::SGetResActivities& data) {
-    const Rows chosen = ChooseRuns(data);
-    for (const auto& [model, row] : chosen) Guarded("an event", [&] { ApplyRow(*row, *model); });
-    GoOnWithDroppedRuns(chosen);
     initedData = true;
     CheckActivityResState();
     ForEachModel([](ActivityEntityBase& model) { model.OnScheduleRead(); });
@@ -323,48 +306,56 @@ void ActivityManager::Apply(const Protocol::SGetResActivities& data) {
     ActivityDynamicEntryManager::Instance().RegisterAllDynamicEntry();
 }
 
-// An event has one run at a time, but an answer may list its last and its next run beside the current one.
-ActivityManager::Rows ActivityManager::ChooseRuns(const Protocol::SGetResActivities& data) const {
-    Rows chosen;
+// An event has one run at a time: the one that the player is in, until it is certainly over, and otherwise the best
+// that is listed. An end before the start is a slip for as long as it stands, only a run that is on replaces another,
+// and what an operator stops by hand is no matter of times.
+const ActivityManager::Row* ActivityManager::ChooseRun(const ActivityEntityBase& model, const Row* own,
+                                                       Protocol::SGetResActivities& answer, Doubts* doubts) const {
     const uint64_t now = APIManager::Instance().GetServerTime();
-    for (const Protocol::ResActivity& row : data.activities()) {
-        ActivityEntityBase* model = Find(row.activity_type());
-        if (!model) continue;
+    const std::string& current = own ? own->activity_id() : model.ActivityId;
+    const Row* best = nullptr;
+    Row* listed = nullptr;  // the player's own run
+    for (Row& row : *answer.mutable_activities()) {
+        if (row.activity_type() != model.Guid()) continue;
         if (row.activity_id().empty()) {  // It would take the place of the run that the player is in.
             Log::Error("the schedule has a run of {0} without an id", row.activity_type());
             continue;
         }
-        auto known = std::ranges::find(chosen, model, [](const auto& pair) { return pair.first; });
-        if (known == chosen.end())
-            chosen.emplace_back(model, &row);
-        else if (RankOfRun(row, now, model->ActivityId) < RankOfRun(*known->second, now, model->ActivityId))
-            known->second = &row;
+        if (!best || RankOfRun(row, now, current) < RankOfRun(*best, now, current)) best = &row;
+        if (own && row.activity_id() == own->activity_id()) listed = &row;
     }
-    return chosen;
+    if (!best) return own && !own->manual_end() && now < own->end_time() ? own : nullptr;
+    if (!doubts || !own || !IsOn(*own)) return best;
+    if (listed ? IsOn(*listed) || listed->manual_end() : !IsPlayed(*own, model)) return best;
+
+    const bool isSlip = listed ? listed->start_time() > listed->end_time() : !IsOn(*best);
+    if (!isSlip && IsConfirmed(own->activity_id(), *doubts)) return best;
+    Log::Info("the schedule closes {0}, which goes on until that is certain", own->activity_id());
+    if (!listed) return own;
+    listed->set_start_time(own->start_time());
+    listed->set_end_time(own->end_time());
+    listed->set_reward_end_time(own->reward_end_time());
+    return listed;
 }
 
-// A run that is missing from an answer goes on to its end, also over a restart. So the device keeps the rows that each
-// player's events have got, without their sheets: those lie with the events.
-void ActivityManager::GoOnWithDroppedRuns(const Rows& listed) {
-    const uint64_t now = APIManager::Instance().GetServerTime();
-    const Protocol::SGetResActivities known = KnownRows();
-    Protocol::SGetResActivities rows;
-    for (const auto& [model, row] : listed) {
-        if (!HasApplied(row->activity_id())) continue;
-        Protocol::ResActivity& kept = *rows.add_activities();
-        kept = *row;
-        kept.clear_config();
-    }
-    for (const Protocol::ResActivity& row : known.activities()) {
-        ActivityEntityBase* model = Find(row.activity_type());
-        const bool isListed = std::ranges::any_of(listed, [model](const auto& each) { return each.first == model; });
-        if (!model || isListed || row.manual_end() || now >= row.end_time()) continue;
-        *rows.add_activities() = row;
-        if (!HasApplied(row.activity_id()) && model->HasRecordOf(row.activity_id()))
-            Guarded("an event", [&] { ApplyRow(row, *model); });
-    }
-    const std::string bytes = rows.SerializeAsString();
-    if (bytes != known.SerializeAsString()) BackgroundFiles::Write(RowsPath(), bytes);
+bool ActivityManager::IsPlayed(const Row& run, const ActivityEntityBase& model) const {
+    return HasApplied(run.activity_id()) || model.HasRecordOf(run.activity_id());
+}
+
+// One wrong row, or one server whose clock is days ahead, must not end what is being played. So a second answer, some
+// seconds later, has to say the same.
+bool ActivityManager::IsConfirmed(const std::string& run, Doubts& doubts) const {
+    const auto known = doubted.find(run);
+    const int64_t since = known == doubted.end() ? m_ActivityDataFetchedTime : known->second;
+    if (m_ActivityDataFetchedTime - since >= FirstPatience && !APIManager::Instance().IsClockInDoubt()) return true;
+    doubts[run] = since;
+    return false;
+}
+
+void ActivityManager::SetDoubts(Doubts doubts) {
+    if (!IsInDoubt() || doubts.empty()) missedAnswers = 0;  // while a doubt lasts, the game asks less and less often
+    doubted = std::move(doubts);
+    if (IsInDoubt()) NoteSilence();
 }
 
 Protocol::SGetResActivities ActivityManager::KnownRows() {

@@ -105,12 +105,15 @@ private:
     bool IsMissingSchedule() const { return !isSuspended && !HasFreshSchedule(); }
     void OnSchedule(const Protocol::SGetResActivities& response);
     void ApplyMemoryCopy();  // the last answer once more, however old it is
-    void ApplyAnswer(Protocol::SGetResActivities answer);
-    bool IsReplaced(const Protocol::ResActivity& run, const Protocol::SGetResActivities& answer) const;
-    void Apply(const Protocol::SGetResActivities& data);
-    using Rows = std::vector<std::pair<ActivityEntityBase*, const Protocol::ResActivity*>>;
-    Rows ChooseRuns(const Protocol::SGetResActivities& data) const;
-    void GoOnWithDroppedRuns(const Rows& listed);
+    using Row = Protocol::ResActivity;
+    using Doubts = std::map<std::string, int64_t>;  // by run id, when the game sent the question whose answer closes it
+    enum class Belief : uint8_t { AtOnce, OnceConfirmed };
+    void Apply(Protocol::SGetResActivities answer, Belief belief);
+    const Row* ChooseRun(const ActivityEntityBase& model, const Row* own, Protocol::SGetResActivities& answer,
+                         Doubts* doubts) const;
+    bool IsPlayed(const Row& run, const ActivityEntityBase& model) const;
+    bool IsConfirmed(const std::string& run, Doubts& doubts) const;
+    void SetDoubts(Doubts doubts);
     static Protocol::SGetResActivities KnownRows();
     void ApplyRow(const Protocol::ResActivity& row, ActivityEntityBase& model);
     template <class Call>
@@ -118,7 +121,7 @@ private:
 
     std::vector<Ref<ActivityEntityBase>> _activityModules;
     std::map<std::string, ActivityCheckData, std::less<>> activityCheckDatas;  // by run id
-    std::map<std::string, int64_t> doubted;  // by run id, when the game sent the question whose answer closes that run
+    Doubts doubted;
     std::string m_ActivityData;
     uint64_t listedFor = 0;                     // the player who got that answer; another one may have other runs
     int64_t m_ActivityDataFetchedTime = -1000;  // real seconds; negative before the first request
