@@ -10,6 +10,7 @@
 #include "platform/widgets/Image.h"
 #include "ui/WindowTest.h"
 #include "ui/popups/GuideState.h"
+#include "ui/popups/Unasked.h"
 #include "ui/windows/WindowTurn.h"
 
 using namespace Game;
@@ -17,6 +18,13 @@ using namespace Game;
 namespace {
 
 struct PlainWindow : Window<> {};
+
+struct PlainState : IFsmState {
+    explicit PlainState(StatusType type) : type(type) {}
+    StatusType Type() const override { return type; }
+    void Enter(const SceneArguments&) override {}
+    StatusType type;
+};
 
 // Pop-ups of the moment after a level: first, second, third and fourth in its order.
 constexpr const char* names[] = {"UIPopupBindEmailController.CanShow", "CardCollectionActivityModel.CanShowStart",
@@ -46,6 +54,14 @@ protected:
 
     void Begin(std::string name = "end") {
         queue.AutoPopUILogic(AutoPopUpUIQueue::AutoType::LevelUp, Unowned([this, name] { ended.push_back(name); }));
+    }
+    SceneFsm& Enter(StatusType scene) {
+        auto& scenes = *Node::Create("Start", &root)->Attach<SceneFsm>();
+        for (StatusType type : {StatusType::Home, StatusType::Game})
+            scenes.AddState(std::make_unique<PlainState>(type));
+        scenes.ChangeState(scene);
+        Frame();
+        return scenes;
     }
     // Which of the four are open, as digits.
     std::string Open() {
@@ -239,18 +255,8 @@ TEST_F(AutoPopUpUIQueueTest, ANewRunWaitsForTheOpenWindowAndReplacesTheOldRun) {
     EXPECT_THAT(ended, testing::ElementsAre("new"));
 }
 
-struct PlainState : IFsmState {
-    explicit PlainState(StatusType type) : type(type) {}
-    StatusType Type() const override { return type; }
-    void Enter(const SceneArguments&) override {}
-    StatusType type;
-};
-
 TEST_F(AutoPopUpUIQueueTest, ARunEndsWithItsScene) {
-    auto& scenes = *Node::Create("Start", &root)->Attach<SceneFsm>();
-    for (StatusType type : {StatusType::Home, StatusType::Game}) scenes.AddState(std::make_unique<PlainState>(type));
-    scenes.ChangeState(StatusType::Home);
-    Frame();
+    SceneFsm& scenes = Enter(StatusType::Home);
     Begin("home");
     queue.PopCustomUI(Unowned([this] { ui.OpenWindow(windows[3]); }), {std::string(windows[3])});
     scenes.ChangeState(StatusType::Game);  // as the button of a pop-up does that leads to the board
@@ -266,10 +272,7 @@ TEST_F(AutoPopUpUIQueueTest, ARunEndsWithItsScene) {
 
 // Some events can be joined nowhere else. One of them comes on the way to the board whatever the player has seen.
 TEST_F(AutoPopUpUIQueueTest, WhatHadToWaitOnTheWayToTheBoardComesWhenThePlayerPausesAfterAMerge) {
-    auto& scenes = *Node::Create("Start", &root)->Attach<SceneFsm>();
-    for (StatusType type : {StatusType::Home, StatusType::Game}) scenes.AddState(std::make_unique<PlainState>(type));
-    scenes.ChangeState(StatusType::Game);
-    Frame();
+    Enter(StatusType::Game);
     for (auto [name, window] :
          {std::pair{"LimitTimeOrderModel.CanShowJoin", 0}, {"LimitOrderLineModel.CanShowJoin", 1}})
         Registry<AutoPopUp>::Add(
@@ -306,6 +309,34 @@ TEST_F(AutoPopUpUIQueueTest, WhatHadToWaitOnTheWayToTheBoardComesWhenThePlayerPa
     Run(60);
     queue.GameTimeCheckPopUIView();
     EXPECT_EQ(Open(), "") << "each was offered once";
+}
+
+TEST_F(AutoPopUpUIQueueTest, AnAnswerOpensAtOnceNewsAfterARestAndAnInvitationAfterAMerge) {
+    Enter(StatusType::Game);
+    auto kinds = [] {
+        std::string open;
+        for (Unasked what : {Unasked::Answer, Unasked::News, Unasked::Invitation}) open += MayOpen(what) ? 'x' : '-';
+        return open;
+    };
+    EXPECT_EQ(kinds(), "xxx");
+    Input::Feed(0, TouchPhase::Began, {384, 683});
+    Run(0.1);
+    EXPECT_EQ(kinds(), "---");
+    Input::Feed(0, TouchPhase::Ended, {384, 683});
+    Run(0.1);
+    EXPECT_EQ(kinds(), "x--");
+    Run(10);
+    EXPECT_EQ(kinds(), "xxx");
+    for (int windowsSeen = 0; windowsSeen < 3; ++windowsSeen) {
+        ui.OpenWindow(windows[0]);
+        EXPECT_EQ(kinds(), "---");
+        Close(0);
+    }
+    EXPECT_EQ(kinds(), "xx-");
+    EventEnum::MergeItem.Raise();
+    EXPECT_EQ(kinds(), "xxx");
+    guide.isShowing = true;
+    EXPECT_EQ(kinds(), "---");
 }
 
 TEST_F(AutoPopUpUIQueueTest, NothingOpensBetweenTheWindowsOfAnEnding) {

@@ -13,7 +13,7 @@
 #include "plugins/ads/AdsManager.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/api/BIManager.h"
-#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/popups/Unasked.h"
 
 namespace Game {
 
@@ -216,7 +216,7 @@ void AdSubSystem::TryPlayInterstitial(std::string_view placement) {
 }
 
 void AdSubSystem::TryPlayOnFreeScreen(std::string_view placement) {
-    if (AutoPopUpUIQueue::IsScreenFree()) TryPlayInterstitial(placement);
+    if (MayOpen(Unasked::Answer)) TryPlayInterstitial(placement);
 }
 
 // An ad sends the game to the background too, and the return from it must not start the next one. So do a payment, a
@@ -226,7 +226,7 @@ void AdSubSystem::OnApplicationPause(bool pauseStatus) {
     const SceneFsm* scene = SceneFsm::Get();
     if (!scene || !scene->ClientInited || !scene->ClientLogin) return;
     if (!CanPlayInterstitial(ADConstDefine::IN_BackGround) || scene->GetCurrSceneType() == StatusType::Game) return;
-    if (!AutoPopUpUIQueue::IsScreenFree()) return;
+    if (!MayOpen(Unasked::Answer)) return;
     if (!std::exchange(skipPauseInt, false)) PlayInterstital(ADConstDefine::IN_BackGround);
 }
 

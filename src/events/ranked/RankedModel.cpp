@@ -18,6 +18,7 @@
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/popups/Unasked.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -193,7 +194,7 @@ void RankedModel::LeadOn() {
 
 void RankedModel::IntroduceRanks() {
     const RankedEdition::Lessons& lessons = edition.lessons;
-    if (MyRank() == 0 || !SceneFsm::IsAtHome() || !MayOpenUnasked(edition.windows.main)) return;
+    if (MyRank() == 0 || !SceneFsm::IsAtHome() || !MayOpen(Unasked::News)) return;
     if (IntroduceEntry(edition.entries.home, lessons.ranksAtHome))
         GuideSubSystem::Instance().SaveStorage(lessons.ranksOnBoard);
 }

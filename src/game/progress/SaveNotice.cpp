@@ -14,7 +14,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
-#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/popups/Unasked.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -57,7 +57,7 @@ private:
             case StorageManager::Problem::None: break;
         }
         if (Sdk::LostSave::Instance().isNews) return "UI_save_lost";
-        const bool isCalm = SceneFsm::IsAtHome() && AutoPopUpUIQueue::IsScreenFree();
+        const bool isCalm = SceneFsm::IsAtHome() && MayOpen(Unasked::Answer);
         return isCalm && Sdk::RefusedCopy::Instance().IsNews() ? notCopied : "";
     }
 

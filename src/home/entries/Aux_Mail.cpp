@@ -5,7 +5,7 @@
 #include "liveops/slots/HomeSlots.h"
 #include "platform/input/Input.h"
 #include "platform/widgets/Text.h"
-#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/popups/Unasked.h"
 
 namespace Game {
 
@@ -37,7 +37,7 @@ void Aux_Mail::CallForGift() {
     const MailEntrance::Letter letter = MailEntrance::Get().GiftLetter();
     const bool isNew = !letter.id.empty() && letter.id != calledFor;
     // On the board or behind a window nobody would see her, so she begins anew afterwards.
-    if (!isNew || !SceneFsm::IsAtHome() || !AutoPopUpUIQueue::IsScreenFree()) {
+    if (!isNew || !SceneFsm::IsAtHome() || !MayOpen(Unasked::Answer)) {
         callEnds.Cancel();
         return call.SetActive(false);
     }

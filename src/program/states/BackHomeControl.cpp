@@ -15,6 +15,7 @@
 #include "tutorial/GuideSubSystem.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/popups/Unasked.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
@@ -57,7 +58,7 @@ Routine BackHomeControl::BackHome(int doitRoomNodeId) {
     co_await Seconds(0.3);
     co_await GuideLogic(Arrival::Return);
     lock.Release();
-    if (AutoPopUpUIQueue::IsScreenFree()) co_await NewEventLogic();  // the picture may have come since the login
+    if (MayOpen(Unasked::Answer)) co_await NewEventLogic();  // the picture may have come since the login
     Task<> popUps = AutoPopUpUIQueue::Instance().AutoPopUILogic(AutoPopUpUIQueue::AutoType::BackHome);
     co_await popUps;
     if (!GuideSubSystem::Instance().IsShowingGuide()) HomeScreen::UpdateBubbles();

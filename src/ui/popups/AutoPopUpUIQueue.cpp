@@ -15,6 +15,7 @@
 #include "platform/time/Timers.h"
 #include "ui/popups/GuideState.h"
 #include "ui/popups/PopUpOrder.h"
+#include "ui/popups/Unasked.h"
 #include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -199,21 +200,12 @@ void AutoPopUpUIQueue::TaskFinishPopUIViewLogic(Callback<> animEnd) {
 // some time to play after each. Each is asked once: a ranking whose server does not answer would come every minute.
 void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
     constexpr double timeToPlay = 60;
-    if (SceneFsm::Current() != StatusType::Game || !IsPlayerFree()) return;
+    if (SceneFsm::Current() != StatusType::Game || !MayOpen(Unasked::Invitation)) return;
     if (late.stay != SceneFsm::Stay() || late.names.empty() || Clock::GameTime() < nextLateAt)
         return void(AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd)));
     constexpr int oneAtATime = 1;
     nextLateAt = Clock::GameTime() + timeToPlay;
     Start(this, AutoPopUIs(late.names, oneAtATime, std::move(animEnd), {}));
-}
-
-bool AutoPopUpUIQueue::IsScreenFree() {
-    return UIManager::Instance().CanShowOtherWindows() && Input::Touches().empty() &&
-           !GuideState::Get().IsShowingGuide() && !StoryState::Get().IsShowingStory();
-}
-
-bool AutoPopUpUIQueue::IsPlayerFree() const {
-    return !IsPlayerBusy() && IsScreenFree() && !WindowsSinceMerge::Instance().AreEnough();
 }
 
 // Whoever looks something up in a window comes back to go on with the board. So that time is no rest.
@@ -237,6 +229,13 @@ void AutoPopUpUIQueue::OnPause(bool paused) {
 bool AutoPopUpUIQueue::IsPlayerBusy() const {
     constexpr double calm = 10;
     return !Input::Touches().empty() || (sincePlay.stay == SceneFsm::Stay() && sincePlay.seconds < calm);
+}
+
+bool MayOpen(Unasked what) {
+    return UIManager::Instance().CanShowOtherWindows() && !IsAnyWindowOpen() && Input::Touches().empty() &&
+           !GuideState::Get().IsShowingGuide() && !StoryState::Get().IsShowingStory() &&
+           (what < Unasked::News || !AutoPopUpUIQueue::Instance().IsPlayerBusy()) &&
+           (what < Unasked::Invitation || !WindowsSinceMerge::Instance().AreEnough());
 }
 
 }

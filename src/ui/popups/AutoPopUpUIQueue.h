@@ -51,14 +51,8 @@ public:
     void TaskFinishPopUIViewLogic(Callback<> animEnd = {});  // call it when an order was served
     void GameTimeCheckPopUIView(Callback<> animEnd = {});    // call it every few seconds on the board
 
-    // For a window that has its own moment and asks again soon: no other one, no lesson and no dialogue is shown, and
-    // the player's finger is not on the board.
-    static bool IsScreenFree();
-
-    // Nobody is interrupted while they merge. A window that answers to what they do there, as a new level does, opens
-    // at once. All others wait until the board has been left alone for some seconds, or for the way home.
+    // Nobody is interrupted while they merge: until the board has been left alone for some seconds, or the way home.
     bool IsPlayerBusy() const;
-    bool IsPlayerFree() const;  // nor is the screen taken, nor have there been enough windows since the last merge
 
     // Queues a window that opens unconditionally, ahead of the listed pop-ups.
     void PopCustomUI(Callback<> action, UINames uiNames);

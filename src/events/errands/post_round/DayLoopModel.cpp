@@ -14,6 +14,7 @@
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/popups/Unasked.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -148,7 +149,7 @@ bool DayLoopModel::CanShowJoin() {
 }
 
 bool DayLoopModel::CanPopReward() {
-    if (CountReached() == 0 || !MayOpenAsAnswer(UINameConst::UIDayloopMain)) return false;
+    if (CountReached() == 0 || !MayOpen(Unasked::Answer)) return false;
     OpenDayLoopPanel();
     return true;
 }

@@ -4,7 +4,6 @@
 #include "events/hunts/dig/UIGardenTreasureMainController.h"
 #include "events/kit/EventSetup.h"
 #include "events/kit/guides/EventGuide.h"
-#include "events/kit/model/EventPopUps.h"
 #include "events/kit/packs/PackWindow.h"
 #include "events/kit/views/EventViewCache.h"
 #include "framework/DebugPanel.h"
@@ -13,6 +12,7 @@
 #include "game/merge/model/BoardHooks.h"
 #include "platform/data/JsonValue.h"
 #include "platform/scene/Node.h"
+#include "ui/popups/Unasked.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
 
@@ -27,7 +27,7 @@ GardenTreasureModel& TheDig() {
 // Points itself out once, when nothing else happens at home.
 class Home_GardenTreasure : public EventIcon {
     void OnRefresh() override {
-        if (TheDig().CanPlay() && SceneFsm::IsAtHome() && MayOpenUnasked(TheDig().GetFace().main))
+        if (TheDig().CanPlay() && SceneFsm::IsAtHome() && MayOpen(Unasked::News))
             IntroduceEntry(TheDig().GetFace().homeIcon, GuideTriggerPosition::GardenTreasureStart);
     }
 };

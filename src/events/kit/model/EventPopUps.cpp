@@ -10,8 +10,8 @@
 #include "platform/time/Timers.h"
 #include "platform/views/Views.h"
 #include "services/player/CoolingTimeManager.h"
-#include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/popups/GuideState.h"
+#include "ui/popups/Unasked.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -66,17 +66,7 @@ void ForgetDailyPopUp(std::string_view coolTimeKey) {
 void WhenScreenIsFree(Callback<> open) {
     constexpr double period = 1;
     After(Presence::Owner(), period,
-          [open = std::move(open)] { AutoPopUpUIQueue::IsScreenFree() ? open() : WhenScreenIsFree(open); });
-}
-
-bool MayOpenAsAnswer(std::string_view window) {
-    const UIManager& windows = UIManager::Instance();
-    return windows.CanShowOtherWindows() && Input::Touches().empty() && !GuideState::Get().IsShowingGuide() &&
-           !windows.GetOpenedWindowByPath(window);
-}
-
-bool MayOpenUnasked(std::string_view window) {
-    return !AutoPopUpUIQueue::Instance().IsPlayerBusy() && MayOpenAsAnswer(window);
+          [open = std::move(open)] { MayOpen(Unasked::Answer) ? open() : WhenScreenIsFree(open); });
 }
 
 }

@@ -31,9 +31,4 @@ bool IsOnDevice(std::string_view window);
 // Opens something that the player did not ask for, as soon as no window, lesson or finger is in the way.
 void WhenScreenIsFree(Callback<> open);
 
-// Whether an event may open this window by itself now: it is closed, and no other window, lesson or finger is in the
-// way. One that does not answer to what the player has just done also waits until they rest from the board.
-bool MayOpenAsAnswer(std::string_view window);
-bool MayOpenUnasked(std::string_view window);
-
 }

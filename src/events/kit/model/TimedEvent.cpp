@@ -25,7 +25,7 @@
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "services/localization/LocalizationManager.h"
-#include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/popups/Unasked.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -343,7 +343,7 @@ ResList TimedEvent::TakeUntold() {
 
 void TimedEvent::ShowNext() {
     if (!HasUntold() && *untoldEnds == 0) return;
-    if (!AutoPopUpUIQueue::Instance().IsPlayerFree() || ShowSettledNow()) return;
+    if (!MayOpen(Unasked::Invitation) || ShowSettledNow()) return;
     while (*untoldEnds > 0)
         if (endWindows[endWindows.size() - (*untoldEnds)--]()) return;
 }

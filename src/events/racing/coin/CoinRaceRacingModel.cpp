@@ -216,8 +216,7 @@ bool CoinRaceRacingModel::CanShowJoinRacing() {
 }
 
 bool CoinRaceRacingModel::TimeCheckRacingEnding() {
-    return HasResultWaiting() && (IsRunning() || HasAttended(ActivityId)) &&
-           MayTellRace(UINameConst::UICoinRaceRacingMain, HasWon(Storage())) &&
+    return HasResultWaiting() && (IsRunning() || HasAttended(ActivityId)) && MayTellRace(HasWon(Storage())) &&
            UIManager::Instance().OpenHomeWindow(UINameConst::UICoinRaceRacingMain);
 }
 

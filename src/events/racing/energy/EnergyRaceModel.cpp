@@ -273,8 +273,7 @@ bool EnergyRaceModel::CanShowJoinRacing() {
 }
 
 bool EnergyRaceModel::TimeCheckRacingEnding() {
-    return HasResultWaiting() && (IsRunning() || HasAttended(ActivityId)) &&
-           MayTellRace(UINameConst::UIEnergyRaceMain, HasWon(Storage())) &&
+    return HasResultWaiting() && (IsRunning() || HasAttended(ActivityId)) && MayTellRace(HasWon(Storage())) &&
            UIManager::Instance().OpenHomeWindow(UINameConst::UIEnergyRaceMain);
 }
 

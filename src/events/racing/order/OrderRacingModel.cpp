@@ -333,7 +333,7 @@ bool OrderRacingModel::TimeCheckRacingEnding() {
     // A hop waits for the coins of the order that has brought it. After the run there is no next stone to hop to.
     const bool isDue = IsRunning() ? IsStageWaiting() && !CurrencyGroupManager::Instance().IsExpecting()
                                    : HasResultWaiting() && HasAttended(ActivityId);
-    return isDue && CurRacing() && MayTellRace(UINameConst::UIOrderRacingMain, HasPassed()) &&
+    return isDue && CurRacing() && MayTellRace(HasPassed()) &&
            UIManager::Instance().OpenWindow(UINameConst::UIOrderRacingMain);
 }
 

@@ -2,17 +2,17 @@
 
 #include <utility>
 
-#include "events/kit/model/EventPopUps.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "framework/SceneFsm.h"
+#include "ui/popups/Unasked.h"
 #include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UntilWindowClosed.h"
 
 namespace Game {
 
-bool MayTellRace(std::string_view mainWindow, bool hasWon) {
-    return hasWon ? MayOpenAsAnswer(mainWindow) : MayOpenUnasked(mainWindow);
+bool MayTellRace(bool hasWon) {
+    return MayOpen(hasWon ? Unasked::Answer : Unasked::News);
 }
 
 Routine TellRaceResult(RaceWindows windows, std::optional<PrizeBoxArgs> prize, Event<> told, Callback<> openNext,

@@ -9,9 +9,8 @@
 
 namespace Game {
 
-// Whether a race may show its result in its main window now. A win answers what the player has just done; a loss waits
-// until they rest.
-bool MayTellRace(std::string_view mainWindow, bool hasWon);
+// Whether a race may show its result now. A win answers what the player has just done; a loss waits until they rest.
+bool MayTellRace(bool hasWon);
 
 struct RaceWindows {
     std::string_view start, main, fail, openBox;

@@ -217,7 +217,7 @@ bool SpeedRaceModel::CanShowJoinRacing() {
 
 bool SpeedRaceModel::TimeCheckRacingEnding() {
     if (!IsWaitingForAward() || ending.IsRunning() || !(IsRunning() || HasAttended(ActivityId))) return false;
-    return MayTellRace(edition.windows.main, HasWon(Storage())) &&
+    return MayTellRace(HasWon(Storage())) &&
            UIManager::OpenAt<SpeedRaceWindow>(edition.windows.main, {.isCanClose = false});
 }
 

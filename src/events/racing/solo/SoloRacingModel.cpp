@@ -187,7 +187,7 @@ bool SoloRacingModel::CanShowEnd() {
 
 bool SoloRacingModel::TimeCheckRacingEnding() {
     if (!HasResultWaiting() || !CurRacing() || !(IsRunning() || HasAttended(ActivityId))) return false;
-    return MayTellRace(UINameConst::UISoloRacingMain, HasWon(Storage())) &&
+    return MayTellRace(HasWon(Storage())) &&
            UIManager::Open<UISoloRacingMainController>({.isCanClose = false}) != nullptr;
 }
 

@@ -15,6 +15,7 @@
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/popups/Unasked.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -202,7 +203,7 @@ bool FishCultureModel::CanShowFinishPopup() {
 }
 
 bool FishCultureModel::TimeCheckGetReward() {
-    return IsRunning() && CanBuy() && MayOpenUnasked(UINameConst::UIFishCultureMain) &&
+    return IsRunning() && CanBuy() && MayOpen(Unasked::News) &&
            UIManager::Instance().OpenHomeWindow(UINameConst::UIFishCultureMain);
 }
 

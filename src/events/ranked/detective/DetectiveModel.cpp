@@ -12,6 +12,7 @@
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/popups/Unasked.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -95,7 +96,7 @@ void DetectiveModel::ShowPie() {
     constexpr double lookAgain = 1;
     const std::string_view main = Edition().windows.main;
     if (!IsRunning() || UIManager::Instance().GetOpenedWindowByPath(main)) return;
-    if (MayOpenAsAnswer(main)) return RankedModel::OpenMain();
+    if (MayOpen(Unasked::Answer)) return RankedModel::OpenMain();
     After(Presence::Owner(), lookAgain, [] { Instance().ShowPie(); });
 }
 

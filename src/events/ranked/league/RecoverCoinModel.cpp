@@ -24,6 +24,7 @@
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/popups/Unasked.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -244,7 +245,7 @@ void RecoverCoinModel::Watch() {
     const int week = ThisWeek().week;
     if (!*watchedWeek) *watchedWeek = week;  // what ended before the player came has its turn in the pop-up queue
     if (*watchedWeek == week && !*hasJustFinished) return;
-    if (!MayOpenUnasked(EventSkins::PathOf(UINameConst::UIRecoverCoinMain, SkinName()))) return;
+    if (!MayOpen(Unasked::News)) return;
     if (board.GetFirstWeekCanGetReward() && !IsEndCertain()) return;  // its turn comes when the server answers again
     if (std::exchange(*watchedWeek, week) != week && board.CanShowUnCollectRewardsUI()) return;
     if (!SceneFsm::IsAtHome()) return;

@@ -19,6 +19,7 @@
 #include "services/audio/AudioManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/popups/Unasked.h"
 
 namespace Game {
 
@@ -172,7 +173,7 @@ void BaseOrderManager::WhenDelivered(std::function<void()> call) {
         *afterDelivery = calls = std::make_shared<Calls>();
         auto timer = std::make_shared<TimerHandle>();
         *timer = Every(Presence::Owner(), "WhenDelivered", pause, pause, [this, calls, timer] {
-            if (OrderStripView::Get().IsDelivering() || !AutoPopUpUIQueue::IsScreenFree()) return;
+            if (OrderStripView::Get().IsDelivering() || !MayOpen(Unasked::Answer)) return;
             timer->Cancel();
             afterDelivery->reset();
             for (const auto& tell : *calls) tell();
