@@ -189,7 +189,17 @@ TEST_F(ScheduleTest, OneOfSeveralRunsOfAnEventIsChosen) {
         EXPECT_EQ(model.ActivityId, test.chosen);
         EXPECT_LE(model.runs, runs + 1) << "only the chosen run reaches the model";
     }
-    list({open});
+    for (const Run& run : {open, alsoOpen, open}) {
+        list({run});
+        EXPECT_EQ(model.ActivityId, run.id);
+    }
+    list({open, next});
+    const uint64_t now = Now();
+    APIManager::Instance().SaveServerTime(now + 5 * Hour + Hour / 2);
+    Play("set-clock -120");
+    Apply();
+    EXPECT_EQ(model.ActivityId, "open") << "one of two clocks that disagree begins no other run";
+    APIManager::Instance().SaveServerTime(now);
     model.ActivityId.clear();
     Manager().Suspend();
     Manager().Resume();
@@ -352,6 +362,8 @@ TEST_F(ScheduleTest, ADroppedRunGoesOnAfterARestartForThePlayerWhoHadIt) {
     EXPECT_TRUE(isOpenFor(1));
     EXPECT_FALSE(isOpenFor(2));
     EXPECT_TRUE(isOpenFor(1));
+    List("B").set_activity_id("A1");
+    EXPECT_FALSE(isOpenFor(1)) << "the run has become another event's";
 }
 
 TEST_F(ScheduleTest, AnotherSaveGetsTheRunsAgainOnceItHasLoaded) {

@@ -324,9 +324,12 @@ const ActivityManager::Row* ActivityManager::ChooseRun(const ActivityEntityBase&
         if (!best || RankOfRun(row, now, current) < RankOfRun(*best, now, current)) best = &row;
         if (own && row.activity_id() == own->activity_id()) listed = &row;
     }
-    if (!best) return own && !own->manual_end() && now < own->end_time() ? own : nullptr;
-    if (!doubts || !own || !IsOn(*own)) return best;
-    if (listed ? IsOn(*listed) || listed->manual_end() : !IsPlayed(*own, model)) return best;
+    if (listed && IsOn(*listed)) return listed;
+    const auto isListedElsewhere = [&] {  // the row had the wrong type
+        return std::ranges::count(answer.activities(), own->activity_id(), &Row::activity_id) > 0;
+    };
+    if (!best) return own && !own->manual_end() && now < own->end_time() && !isListedElsewhere() ? own : nullptr;
+    if (!doubts || !own || !IsOn(*own) || (listed ? listed->manual_end() : !IsPlayed(*own, model))) return best;
 
     const bool isSlip = listed ? listed->start_time() > listed->end_time() : !IsOn(*best);
     if (!isSlip && IsConfirmed(own->activity_id(), *doubts)) return best;
@@ -374,7 +377,8 @@ void ActivityManager::ApplyRow(const Protocol::ResActivity& row, ActivityEntityB
     if (!model.CanDownLoadRes()) return Log::Debug("活动: 暂时不下载活动资源  不满足下载活动资源条件  {0}", id);
 
     const ActivityCheckData values{id, row.start_time(), row.end_time(), row.reward_end_time(), row.manual_end()};
-    if (auto known = activityCheckDatas.find(id); known != activityCheckDatas.end() && known->second == values)
+    const auto known = activityCheckDatas.find(id);
+    if (known != activityCheckDatas.end() && known->second == values && model.ActivityId == id)
         return Log::Debug("活动: 完全一致,不执行活动初始化  {0}", id);
     Log::Debug("活动: 不一致,执行活动初始化  {0}", id);
 
