@@ -197,15 +197,15 @@ void AccountManager::Login(Result result, Platform::Callback<> cancelled) {
                             result(success);
                             ABTestManager::Instance().Init();
                         }};
-    if (loginStatus == LoginStatus::LoginLocking && !refreshToken.empty()) {
-        Start(this, ResumeLogin(withTests, cancelled));
-        return;
-    }
     if (HasLogin()) {
         if (!ReauthFacebookToken(withTests)) Start(this, ResumeLogin(withTests, cancelled));
         return loggedIn.Raise();
     }
-    if (!refreshToken.empty()) return Relogin(result);
+    if (!refreshToken.empty()) {
+        Relogin(nullptr);  // unless that is on its way
+        Start(this, ResumeLogin(withTests, cancelled));
+        return;
+    }
     if (HasBindFacebook() || HasBindApple()) return LoginWithBoundAccount(withTests, cancelled);
     LoginWithDeviceId(withTests);
 }

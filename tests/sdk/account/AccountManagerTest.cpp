@@ -110,6 +110,19 @@ TEST_F(AccountManagerTest, ASlowRenewalIsNoFailedLogin) {
     }
 }
 
+TEST_F(AccountManagerTest, AnExpiredLoginKeepsNobodyOutWhoStartsWithoutANetwork) {
+    ASSERT_EQ(Login(), 1);
+    ASSERT_EQ(ListMails(), 0);  // nothing is on its way any more
+    Platform::Clock::Shift(48 * 3600 * 1000);
+    services.SetOnline(false);
+    ExpectError("login failed");
+    Start("phone");
+    ASSERT_TRUE(Until([] { return Account().Status() == LoginStatus::Logout; }));  // the renewal has failed
+    EXPECT_EQ(Login(), 1);
+    services.SetOnline(true);
+    EXPECT_TRUE(Until([] { return Account().HasLogin(); }, 0.5));
+}
+
 TEST_F(AccountManagerTest, AnExpiredTokenIsRenewedAndRequestsWaitForIt) {
     ASSERT_EQ(Login(), 1);
     services.ExpireTokens();
