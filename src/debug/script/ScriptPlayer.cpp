@@ -119,6 +119,7 @@ const ScriptPlayer::Command ScriptPlayer::table[] = {
     {"pause", &ScriptPlayer::PauseGame}, {"resume", &ScriptPlayer::Resume}, {"quit", &ScriptPlayer::Quit},
     {"kill", &ScriptPlayer::Kill},       {"hold", &ScriptPlayer::Hold},     {"release", &ScriptPlayer::Release},
     {"allow", &ScriptPlayer::Allow},     {"launch", &ScriptPlayer::Launch}, {"set-clock", &ScriptPlayer::SetClock},
+    {"finger", &ScriptPlayer::Finger},
 };
 
 int ScriptPlayer::Run(std::istream& commands, std::ostream& answers) {
@@ -309,6 +310,18 @@ std::string ScriptPlayer::Hold(const Words& words) {
     Vec2 from = ScriptWorld::Middle(ScriptWorld::FindNode(words[1], At(words, 2)));
     Vec2 way{static_cast<float>(ScriptNumber(At(words, 3))), static_cast<float>(ScriptNumber(At(words, 4)))};
     Drag(from, from + way * Screen::PixelsPerUnit());
+    return {};
+}
+
+// Lets no time pass, so that several fingers can meet the screen in one frame.
+std::string ScriptPlayer::Finger(const Words& words) {
+    const std::string& deed = At(words, 2);
+    const TouchPhase phase = deed == "down"   ? TouchPhase::Began
+                             : deed == "move" ? TouchPhase::Moved
+                             : deed == "up"   ? TouchPhase::Ended
+                                              : throw ScriptFailure("a finger goes down or up, or moves");
+    const auto x = static_cast<float>(ScriptNumber(At(words, 3))), y = static_cast<float>(ScriptNumber(At(words, 4)));
+    Input::Feed(ScriptInteger(At(words, 1)), phase, {x, static_cast<float>(Screen::Height()) - y});
     return {};
 }
 

@@ -55,6 +55,7 @@ private:
     std::string DragNode(const Words& words);
     std::string Hold(const Words& words);
     std::string Release(const Words& words);
+    std::string Finger(const Words& words);
     std::string Type(const Words& words);
     std::string Back(const Words& words);
     std::string Shot(const Words& words);
