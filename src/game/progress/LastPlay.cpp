@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/events/EventEnum.h"
 #include "framework/Presence.h"
 #include "game/progress/ProgressWindows.h"
 #include "platform/core/Clock.h"
@@ -14,19 +15,23 @@
 
 namespace Game {
 
-LastPlay::LastPlay() : device(Hex(Sha1(DeviceFacts::Get().id + Files::DataFolder())).substr(0, 12)) {}
+LastPlay::LastPlay() : device(Hex(Sha1(DeviceFacts::Get().id + Files::DataFolder())).substr(0, 12)) {
+    EventEnum::AddRes.Listen({this, [this] { secondsHere = untilServerAnswers; }});
+}
 
-// Whoever comes back from another device may tap before the server has told of it. That is no play yet, nor is the
-// answer to a question.
 void LastPlay::OnFrame() {
-    constexpr double untilServerAnswers = 10;  // seconds
-    if (!Presence::IsThere()) secondsHere = 0;
-    secondsHere += Clock::UnscaledFrameTime();
-    if (secondsHere < untilServerAnswers || !Input::WentDown() || UIPopupChooseProgressController::IsOpenWindow())
-        return;
+    if (!Presence::IsThere()) return;
     auto& common = StorageManager::GetStorage<StorageCommon>();
+    if (secondsHere == 0) atArrival = common.playedAt.Copy();
+    secondsHere += Clock::UnscaledFrameTime();
+    if (!Input::WentDown() || UIPopupChooseProgressController::IsOpenWindow()) return;
     const std::string key = Format("{0}-{1}", device, common.playerId.Get());  // Two players may share the device.
     common.playedAt.Set(key, std::max(static_cast<uint64_t>(Clock::DeviceMs()), common.playedAt.Get(key) + 1));
+}
+
+OrderedMap<std::string, uint64_t> LastPlay::Times() const {
+    const bool hasOnlyCome = secondsHere > 0 && secondsHere < untilServerAnswers;
+    return hasOnlyCome ? atArrival : StorageManager::GetStorage<StorageCommon>().playedAt.Copy();
 }
 
 }

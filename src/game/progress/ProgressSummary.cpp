@@ -5,6 +5,7 @@
 
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/UserData.h"
+#include "game/progress/LastPlay.h"
 #include "platform/data/Json.h"
 #include "platform/data/OrderedMap.h"
 #include "sdk/storage/StorageCurrency.h"
@@ -26,7 +27,7 @@ double LastTime(const OrderedMap<std::string, uint64_t>& playedAt, double savedA
 
 ProgressSummary ProgressSummary::OfThisDevice() {
     const auto& common = StorageManager::GetStorage<StorageCommon>();
-    auto playedAt = common.playedAt.Copy();
+    auto playedAt = LastPlay::Instance().Times();
     return {.time = LastTime(playedAt, static_cast<double>(common.updatedAt)),
             .level = ExperenceModel::Instance().GetLevel(),
             .coins = UserData::Instance().GetRes(UserData::Coin),

@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "framework/Feature.h"
+#include "framework/Presence.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/progress/ProgressSummary.h"
@@ -100,6 +101,8 @@ TEST_F(ProgressChoiceTest, ADeviceFollowsAnotherOneThatHasGoneOnFromItAndAsksOnl
             common.playedAt.Set("phone", 500);
             common.revenueCount = purchases;
             Home().level = 7;
+            Storage().SetProfileServer(nullptr);
+            Play("pause", "resume");
             EXPECT_EQ(ProgressSummary::OfThisDevice().time, 500);
             const bool asks = one.asks || purchases;
             Meet(R"({"StorageCommon":{"playerId":1,"playedAt":)" + std::string(one.playedThere) +
@@ -109,23 +112,45 @@ TEST_F(ProgressChoiceTest, ADeviceFollowsAnotherOneThatHasGoneOnFromItAndAsksOnl
                 Press(UINameConst::UIPopupChooseProgress, local);
                 Press(UINameConst::UIPopupConfirmProgress, local);
                 const bool haveMet = std::string_view(one.playedThere).find("phone") != std::string_view::npos;
-                EXPECT_EQ(ProgressSummary::OfThisDevice().playedAt.Has("tablet"), haveMet);
+                EXPECT_EQ(common.playedAt.ContainsKey("tablet"), haveMet);
             }
             EXPECT_EQ(Home().level, asks ? 7 : 40);
         }
     }
 }
 
-TEST_F(ProgressChoiceTest, OnlyWhatFollowsTheFirstSecondsCountsAsPlay) {
+// Whoever comes back from another device may tap before the server has told of it.
+TEST_F(ProgressChoiceTest, OnlyFirstTapsThatHaveEarnedNothingGiveWayWithoutAQuestion) {
     GoToBoard();
-    auto lastPlay = [] { return StorageManager::GetStorage<StorageCommon>().playedAt.Copy(); };
-    Play("run 10", "tap cell 31");
-    const auto before = lastPlay();
-    EXPECT_EQ(before.Count(), 1u);
-    Play("pause", "clock +3600", "resume", "run 1", "tap cell 31");
-    EXPECT_EQ(lastPlay().begin()->value, before.begin()->value) << "another device may have played on";
-    Play("run 10", "tap cell 31");
-    EXPECT_GT(lastPlay().begin()->value, before.begin()->value + 3'600'000);
+    struct Case {
+        const char* about;
+        std::vector<std::string> next;
+        bool asks;
+    };
+    for (const Case& one : {Case{"earned something", {"option earn 102 5"}, true},
+                            {"left before the server could tell", {"pause", "resume"}, true},
+                            {"stayed", {"run 10"}, true},
+                            {"only came", {}, false}}) {
+        SCOPED_TRACE(one.about);
+        auto& playedAt = StorageManager::GetStorage<StorageCommon>().playedAt;
+        playedAt.Clear();
+        playedAt.Set("phone", 500);
+        Home().level = 7;
+        Storage().SetProfileServer(nullptr);
+        Framework::Presence::Instance().Begin();
+        Play("pause", "resume", "run 1", "tap cell 31");
+        for (const std::string& line : one.next) Play(line);
+        Framework::Presence::Instance().End();  // as the other device's login has ended this one's
+        Run(0.1);
+        EXPECT_EQ(playedAt.Count(), 2u);
+        Meet(R"({"StorageCommon":{"playedAt":{"phone":500,"tablet":900}},"StorageHome":{"level":40}})");
+        EXPECT_EQ(IsOpen(UINameConst::UIPopupChooseProgress), one.asks);
+        if (one.asks) {
+            Press(UINameConst::UIPopupChooseProgress, local);
+            Press(UINameConst::UIPopupConfirmProgress, local);
+        }
+        EXPECT_EQ(Home().level, one.asks ? 7 : 40);
+    }
 }
 
 TEST_F(ProgressChoiceTest, DuringLoadingNothingIsAskedYet) {
