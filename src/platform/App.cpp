@@ -122,6 +122,9 @@ void CoverGame(bool covered) {
 bool IsInBackground() {
     return inBackground;
 }
+bool IsPaused() {
+    return inBackground || isCovered;
+}
 
 void CountOutsideScreen(bool isOpening) {
     outsideScreens += isOpening ? 1 : -1;

@@ -7,6 +7,7 @@ namespace Platform {
 // background.
 void CoverGame(bool covered);
 bool IsInBackground();
+bool IsPaused();  // either of the two: the next frame may come in hours
 
 // The game's input locks do not hold while such a screen is open. Every opening must be matched by a closing.
 void CountOutsideScreen(bool isOpening);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <string>
 
-#include "platform/Cover.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
@@ -210,13 +209,12 @@ void StorageManager::OnFrame() {
     UpdateStorageCommon();
 }
 
-// Whoever leaves may go on at another device in a minute, which must find all that has been played here.
+// Whoever leaves may go on at another device in a minute, which must find all that has been played here. Who leaves
+// during a video is not noticed.
 void StorageManager::OnPause(bool paused) {
     if (!paused) return;
-    if (uploadEnable && Platform::IsInBackground() && MayUpload())
-        UploadProfile();
-    else if (IsDirty())
-        SaveToLocal();
+    if (uploadEnable) UploadProfile();
+    if (IsDirty()) SaveToLocal();
 }
 
 void StorageManager::UpdateStorageCommon() {

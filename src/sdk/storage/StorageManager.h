@@ -111,8 +111,7 @@ private:
     void UpdateStorageCommon();  // what device and build this is
 
     void StepUpload(double seconds);
-    bool MayUpload() const;  // there is something to send, and somebody to take it
-    void UploadProfile();
+    void UploadProfile();  // if there is something to send, and somebody to take it
     void CreateProfile(std::function<void(bool)> done);
     void SendWhenNoted(std::function<void(const ServerProfile&)> send, std::function<void(bool)> done);
     static std::string UploadNote(uint64_t version, uint64_t updatedAt);

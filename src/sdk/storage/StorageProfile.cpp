@@ -167,17 +167,14 @@ void StorageManager::StepUpload(double seconds) {
         if (comparison.IsDueAgain(seconds)) GetOrCreateProfile([](bool) {});
         return;
     }
-    if (remoteTickTime <= remoteInterval && !storageChanges.syncForceRemote) return;
-    if (MayUpload()) UploadProfile();
-}
-
-bool StorageManager::MayUpload() const {
-    const SaveComparison& comparison = SaveComparison::Instance();
-    return inited && !syncLock && !inConflict && remoteVersionAck < LocalVersion() && server && server->HasNetwork() &&
-           server->HasLogin() && (!comparison.wasAsked || SaveComparison::IsDone());
+    if (remoteTickTime > remoteInterval || storageChanges.syncForceRemote) UploadProfile();
 }
 
 void StorageManager::UploadProfile() {
+    const SaveComparison& comparison = SaveComparison::Instance();
+    if (!inited || syncLock || inConflict || remoteVersionAck >= LocalVersion() || !server || !server->HasNetwork() ||
+        !server->HasLogin() || (comparison.wasAsked && !comparison.IsDone()))
+        return;
     remoteTickTime = 0;
     storageChanges.syncForceRemote = false;
     syncLock = true;
@@ -227,7 +224,7 @@ void StorageManager::SendWhenNoted(std::function<void(const ServerProfile&)> sen
         EndRequest();
         if (done) done(false);
     };
-    const bool isLastFrame = Platform::IsInBackground();  // the next one may come in hours
+    const bool isLastFrame = Platform::IsPaused();
     SaveToLocal(&profile->json, isLastFrame ? nullptr : std::function<void(bool)>(onWritten));
     if (isLastFrame) onWritten(file->Wait());
 }

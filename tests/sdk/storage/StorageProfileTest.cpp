@@ -1,5 +1,6 @@
 #include <deque>
 
+#include "platform/Cover.h"
 #include "platform/core/Threads.h"
 #include "platform/data/Preferences.h"
 #include "protocol/AnalyticsNames.h"
@@ -214,6 +215,20 @@ TEST_F(StorageProfileTest, AnUploadFollowsItsNoteToTheDiskAndGoesOnWithoutADisk)
     Upload();
     EXPECT_EQ(world.updates, 2);
     std::filesystem::remove(folder + "/player.save.new");
+}
+
+// No later frame may come, and nobody tells of a player who leaves while a video covers the game.
+TEST_F(StorageProfileTest, WhoeverLeavesOrWatchesAVideoHasSentTheirSave) {
+    StartOnline();
+    Login();
+    for (auto leave : {&Platform::App::Pause, &Platform::CoverGame}) {
+        Level() += 1;
+        leave(true);
+        ASSERT_EQ(world.answers.size(), 1u);
+        world.AnswerNext();
+        leave(false);
+    }
+    EXPECT_EQ(world.updates, 2);
 }
 
 TEST_F(StorageProfileTest, AnyOfSeveralUnansweredUploadsIsRecognised) {
