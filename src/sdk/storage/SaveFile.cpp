@@ -24,14 +24,12 @@ constexpr uint64_t largestSave = 64 << 20;  // bytes
 // What is kept aside, the newest first. Releases with different keys each leave a save that only they can read.
 constexpr const char* asides[] = {".damaged", ".damaged.2", ".damaged.3"};
 
-// What stands in the file. All but the digest of the others is ciphered. Older ones lack the note, the flag or the
-// digest.
+// What stands in the file. All but the digest of the others is ciphered. Older ones lack the note or the digest.
 struct Content {
     Platform::Field<std::string> localVersion{"StorageVersion"};
     Platform::Field<std::string> remoteVersionAck{"RemoteStorageVersion"};
     Platform::Field<std::string> remoteVersionSyn{"RemoteVersionLocal"};
     Platform::Field<std::string> unconfirmed{"RemoteVersionTime"};
-    Platform::Field<bool> knowsPlays{"KnowsPlays"};
     Platform::Field<std::string> document{"StorageData"};
     Platform::Field<std::string> digest{"Digest"};
 
@@ -169,7 +167,6 @@ void SaveFile::ToText(State& state, std::string& text) const {
     content.remoteVersionAck = cipher.Encrypt(std::to_string(state.remoteVersionAck));
     content.remoteVersionSyn = cipher.Encrypt(std::to_string(state.remoteVersionSyn));
     content.unconfirmed = cipher.Encrypt(std::move(state.unconfirmed));
-    content.knowsPlays = state.knowsPlays;
 
     // The document can be megabytes long. It is ciphered where it lies and goes straight into its place in the text,
     // because new memory would cost more than all the rest. Base64 needs no escapes.
@@ -193,12 +190,8 @@ std::optional<SaveFile::State> SaveFile::FromText(std::string_view text) const {
     auto number = [this](std::string_view text) {
         return Platform::ParseNumber<uint64_t>(cipher.Decrypt(text).value_or("")).value_or(0);
     };
-    return State{*std::move(document),
-                 number(content.localVersion),
-                 number(content.remoteVersionAck),
-                 number(content.remoteVersionSyn),
-                 cipher.Decrypt(content.unconfirmed).value_or(""),
-                 content.knowsPlays};
+    return State{*std::move(document), number(content.localVersion), number(content.remoteVersionAck),
+                 number(content.remoteVersionSyn), cipher.Decrypt(content.unconfirmed).value_or("")};
 }
 
 }

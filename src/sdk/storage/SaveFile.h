@@ -27,7 +27,6 @@ public:
         std::string document;
         uint64_t localVersion = 0, remoteVersionAck = 0, remoteVersionSyn = 0;
         std::string unconfirmed;  // StorageManager's note of the uploads that have no answer yet
-        bool knowsPlays = true;   // False if a program has written it that keeps no StorageCommon.playedAt.
     };
     enum class Found {
         Save,

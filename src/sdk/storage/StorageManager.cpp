@@ -143,9 +143,6 @@ void StorageManager::ReadFromLocal() {
         remoteVersionAck = state.remoteVersionAck;
         remoteVersionSyn = state.remoteVersionSyn;
         unconfirmed = state.unconfirmed;
-        // Nobody knows when it was played last, so the save itself counts as a play that no other device has seen.
-        const uint64_t savedAt = document->common->updatedAt;
-        if (!state.knowsPlays) document->common->playedAt.Set(std::to_string(savedAt), savedAt);
         return true;
     });
     // Without any version the server's copy, if there is one, is offered at the next login and never overwritten.

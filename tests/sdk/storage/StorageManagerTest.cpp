@@ -264,7 +264,7 @@ TEST_F(StorageManagerTest, AFailedSaveIsTriedAgainWithoutAnotherChange) {
 TEST_F(StorageManagerTest, ASaveOfOnlyTheFourValuesLoadsAndItsNullsAreMended) {
     const RijndaelManager cipher;
     Platform::JsonValue file;
-    file.Set("StorageData", cipher.Encrypt(R"({"StorageCommon": {"updatedAt": 900, "playedAt": {"phone": 500}},
+    file.Set("StorageData", cipher.Encrypt(R"({"StorageCommon": {"updatedAt": 900},
         "StorageHome": {"level": 5, "currency": {"currency_102": null}},
         "StorageGame": {"mergeBoards": {"0": {"width": 2, "height": 1, "items": [null, {"id": 7}],
             "bags": [null, {"id": 8}]}, "1": null}}})"));
@@ -276,13 +276,6 @@ TEST_F(StorageManagerTest, ASaveOfOnlyTheFourValuesLoadsAndItsNullsAreMended) {
     EXPECT_EQ(Home().level, 5);
     EXPECT_EQ(StorageManager::LocalVersion(), 30u);
     EXPECT_EQ(Storage().RemoteVersionSYN(), 25u);
-
-    // That program noted no play, so other devices must not take the save for the one of 500. The next start knows all.
-    const auto& playedAt = StorageManager::GetStorage<StorageCommon>().playedAt;
-    EXPECT_EQ(playedAt.Get("900"), 900u);
-    Storage().Release();
-    Storage().Reload();
-    EXPECT_EQ(playedAt.Count(), 2u);
 
     EXPECT_EQ(Storage().ToJson().find("null"), std::string::npos);
     const StorageMergeBoard& board = *StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0);
