@@ -45,8 +45,9 @@ Protocol::CommonGameEventType HeadEvent(Platform::HttpEnd end) {
     }
 }
 
+constexpr std::string_view collectedSuffix = ".temp";
 std::string CollectedPath(const std::string& bundle) {
-    return FilePathTools::GetBundleLoadPath(bundle) + ".temp";
+    return FilePathTools::GetBundleLoadPath(bundle).append(collectedSuffix);
 }
 
 bool HasDigest(const std::string& path, std::string_view md5) {
@@ -103,16 +104,38 @@ DownloadManager::Download DownloadManager::Collect(const std::string& bundle, co
                /*isOnlyCollected=*/true);
 }
 
+DownloadManager::Download DownloadManager::Renew(const std::string& bundle, const std::string& md5) {
+    if (VersionManager::Instance().IsHeld(/*group=*/"", bundle, /*checkHash=*/false)) return Collect(bundle, md5, {});
+    return DownloadInSeconds(bundle, md5, [](const DownloadInfo& file) {
+        if (file.result == DownloadResult::Success) VersionManager::Instance().RefreshRemoteToLocal({file.fileName});
+    });
+}
+
 bool DownloadManager::IsCollected(const std::string& bundle, const std::string& md5) {
     return HasDigest(CollectedPath(bundle), md5);
 }
 
+void DownloadManager::PutInPlace(const std::vector<std::string>& bundles) {
+    std::vector<std::string> changed;
+    for (const std::string& bundle : bundles)
+        if (PutInPlace(bundle)) changed.push_back(bundle);
+    if (!changed.empty()) VersionManager::Instance().RefreshRemoteToLocal(changed);
+}
+
 bool DownloadManager::PutInPlace(const std::string& bundle) {
+    if (!Files::Size(CollectedPath(bundle))) return false;  // Somebody else has needed it, too.
     const std::string place = FilePathTools::GetBundleLoadPath(bundle);
     if (Files::IsUseless(place)) Files::Delete(place);  // a folder, for example
     if (!Files::Move(CollectedPath(bundle), place)) return false;
     Platform::Assets::Forget(bundle);
     return true;
+}
+
+std::vector<std::string> DownloadManager::ListCollected() {
+    std::vector<std::string> bundles;
+    for (const std::string& file : Files::List(FilePathTools::GetBundleLoadPath()))
+        if (file.ends_with(collectedSuffix)) bundles.push_back(file.substr(0, file.size() - collectedSuffix.size()));
+    return bundles;
 }
 
 void DownloadManager::DropCollected(const std::string& bundle) {

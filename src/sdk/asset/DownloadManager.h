@@ -56,9 +56,14 @@ public:
     // The same, but the file stays beside its place until PutInPlace, also if that is called in a later run. So several
     // files can change at one stroke.
     Download Collect(const std::string& bundle, const std::string& md5, Result onComplete);
+    // Either of the two, for one of several bundles that belong together: if it is missing, it comes into its place and
+    // into this device's list at once. If it takes the place of another, it waits for the others.
+    Download Renew(const std::string& bundle, const std::string& md5);
     static bool IsCollected(const std::string& bundle, const std::string& md5);  // reads the file whole
-    static bool PutInPlace(const std::string& bundle);
-    static void DropCollected(const std::string& bundle);  // also what is only a part of the file
+    static bool PutInPlace(const std::string& bundle);                           // false if there is none
+    static void PutInPlace(const std::vector<std::string>& bundles);             // and into this device's list
+    static std::vector<std::string> ListCollected();                             // also what is only a part of its file
+    static void DropCollected(const std::string& bundle);                        // the same
     // A file that belongs to an event: "a_b_c_VERSION_MD5.ab" is a/b/c.ab.
     Download DownloadInSeconds(const std::string& directory, const std::string& fileNameWithMd5, ActivityResType type,
                                Result onComplete);

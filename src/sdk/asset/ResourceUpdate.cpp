@@ -24,15 +24,43 @@ void Merge(UpdateFiles& all, const UpdateFiles& more) {
 }
 
 // What had begun to come stays behind when its publication is taken back.
-void DropLeftovers(const UpdateFiles& needed) {
-    std::vector<std::string> bundles;
-    for (const auto& [name, group] : VersionManager::Instance().GetRemoteVersion().ResGroups)
-        for (const auto& [bundle, info] : group.AssetBundles)
-            if (group.UpdateWholeGroup && !needed.Has(bundle)) bundles.push_back(bundle);
-    Platform::RunOnWorker(
-        [bundles = std::move(bundles)] { std::ranges::for_each(bundles, DownloadManager::DropCollected); });
+void DropLeftovers() {
+    auto isWanted = [](const std::string& bundle) {
+        const VersionManager& versions = VersionManager::Instance();
+        for (const auto& [name, group] : versions.GetRemoteVersion().ResGroups)
+            if (group.AssetBundles.Has(bundle)) return !versions.IsHeld(name, bundle, /*checkHash=*/true);
+        return false;
+    };
+    Platform::RunOnWorker([isWanted] {
+        Platform::RunOnMain([isWanted, begun = DownloadManager::ListCollected()] {
+            for (const std::string& bundle : begun)
+                if (!isWanted(bundle)) DownloadManager::DropCollected(bundle);
+        });
+    });
 }
 
+}
+
+bool ResourceUpdate::Set::HasFinished() const {
+    return std::ranges::all_of(downloads, &DownloadInfo::isFinished);
+}
+
+bool ResourceUpdate::Set::IsWhole() const {
+    auto isLacking = [](const auto& file) { return file->isOnlyCollected && file->result != DownloadResult::Success; };
+    return std::ranges::none_of(downloads, isLacking);
+}
+
+ResourceUpdate::Set ResourceUpdate::Sort(const UpdateFiles& files) {
+    Set set{.missing = DownloadManager::FiterUpdateFiles(files)};
+    // The program may have ended between a download and its entry in the list: then the file is here already.
+    for (const auto& [bundle, md5] : files)
+        if (!set.missing.Has(bundle)) set.here.push_back(bundle);
+    set.missing.RemoveIf([&](const std::string& bundle, const std::string& md5) {
+        if (!DownloadManager::IsCollected(bundle, md5)) return false;
+        set.collected.push_back(bundle);
+        return true;
+    });
+    return set;
 }
 
 void ResourceUpdate::Run(OnEnd ended) {
@@ -69,42 +97,34 @@ void ResourceUpdate::Compare() {
     if (!isListComplete) return End(Result::NoList);
     Merge(files, more);
     if (skipsDownloads || Framework::DebugSwitches::isFBVersion) return End(Result::Current);
-    DropLeftovers(files);
-    if (files.IsEmpty()) return Download(runs, files, {}, {});
-
-    // The program may have ended between a download and its entry in the list: then the file is here already.
-    Platform::RunOnWorker([files, run = runs] {
-        UpdateFiles missing;
-        std::vector<std::string> here, collected;
-        for (const auto& [bundle, md5] : DownloadManager::FiterUpdateFiles(files))
-            if (DownloadManager::IsCollected(bundle, md5))
-                collected.push_back(bundle);
-            else
-                missing[bundle] = md5;
-        for (const auto& [bundle, md5] : files)
-            if (!missing.Has(bundle) && !std::ranges::count(collected, bundle)) here.push_back(bundle);
-        Platform::RunOnMain([=] { Instance().Download(run, missing, here, collected); });
+    UpdateFiles wishes;
+    welcome.Raise(wishes);
+    wishes.RemoveIf([&](const std::string& bundle, const std::string&) { return files.Has(bundle); });
+    DropLeftovers();
+    if (files.IsEmpty() && wishes.IsEmpty()) return Download(runs, {}, {});
+    Platform::RunOnWorker([files, wishes, run = runs] {
+        Platform::RunOnMain([needs = Sort(files), more = Sort(wishes), run] { Instance().Download(run, needs, more); });
     });
 }
 
-void ResourceUpdate::Download(int run, const UpdateFiles& files, const std::vector<std::string>& here,
-                              const std::vector<std::string>& complete) {
+void ResourceUpdate::Download(int run, Set needs, Set wishes) {
     if (!onEnd || run != runs) return;
-    if (!files.IsEmpty()) patience = {};  // a slow device has compared for a while
-    arrived = here;
-    collected = complete;
-    outcome = files.IsEmpty() && here.empty() && collected.empty() ? Result::Current : Result::Updated;
-    for (const auto& [bundle, md5] : files)
-        downloads.push_back(DownloadManager::Instance().Collect(bundle, md5, {this, &ResourceUpdate::OnDownloaded}));
-    welcome.Raise(welcomed);
+    first = std::move(needs);
+    later = std::move(wishes);
+    if (!first.missing.IsEmpty()) patience = {};  // a slow device has compared for a while
+    const bool isCurrent = first.missing.IsEmpty() && first.here.empty() && first.collected.empty();
+    outcome = isCurrent ? Result::Current : Result::Updated;
+    DownloadManager& manager = DownloadManager::Instance();
+    for (const auto& [bundle, md5] : first.missing)
+        first.downloads.push_back(manager.Collect(bundle, md5, {this, &ResourceUpdate::OnDownloaded}));
+    for (const auto& [bundle, md5] : later.missing) later.downloads.push_back(manager.Renew(bundle, md5));
 }
 
 void ResourceUpdate::OnFrame() {
     const bool isWaiting = isAsking || outcome;
     if (!onEnd || !isWaiting) return;
-    auto isFinished = [](const auto& download) { return download->isFinished; };
-    const bool isReady = outcome && std::ranges::all_of(downloads, isFinished);
-    if (isReady && (std::ranges::all_of(welcomed, isFinished) || patience.IsOver())) return End(*outcome);
+    const bool isReady = outcome && first.HasFinished();
+    if (isReady && (later.HasFinished() || patience.IsOver())) return End(*outcome);
     if (isReady || !patience.IsLineSilent()) return;
     DownloadManager::Instance().AbortAllDownloadTask();
     End(Result::Silent);
@@ -112,46 +132,49 @@ void ResourceUpdate::OnFrame() {
 
 void ResourceUpdate::OnDownloaded(const DownloadInfo& file) {
     auto isThis = [&](const auto& download) { return download.get() == &file; };
-    if (std::ranges::none_of(downloads, isThis)) return;  // one failed before
+    if (std::ranges::none_of(first.downloads, isThis)) return;  // one failed before
     if (file.result == DownloadResult::Success) return;
     DownloadManager::Instance().AbortAllDownloadTask();
     End(Result::Failed);
 }
 
 std::optional<float> ResourceUpdate::Progress() const {
-    Downloads all = downloads;
-    all.insert(all.end(), welcomed.begin(), welcomed.end());
+    std::vector<DownloadManager::Download> all = first.downloads;
+    all.insert(all.end(), later.downloads.begin(), later.downloads.end());
     const DownloadSum sum(all);
     if (sum.total == 0) return std::nullopt;
     return static_cast<float>(sum.done / sum.total);
 }
 
 void ResourceUpdate::End(Result result) {
-    for (const auto& download : downloads)
-        if (download->result == DownloadResult::Success)
-            (download->isOnlyCollected ? collected : arrived).push_back(download->fileName);
-    // New texts with old pictures, or new views without their tables, fit nobody. So what takes the place of another
-    // file waits until all are here, unless the disk has no room for both.
-    const bool isDiskFull = FilePathTools::IsDiskFull(), mayReplace = result == Result::Updated || isDiskFull;
-    const VersionManager& versions = VersionManager::Instance();
-    bool hasMadeRoom = false;
-    for (const std::string& bundle : collected) {
-        const bool mayChange = mayReplace || !versions.IsHeld(/*group=*/"", bundle, /*checkHash=*/false);
-        if (!mayChange || !DownloadManager::PutInPlace(bundle)) continue;
-        arrived.push_back(bundle);
-        hasMadeRoom = isDiskFull;
+    // New texts with old pictures, or new scenery without its tables, fit nobody. So what takes the place of another
+    // file waits until all are here, unless the disk has no room for it beside an older download.
+    const bool isDiskFull = FilePathTools::IsDiskFull();
+    VersionManager& versions = VersionManager::Instance();
+    std::vector<std::string> arrived;
+    bool isWhole = true, hasMadeRoom = false;
+    for (Set* set : {&first, &later}) {
+        isWhole = isWhole && set->IsWhole();
+        arrived.insert(arrived.end(), set->here.begin(), set->here.end());
+        for (const auto& download : set->downloads)
+            if (download->result == DownloadResult::Success && download->isOnlyCollected)
+                set->collected.push_back(download->fileName);
+        for (const std::string& bundle : set->collected) {
+            const bool makesRoom = isDiskFull && FilePathTools::IsFileExists(bundle);
+            const bool mayChange = isWhole || makesRoom || !versions.IsHeld(/*group=*/"", bundle, /*checkHash=*/false);
+            if (!mayChange || !DownloadManager::PutInPlace(bundle)) continue;
+            arrived.push_back(bundle);
+            hasMadeRoom |= makesRoom;
+        }
     }
-    if (!arrived.empty()) VersionManager::Instance().RefreshRemoteToLocal(arrived);
+    if (!arrived.empty()) versions.RefreshRemoteToLocal(arrived);
     Forget();
     if (hasMadeRoom && result == Result::Failed) return Compare();  // for the next ones
     std::exchange(onEnd, nullptr)(result);
 }
 
 void ResourceUpdate::Forget() {
-    arrived.clear();
-    collected.clear();
-    downloads.clear();
-    welcomed.clear();
+    first = later = {};
     outcome.reset();
 }
 

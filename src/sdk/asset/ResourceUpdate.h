@@ -1,8 +1,10 @@
 #pragma once
 // Brings this device's bundles up to date before the game begins: asks the resource server for its list, and downloads
 // what is new, changed or missing. With nothing to do it is through after that one small request. It gives up on a line
-// that has fallen silent. Files that are in use change together, once all are here; what has come of them is kept for
-// the next start.
+// that has fallen silent.
+//
+// Files that are in use change together, once all are here; what has come of them is kept for the next start. What is
+// missing comes into its place at any time.
 //
 //   ResourceUpdate::Instance().Run({this, &LoadingScreen::OnUpdated});
 #include <optional>
@@ -28,10 +30,9 @@ public:
 
     // What the next scene needs beside the interface, tables and atlases. Whoever shows scenes adds its bundles here.
     Platform::CallbackList<VersionManager::UpdateFiles&> needed;
-    // What it can do without at first, such as the later parts of the lane. Whoever adds downloads here takes in what
-    // they bring. A start waits a little for them; then it goes on, and so do they.
-    using Downloads = std::vector<DownloadManager::Download>;
-    Platform::CallbackList<Downloads&> welcome;
+    // What it can do without at first, such as the lane. A start waits a little for it; then it goes on, and so do the
+    // downloads.
+    Platform::CallbackList<VersionManager::UpdateFiles&> welcome;
 
     // A second call takes the place of the first, whose loading was left, and uses what that one has asked for.
     void Run(OnEnd onEnd);
@@ -45,10 +46,20 @@ public:
     void OnFrame() override;
 
 private:
+    // Files that belong together.
+    struct Set {
+        VersionManager::UpdateFiles missing;
+        std::vector<std::string> here, collected;  // in their place, or still beside it
+        std::vector<DownloadManager::Download> downloads;
+
+        bool HasFinished() const;
+        bool IsWhole() const;  // but for what had no place yet
+    };
+    static Set Sort(const VersionManager::UpdateFiles& files);  // on a worker
+
     void AskForList(int attemptsLeft);
     void Compare();
-    void Download(int run, const VersionManager::UpdateFiles& files, const std::vector<std::string>& here,
-                  const std::vector<std::string>& complete);
+    void Download(int run, Set first, Set later);
     void OnDownloaded(const DownloadInfo& file);
     void End(Result result);
     void Forget();
@@ -57,9 +68,8 @@ private:
     int runs = 0;
     bool isAsking = false;
     bool isListComplete = true;
-    Downloads downloads, welcomed;
-    std::optional<Result> outcome;                // once all downloads have been asked for, that of a good end
-    std::vector<std::string> arrived, collected;  // in their place, or still beside it
+    Set first, later;
+    std::optional<Result> outcome;  // once all downloads have been asked for, that of a good end
     StartPatience patience;
 };
 

@@ -56,8 +56,9 @@ protected:
         for (const auto& [name, text] : contents) {
             std::string bytes = Bundle(name, text);
             Files::Write(Files::Join(folder, name), bytes);
-            VersionItemInfo& group = info.ResGroups[name == room ? "RoomRes" : "Data"];
-            group.UpdateWholeGroup = name != room;
+            const bool isTable = name.starts_with("configs/");
+            VersionItemInfo& group = info.ResGroups[isTable ? "Data" : "RoomRes"];
+            group.UpdateWholeGroup = isTable;
             AssetBundleInfo& bundle = group.AssetBundles[name];
             bundle.AssetBundleName = name;
             bundle.HashString = bundle.Md5 = Platform::Hex(Platform::Md5(bytes));
@@ -260,6 +261,31 @@ TEST_F(ResourcesTest, FilesInUseChangeTogetherAndAreFetchedOnce) {
     EXPECT_EQ(Update(), ResourceUpdate::Result::Updated);
     EXPECT_EQ(Text(table) + " " + Text(level), "new higher");
     EXPECT_EQ(services.CountRequests(std::string("GET /resources/android/v2/") + table), 1);
+}
+
+// New scenery names pictures that the old ones lack. A new place on the lane waits for nothing.
+TEST_F(ResourcesTest, WhatAStartCanDoWithoutChangesTogetherToo) {
+    ExpectError("version文件都不包含");
+    constexpr auto scenery = "lane/scenery.ab", pictures = "lane/pictures.ab", place = "lane/place.ab";
+    const std::string offers = folder / "published/android";
+    Publish(folder / "shipped", "v1", {{table, "table"}, {scenery, "old"}, {pictures, "old"}});
+    Publish(offers + "/v2", "v2", {{table, "table"}, {scenery, "new"}, {pictures, "new"}, {place, "place"}});
+    Files::Move(offers + "/v2/Version.txt", offers + "/Version.1.txt");
+    services.Add({.path = std::string("HEAD /resources/android/v2/") + pictures, .times = 4, .refuse = true});
+    for (const char* expected : {"old old place", "new new place"}) {
+        Begin("tablet");
+        ResourceUpdate::Instance().welcome.Add(Platform::Unowned([&](VersionManager::UpdateFiles& files) {
+            for (const char* bundle : {scenery, pictures, place})
+                if (!Versions().IsHeld("RoomRes", bundle, /*checkHash=*/true)) files[bundle] = Offered(bundle);
+        }));
+        EXPECT_EQ(Update(), ResourceUpdate::Result::Current);
+        EXPECT_EQ(Text(scenery) + " " + Text(pictures) + " " + Text(place), expected);
+    }
+    for (const char* bundle : {scenery, pictures, place})
+        EXPECT_EQ(services.CountRequests(std::string("GET /resources/android/v2/") + bundle), 1);
+    Begin("tablet");
+    ASSERT_TRUE(LoadVersions());
+    EXPECT_TRUE(Versions().IsHeld("RoomRes", place, /*checkHash=*/true));
 }
 
 TEST_F(ResourcesTest, WhatHadBegunToComeGoesWhenItsPublicationIsTakenBack) {

@@ -35,11 +35,10 @@ class CheckedAreaDownloads : public AreaDownloads {
 };
 
 // Loading begins to fetch the areas that the player has reached. It asks before the tables are loaded.
-void FetchReachedAreas(AssetCheckManager::Tasks& downloads) {
+void AddReachedAreas(AssetCheckManager::Files& files) {
     constexpr bool onlyOnce = true;
     DecoTables::DecorationConfigManager::InitConfigs(onlyOnce);
-    AssetCheckManager& checker = AssetCheckManager::Instance();
-    std::ranges::copy(checker.DownloadFiles(checker.GetNeedDownloadFiles(), {}), std::back_inserter(downloads));
+    for (const auto& [bundle, md5] : AssetCheckManager::Instance().GetNeedDownloadFiles()) files.Add(bundle, md5);
 }
 
 }
@@ -48,9 +47,7 @@ void AddAreaDownloads(Feature& feature) {
     feature.SubSystem<AssetCheckManager>(SubSystemOrder::AssetCheckManager);
     feature.Provide<CheckedAreaDownloads>();
     feature.Window<UIPopupMapDownloadController>(UINameConst::UIPopupMapDownload);
-    feature.OnInit([] {
-        ResourceUpdate::Instance().welcome.Add({&AssetCheckManager::Instance(), &FetchReachedAreas});
-    });
+    feature.OnInit([] { ResourceUpdate::Instance().welcome.Add({&AssetCheckManager::Instance(), &AddReachedAreas}); });
     feature.ScriptKey("area-missing", [](int areaId) { return AreaDownloads::Get().CountMissingBundles(areaId); });
 }
 

@@ -138,26 +138,35 @@ bool AssetCheckManager::IsNeededSoon(int areaId) {
 AssetCheckManager::Tasks AssetCheckManager::DownloadFiles(const Files& files, Callback<bool> onFinished) {
     struct Request {
         size_t running;
-        bool success = true;
+        bool isComplete = true, isCurrent = true;
+        std::vector<std::string> collected;
     };
     auto request = std::make_shared<Request>(files.Count());
     auto onFileEnded = [request, onFinished](const DownloadInfo& file) {
-        if (file.result == DownloadResult::Success)
-            VersionManager::Instance().RefreshRemoteToLocal({file.fileName});
-        else
-            request->success = false;
-        if (--request->running == 0) onFinished(request->success);
+        const bool hasArrived = file.result == DownloadResult::Success;
+        request->isCurrent &= hasArrived;
+        request->isComplete &= hasArrived || file.isOnlyCollected;
+        if (file.isOnlyCollected) request->collected.push_back(file.fileName);
+        if (--request->running > 0) return;
+        if (request->isCurrent) DownloadManager::PutInPlace(request->collected);
+        onFinished(request->isComplete);
     };
 
     Tasks tasks;
-    for (const auto& [bundle, md5] : files)
-        tasks.push_back(DownloadManager::Instance().DownloadInSeconds(bundle, md5, {this, onFileEnded}));
+    for (const auto& [bundle, md5] : files) {
+        tasks.push_back(DownloadManager::Instance().Renew(bundle, md5));
+        tasks.back()->onComplete.Add({this, onFileEnded});
+    }
     if (tasks.empty()) onFinished(true);
     return tasks;
 }
 
 AssetCheckManager::Tasks AssetCheckManager::DownloadAreaFiles(int areaId, Callback<bool> onFinished) {
-    return DownloadFiles(GetAreaResNeedToDownload(areaId), std::move(onFinished));
+    // A new area may need newer versions of what all areas share, and the others have to follow.
+    Files files = GetAreaResNeedToDownload(areaId);
+    for (const auto& [bundle, md5] : GetNeedDownloadFiles())
+        if (VersionManager::Instance().IsHeld(/*group=*/"", bundle, /*checkHash=*/false)) files.Add(bundle, md5);
+    return DownloadFiles(files, std::move(onFinished));
 }
 
 void AssetCheckManager::UpdateProgressFromDownloadInfoList(const Tasks& tasks,

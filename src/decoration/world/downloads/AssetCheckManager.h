@@ -40,8 +40,9 @@ public:
     Files GetNeedDownloadFiles() const;    // of all areas that the player has reached, in the size for this screen
     static bool IsNeededSoon(int areaId);  // The player has reached it, or has mended half of the one before it.
 
-    // `onFinished` is called once, when every file has ended, with true if all arrived. Without files it is called at
-    // once. A file that is on its way already is not fetched twice.
+    // `onFinished` is called once, when every file has ended, with true if none is missing any more. Without files it
+    // is called at once. A file that is on its way already is not fetched twice. One that takes the place of another
+    // waits for all; should one fail, the old ones do until the next start.
     Tasks DownloadFiles(const Files& files, Callback<bool> onFinished);
     Tasks DownloadAreaFiles(int areaId, Callback<bool> onFinished);
     // Reports a fraction and a text such as "1.5M/12.0M", which is empty until all sizes are known. It reports nothing

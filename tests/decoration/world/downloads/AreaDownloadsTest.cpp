@@ -142,6 +142,28 @@ TEST_F(AreaDownloadsTest, NewResourcesThatArePublishedMeanwhileTakeNoAreaAway) {
     Play("option world", "run 0.5", "expect bubbles has 102101");
 }
 
+TEST_F(AreaDownloadsTest, NewerFilesThatAllAreasShareChangeWithANewAreaWhichOpensWithoutThemToo) {
+    constexpr auto brush = "decoration/worlds/world1/brush.ab";
+    auto& published = const_cast<VersionInfo&>(VersionManager::Instance().GetRemoteVersion());
+    published.ResGroups["Decoration"].AssetBundles[brush].HashString = "newer";
+    struct Case {
+        std::string lost;
+        bool opens, hasNewer;
+    };
+    for (const Case& one : {Case{OneLook, false, false},
+                            {std::string("/resources/android/v1_0_0/") + brush, true, false},
+                            {"", true, true}}) {
+        SCOPED_TRACE(one.lost);
+        if (!one.lost.empty()) LocalServers::Get().Add({.path = one.lost, .times = -1, .status = 404});
+        outcomes.clear();
+        Checker().DownloadAreaFiles(102, NoteOutcome());
+        RunUntil([&] { return !outcomes.empty(); });
+        EXPECT_THAT(outcomes, ElementsAre(one.opens));
+        EXPECT_EQ(VersionManager::Instance().IsHeld("Decoration", brush, /*checkHash=*/true), one.hasNewer);
+        LocalServers::Get().ClearFaults();
+    }
+}
+
 TEST_F(AreaDownloadsTest, LoadingFetchesTheAreasThatThePlayerHasReached) {
     RestartGame();
     EXPECT_EQ(Missing(102), 0u);
