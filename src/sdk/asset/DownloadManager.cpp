@@ -1,6 +1,7 @@
 #include "sdk/asset/DownloadManager.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <functional>
 
 #include "platform/assets/Assets.h"
@@ -127,6 +128,8 @@ bool DownloadManager::PutInPlace(const std::string& bundle) {
     const std::string place = FilePathTools::GetBundleLoadPath(bundle);
     if (Files::IsUseless(place)) Files::Delete(place);  // a folder, for example
     if (!Files::Move(CollectedPath(bundle), place)) return false;
+    std::error_code ignored;  // VersionManager sees by this time that its list is older
+    std::filesystem::last_write_time(place, std::filesystem::file_time_type::clock::now(), ignored);
     Platform::Assets::Forget(bundle);
     return true;
 }

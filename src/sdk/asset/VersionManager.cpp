@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
+#include <filesystem>
 #include <fstream>
 
 #include "platform/assets/Assets.h"
@@ -80,6 +82,20 @@ std::array<int, 3> EngineVersion(std::string_view text) {
     return numbers;
 }
 
+// The program may have ended after a file had changed and before the list was saved, which then tells of the file that
+// was there before. Such a file has to show its digest. A time to come is of a clock that was wrong, and tells nothing.
+void ForgetChangedFiles(VersionInfo& list) {
+    constexpr auto tick = std::chrono::milliseconds(10);  // Some clocks of disks are as coarse as that.
+    const auto now = std::filesystem::file_time_type::clock::now();
+    std::error_code missing;
+    const auto saved = std::filesystem::last_write_time(FilePathTools::GetBundleLoadPath(storedName), missing);
+    for (auto& [groupName, group] : list.ResGroups)
+        for (auto& [name, info] : group.AssetBundles) {
+            const auto changed = std::filesystem::last_write_time(FilePathTools::GetBundleLoadPath(name), missing);
+            if (!missing && changed > saved + tick && changed <= now) info.HashString.clear();
+        }
+}
+
 // The update looks into each download. A worker fetches their beginnings from the disk while the server is asked, or a
 // phone with many of them would stand still then.
 void ReadDownloadsAhead(const VersionInfo& list) {
@@ -114,7 +130,9 @@ void VersionManager::InitImmediately() {
 
 std::optional<VersionInfo> VersionManager::LoadVersionFileInDownloadPath() const {
     const std::string path = FilePathTools::GetBundleLoadPath(storedName), text = BackgroundFiles::Read(path);
-    return text.empty() ? std::nullopt : VersionInfo::Read(text, path);
+    std::optional<VersionInfo> list = text.empty() ? std::nullopt : VersionInfo::Read(text, path);
+    if (list) ForgetChangedFiles(*list);
+    return list;
 }
 
 VersionInfo VersionManager::ReadLocal() const {

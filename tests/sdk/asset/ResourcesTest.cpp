@@ -1,4 +1,6 @@
 // Bundles on their way from the resource server to those who use them.
+#include <chrono>
+#include <filesystem>
 #include <random>
 
 #include "platform/assets/Assets.h"
@@ -299,6 +301,39 @@ TEST_F(ResourcesTest, WhatHadBegunToComeGoesWhenItsPublicationIsTakenBack) {
     EXPECT_EQ(Update(), ResourceUpdate::Result::Current);
     Platform::WaitForWorkers();
     EXPECT_FALSE(Files::Size(part));
+}
+
+// The program ended between the change of the files and that of the list. Then the publication is taken back, or a
+// newer program brings the files that the list tells of.
+TEST_F(ResourcesTest, AFileThatChangedBehindTheListIsFound) {
+    ExpectError("version文件都不包含");
+    const std::string offers = folder / "published/android";
+    Publish(offers + "/v1", "v1", {{table, "old"}, {level, "level"}});
+    const std::string before = *Files::Read(offers + "/v1/Version.txt");
+    Files::Move(offers + "/Version.1.txt", offers + "/v2/Version.txt");
+    for (const char* device : {"phone", "tablet"}) {
+        Files::Write(offers + "/Version.1.txt", *Files::Read(offers + "/v2/Version.txt"));
+        Begin(device);
+        EXPECT_EQ(Update(), ResourceUpdate::Result::Updated);
+        EXPECT_EQ(Text(table), "new");
+        Platform::WaitForWorkers();
+        const std::string list = FilePathTools::GetBundleLoadPath("Version.txt");
+        Files::Write(list, before);
+        std::filesystem::last_write_time(list, std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
+        Files::Write(offers + "/Version.1.txt", before);
+        Begin(device);
+        if (device == std::string_view("phone"))
+            EXPECT_EQ(Update(), ResourceUpdate::Result::Updated);
+        else
+            Versions().PatchVersionAfterOverLayInstall();
+        EXPECT_EQ(Text(table), "old") << device;
+    }
+
+    // The clock was wrong when it came.
+    Begin("phone");
+    std::filesystem::last_write_time(FilePathTools::GetBundleLoadPath(table),
+                                     std::filesystem::file_time_type::clock::now() + std::chrono::hours(1));
+    EXPECT_EQ(Update(), ResourceUpdate::Result::Current);
 }
 
 TEST_F(ResourcesTest, AnUpdateIsHalfThroughWhenOneOfTwoFilesIsHere) {
