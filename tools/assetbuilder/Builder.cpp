@@ -211,10 +211,14 @@ void Builder::PlanFiles() {
     ForFiles(source, "ua/", "", [&](const std::string& file, const std::string& content) {
         Add(file.ends_with(".html") ? file : file + ".bytes", AssetKind::Text, file, content);
     });
-    // Patches keep their suffix as a part of their name, and Add drops the last one.
+    // Patches keep their suffix as a part of their name, and Add drops the last one. Players keep the list that they
+    // have until another takes its place, so there is one also without patches.
+    bool hasPatchList = false;
     ForFiles(source, "patches/", "", [&](const std::string& file, const std::string& content) {
         Add(file + ".bytes", AssetKind::Text, file, content);
+        hasPatchList |= file == "patches/patchlist";
     });
+    if (!hasPatchList) Add("patches/patchlist.bytes", AssetKind::Text, "patches/patchlist", "");
 }
 
 void Builder::PlanTables() {
