@@ -482,6 +482,29 @@ TEST_F(ScheduleTest, ARunGoesOnWhileRevisedFilesComeAlsoThoseThatItHadBefore) {
     }
 }
 
+// New views with old pictures would have holes.
+TEST_F(ScheduleTest, RevisedFilesOfARunChangeTogether) {
+    StartGame(Network::LocalServers);
+    CountingModel model("A");
+    Protocol::ResActivity& row = List("A", {Entry("shop", "rev1"), Entry("device", "rev1")});
+    ApplyAndDownload();
+    const std::string shop = Entry("shop", "rev2"), device = Entry("device", "rev2");
+    row.set_resource_path(0, shop);
+    row.set_resource_path(1, device);
+    row.set_end_time(row.end_time() + 1);
+    const std::string folder = "/resources/android/activities/A1/";
+    LocalServers::Get().Add({.path = folder + device, .times = -1, .status = 404});
+    ExpectError("can not download");
+    Play("allow error can not download");
+    ApplyAndDownload();
+    EXPECT_TRUE(model.IsOpened());
+    EXPECT_TRUE(Manager().IsFileNeedDownload(shop));
+    LocalServers::Get().ClearFaults();
+    ApplyAndDownload();
+    EXPECT_TRUE(Manager().CheckResMd5Exist({shop, device}));
+    EXPECT_EQ(LocalServers::Get().CountRequests("GET " + folder + shop), 1);
+}
+
 TEST_F(ScheduleTest, ABundleThatWasCutShortIsFetchedAgainBeforeItsRunOpens) {
     StartGame(Network::LocalServers);
     CountingModel model("A");

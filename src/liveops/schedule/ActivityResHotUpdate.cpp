@@ -131,7 +131,7 @@ void ActivityResHotUpdate::TryPullSingleActivityRes(const std::string& activityI
             OnDownloaded(activityId, entry, download);
         };
         status.DownloadInfoList.push_back(DownloadManager::Instance().DownloadInSeconds(
-            activityId, entry, ActivityResType::Activity, {DownloadOwner(), onComplete}));
+            activityId, entry, ActivityResType::Activity, {DownloadOwner(), onComplete}, IsOnDevice(entry)));
     }
 }
 
@@ -144,9 +144,21 @@ void ActivityResHotUpdate::OnDownloaded(const std::string& activityId, const std
     // A failed batch stays until its other files have ended, so that no file is fetched twice at once.
     ActivityDownloadStatus& status = ActivityDownloadStateDictionary[activityId];
     status.hasFailed |= !hasArrived;
-    if (--status.unfinished == 0 && status.hasFailed) ActivityDownloadStateDictionary.erase(activityId);
-    if (!hasArrived) return;
+    ResEntries ready;
+    if (hasArrived) (download.isOnlyCollected ? status.collected : ready).push_back(entry);
+    if (--status.unfinished == 0) {
+        // New views with old pictures fit nobody, but the disk may have no room for both versions.
+        auto hasTakenPlace = [](const std::string& each) {
+            return IsFileNeedDownload(each) && DownloadManager::PutInPlace(GetFilePath(each));
+        };
+        if (!status.hasFailed || FilePathTools::IsDiskFull())
+            std::ranges::copy_if(status.collected, std::back_inserter(ready), hasTakenPlace);
+        if (status.hasFailed) ActivityDownloadStateDictionary.erase(activityId);
+    }
+    for (const std::string& each : ready) TakeIn(each);
+}
 
+void ActivityResHotUpdate::TakeIn(const std::string& entry) {
     Assets::Forget(GetFilePath(entry));
     DownLoadPost(entry);
     // A first start fetches hundreds of files, so this looks only at the runs that one of them can complete.

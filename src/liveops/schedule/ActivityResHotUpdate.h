@@ -66,6 +66,7 @@ private:
     struct ActivityDownloadStatus {
         std::vector<std::string> ResList;
         std::vector<std::shared_ptr<DownloadInfo>> DownloadInfoList;  // of the entries that were missing
+        ResEntries collected;  // New versions. They take the places of the old ones together, once all are here.
         int unfinished = 0;
         bool hasFailed = false;
 
@@ -73,6 +74,7 @@ private:
     };
 
     void OnDownloaded(const std::string& activityId, const std::string& entry, const DownloadInfo& download);
+    void TakeIn(const std::string& entry);  // once its file is in place
 
     std::map<std::string, ResEntries> m_ActivityResDict, m_ActivityAllResDict;
     std::unordered_map<std::string, bool> m_ActivityResDownloadedDict;

@@ -147,7 +147,7 @@ void DownloadManager::DropCollected(const std::string& bundle) {
 
 DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& directory,
                                                              const std::string& fileNameWithMd5, ActivityResType type,
-                                                             Result onComplete) {
+                                                             Result onComplete, bool isOnlyCollected) {
     if (type == ActivityResType::Non) {
         Log::Error("DownloadInfo Error:Non");
         return Add("", "", "", std::move(onComplete));
@@ -163,7 +163,7 @@ DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& 
     for (size_t i = 1; i + 2 < pieces.size(); i++) fileName += "/" + pieces[i];
     std::string url = Platform::Format("{0}/{1}/{2}/{3}", FilePathTools::AssetBundleDownloadPath(),
                                        type == ActivityResType::Activity ? "activities" : "bundles", directory, name);
-    return Add(fileName + std::string(suffix), pieces.back(), std::move(url), std::move(onComplete));
+    return Add(fileName + std::string(suffix), pieces.back(), std::move(url), std::move(onComplete), isOnlyCollected);
 }
 
 DownloadManager::Download DownloadManager::DownloadInSeconds(const std::string& directory, const std::string& fileName,

@@ -66,7 +66,7 @@ public:
     static void DropCollected(const std::string& bundle);                        // the same
     // A file that belongs to an event: "a_b_c_VERSION_MD5.ab" is a/b/c.ab.
     Download DownloadInSeconds(const std::string& directory, const std::string& fileNameWithMd5, ActivityResType type,
-                               Result onComplete);
+                               Result onComplete, bool isOnlyCollected = false);
     // A file in a folder of the server, with a checksum that the caller knows.
     Download DownloadInSeconds(const std::string& directory, const std::string& fileName, const std::string& md5,
                                Result onComplete, Result onProgress);
