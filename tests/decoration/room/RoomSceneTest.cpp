@@ -3,12 +3,14 @@
 
 #include "config/decoration/DecorationConfigManager.h"
 #include "config/room/TableConfigManage.h"
+#include "debug/servers/LocalServers.h"
 #include "decoration/room/RoomTest.h"
 #include "decoration/room/downloads/DownloadUtils.h"
 #include "decoration/room/model/RoomItemGraphic.h"
 #include "decoration/room/view_config/HomeSkeletonPlayAniamtion.h"
 #include "decoration/room/view_config/HomeViewConfig.h"
 #include "decoration/world/model/DecoManager.h"
+#include "local/Services.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/BundleWriter.h"
 #include "platform/draw/WorldSprite.h"
@@ -16,6 +18,7 @@
 #include "platform/scene/Camera.h"
 #include "platform/scene/Screen.h"
 #include "sdk/asset/FilePathTools.h"
+#include "sdk/asset/RoomResSystem.h"
 #include "sdk/asset/VersionManager.h"
 #include "services/analytics/PlayerFacts.h"
 #include "ui/widgets/AnimControlManager.h"
@@ -390,6 +393,27 @@ TEST_F(RoomSceneTest, TwoListenersShareADownloadAndCanTryAgain) {
     Rooms().UnLockRoom(Bedroom);
     Play("until room = 802", "run 0.1");
     EXPECT_TRUE(Rooms().IsUnLock(Bedroom));
+}
+
+TEST_F(RoomSceneTest, TheNewerFilesOfARoomChangeTogether) {
+    ArriveInKitchen(Network::LocalServers);
+    auto download = [this] {
+        DownloadUtils::DownloadRes({}, Bedroom);
+        for (int i = 0; i < 600 && DownloadUtils::HasDownloadTask(Bedroom); ++i) Run(0.1);
+    };
+    download();
+    auto& published = const_cast<VersionInfo&>(VersionManager::Instance().GetRemoteVersion());
+    for (auto& [name, bundle] : published.ResGroups["RoomRes"].AssetBundles)
+        if (name.starts_with("roomres/802/")) bundle.HashString = "newer";
+    auto missing = [] { return RoomResSystem::GetRoomNeedDownloadRes(Bedroom, /*checkHash=*/true)->size(); };
+    const size_t all = missing();
+    ASSERT_GT(all, 1u);
+    LocalServers::Get().Add({.path = "/resources/android/v1_0_0/roomres/802/prefabs", .times = -1, .status = 503});
+    download();
+    EXPECT_EQ(missing(), all);
+    LocalServers::Get().ClearFaults();
+    download();
+    EXPECT_EQ(missing(), 0u);
 }
 
 TEST_F(RoomSceneTest, ARoomWhoseDownloadStoppedHalfwayIsNotEnteredEmpty) {

@@ -33,6 +33,7 @@ private:
     void End(Callback<> DownloadingListener::*outcome);
 
     int roomId;
+    std::vector<std::string> collected;
     size_t filesLeft = 0;
 };
 
@@ -40,17 +41,13 @@ struct RoomDownloads : Singleton<RoomDownloads> {
     std::map<int, std::unique_ptr<RoomDownload>> byRoom;
 };
 
-// A file that has arrived counts even if nobody waits for it any more.
-void KeepDownloadedFile(const DownloadInfo& file) {
-    if (file.result == DownloadResult::Success) VersionManager::Instance().RefreshRemoteToLocal({file.fileName});
-}
-
 void RoomDownload::OnVersionFile(bool success) {
     if (!success) return End(&DownloadingListener::OnDownloadVersionFileFailed);
+    // A file that has arrived counts even if nobody waits for it any more.
     std::vector<DownloadManager::Download> downloads;
     if (auto files = RoomResSystem::GetRoomNeedDownloadRes(roomId, /*checkHash=*/true))
         for (const RoomResSystem::FileInfo& file : *files) {
-            downloads.push_back(DownloadManager::Instance().DownloadInSeconds(file.key, file.md5, &KeepDownloadedFile));
+            downloads.push_back(DownloadManager::Instance().Renew(file.key, file.md5));
             downloads.back()->onComplete.Add({this, &RoomDownload::OnFile});
         }
     filesLeft = downloads.size();
@@ -64,8 +61,10 @@ void RoomDownload::OnProgress(float progress) {
 
 void RoomDownload::OnFile(const DownloadInfo& file) {
     if (file.result != DownloadResult::Success) return End(&DownloadingListener::OnDownloadResFailed);
+    if (file.isOnlyCollected) collected.push_back(file.fileName);
+    if (--filesLeft == 0) DownloadManager::PutInPlace(collected);
     HomeViewConfig::Forget(Config::TableConfigManage::GetRoomResId(roomId));
-    if (--filesLeft == 0) End(&DownloadingListener::OnDownloadFinished);
+    if (filesLeft == 0) End(&DownloadingListener::OnDownloadFinished);
 }
 
 // The download is forgotten first, so that a listener can try again.
