@@ -8,16 +8,31 @@
 
 #include "local/Services.h"
 #include "platform/core/Log.h"
+#include "platform/data/Field.h"
 #include "platform/data/Files.h"
 #include "platform/data/Json.h"
+#include "platform/data/UnknownNames.h"
 #include "protocol/Frame.h"
 
 namespace Local {
 
 namespace Log = Platform::Log;
 
-static std::string DocumentsFolder(const Options& options) {
+namespace {
+
+// minSupportAppVer.json, which clients read by themselves. Whoever misspells a name here asks nobody to update.
+struct NewestProgram {
+    struct ByStore {
+        Platform::Field<Platform::JsonValue> google{"google"};
+    };
+    Platform::Field<Platform::JsonValue> google{"google"};
+    Platform::Field<ByStore> force{"force"};
+};
+
+std::string DocumentsFolder(const Options& options) {
     return options.documentsFolder.empty() ? DOCUMENTS : options.documentsFolder;
+}
+
 }
 
 Game::Game(const Options& options)
@@ -27,10 +42,13 @@ Game::Game(const Options& options)
       documentsFolder(DocumentsFolder(options)),
       clock(options.clock) {
     for (const std::string& file : Platform::Files::List(documentsFolder)) {
-        if (!file.ends_with(".json") || file.find('/') != file.npos) continue;
+        if (!file.ends_with(".json")) continue;
         Platform::JsonValue value;
         if (!Platform::ReadJson(Document(file.substr(0, file.rfind('.'))), value, {.source = file}))
             Log::Warning("players get nothing from {0} until it is mended", file);
+        if (file != "minSupportAppVer.json") continue;
+        for (const std::string& name : Platform::FindUnknownNames(value, Platform::fieldType<NewestProgram>))
+            Log::Error("{0} has {1}, which no program knows", file, name);
     }
     AddHandlers(*this);
 }

@@ -76,6 +76,18 @@ void WriteDates(ResActivity& run) {
     run.set_config(config);
 }
 
+// Our own calendar has every event that the game knows. A server that runs far from its sources does without it.
+void CheckName(const std::string& file, const std::string& type) {
+    const std::string ours = DOCUMENTS "/schedule";
+    if (!std::filesystem::exists(ours)) return;
+    auto rows = ReadRows(Files::Read(Files::Join(ours, file)).value_or(""));
+    if (rows.empty())
+        Platform::Log::Error("schedule/{0}: the game has no event of that name", file);
+    else if (rows[0]["type"] != type)
+        Platform::Log::Error("schedule/{0}: the game knows this event by the type {1}, not {2}", file, rows[0]["type"],
+                             type);
+}
+
 void MoveEnd(ResActivity& run, int64_t end) {
     run.set_reward_end_time(static_cast<uint64_t>(end) + run.reward_end_time() - run.end_time());
     run.set_end_time(static_cast<uint64_t>(end));
@@ -123,6 +135,10 @@ void Schedule::ReadEvent(const std::string& folder, const std::string& file) {
             refuse("its type differs from that of the runs above");
             continue;
         }
+        if (number("day") > RoundMs / DayMs || number("hour") >= DayMs / HourMs)
+            Platform::Log::Error(
+                "schedule/{0}: the run '{1}' begins on day {2} at {3}:00, which is no time of the round", file,
+                row["run"], row["day"], row["hour"]);
         event.type = row["type"];
         event.slots.push_back({.run = row["run"],
                                .subType = row["sub_type"],
@@ -138,7 +154,9 @@ void Schedule::ReadEvent(const std::string& folder, const std::string& file) {
             Platform::Log::Error("schedule/{0}: the run '{1}' has not ended when '{2}' begins, so that one starts late",
                                  file, slot.run, next.run);
     }
-    if (!event.slots.empty()) events.push_back(std::move(event));
+    if (event.slots.empty()) return;
+    CheckName(file, event.type);
+    events.push_back(std::move(event));
 }
 
 const Schedule::Event* Schedule::Find(const std::string& name) const {

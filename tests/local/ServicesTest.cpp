@@ -136,6 +136,25 @@ TEST_F(ServicesTest, ALetterToEverybodyCanBeTakenBack) {
     }
 }
 
+TEST_F(ServicesTest, SlipsInTheDocumentsAreToldAtTheStart) {
+    const fs::path documents = folder / "documents";
+    fs::create_directories(documents / "schedule");
+    const char* slips[][3] = {
+        {"minSupportAppVer.json", R"({"gogle": 5, "force": {"google": true}})", "has gogle, which no program knows"},
+        {"schedule/bell_fund.json", R"({"sheet": [)", "bell_fund.json: sheet"},
+        {"schedule/bell_fnd.tsv", "run\tday\tlength_h\n1\t1\t5\n", "bell_fnd.tsv: the game has no event of that name"},
+        {"schedule/combo.tsv", "run\tday\tlength_h\ttype\n3\t29\t5\tOPS_EVENT_TYPE_COMBO_PLAY\n",
+         "combo.tsv: the run '3' begins on day 29"},
+        {"schedule/piggy.tsv", "run\tday\tlength_h\ttype\n2\t1\t5\tPIGY\n",
+         "by the type OPS_EVENT_TYPE_PIGGY_BANK, not PIGY"},
+    };
+    for (const auto& [file, text, told] : slips) {
+        std::ofstream(documents / file) << text;
+        ExpectError(told);
+    }
+    services = std::make_unique<Local::Services>(Local::Options{.documentsFolder = documents});
+}
+
 TEST_F(ServicesTest, FilesAreServedFromAnyByteOnAndNothingBesideTheFolder) {
     fs::create_directories(folder / "files/android");
     std::string content(200000, '\0');
