@@ -6,6 +6,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
+#include "platform/data/UnknownNames.h"
 
 namespace Config::Detail {
 
@@ -19,12 +20,16 @@ bool ReadRemoteSheets(std::string_view json, const char* path, void* sheets, con
     if (json.empty()) return false;
     const std::string source = std::string("the server's ") + path;
     if (!Platform::ReadJson(json, sheets, type, {.anyCase = true, .source = source})) return false;
+    Platform::JsonValue written;
+    if (!Platform::ReadJson(json, written)) return false;
     auto refuse = [&](std::string_view why, std::string_view sheet) {
         Platform::Log::Warning("[sheets] {0} is refused: it {1} {2}", source, why, sheet);
         return false;
     };
     size_t rows = 0;
     for (const Platform::FieldInfo& field : type.fields()) {
+        for (const std::string& column : Platform::FindUnknownNames(written[field.key], *field.type))
+            Platform::Log::Warning("[sheets] {0}, {1}: nothing reads the column {2}", source, field.key, column);
         const Platform::FieldType* list = field.type;
         const void* sheet = field.In(sheets);
         if (list->kind == Platform::FieldKind::Maybe) {
