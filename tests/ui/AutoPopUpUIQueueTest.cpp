@@ -1,5 +1,7 @@
 #include "ui/popups/AutoPopUpUIQueue.h"
 
+#include <set>
+
 #include "common/events/EventEnum.h"
 #include "framework/Presence.h"
 #include "framework/SceneFsm.h"
@@ -62,6 +64,12 @@ protected:
         scenes.ChangeState(scene);
         Frame();
         return scenes;
+    }
+    static void Tap() {
+        for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            Input::Feed(0, phase, {384, 683});
+            Run(0.1);
+        }
     }
     // Which of the four are open, as digits.
     std::string Open() {
@@ -273,10 +281,16 @@ TEST_F(AutoPopUpUIQueueTest, ARunEndsWithItsScene) {
 // Some events can be joined nowhere else. One of them comes on the way to the board whatever the player has seen.
 TEST_F(AutoPopUpUIQueueTest, WhatHadToWaitOnTheWayToTheBoardComesWhenThePlayerPausesAfterAMerge) {
     Enter(StatusType::Game);
+    std::set<int> joined;
     for (auto [name, window] :
          {std::pair{"LimitTimeOrderModel.CanShowJoin", 0}, {"LimitOrderLineModel.CanShowJoin", 1}})
-        Registry<AutoPopUp>::Add(
-            {.name = name, .popAction = Unowned([this, window] { return ui.OpenWindow(windows[window]) != nullptr; })});
+        Registry<AutoPopUp>::Add({.name = name, .popAction = Unowned([this, window, &joined] {
+                                                    return joined.insert(window).second &&
+                                                           ui.OpenWindow(windows[window]);
+                                                })});
+    Registry<AutoPopUp>::Add({.name = "SoloRacingModel.CanShowEnd",  // is asked before them
+                              .popAction = Unowned([this] { return due[3] && ui.OpenWindow(windows[3]); }),
+                              .tellsEnd = true});
     for (int windowsSeen = 0; windowsSeen < 3; ++windowsSeen) {
         ui.OpenWindow(windows[0]);
         Close(0);
@@ -286,10 +300,7 @@ TEST_F(AutoPopUpUIQueueTest, WhatHadToWaitOnTheWayToTheBoardComesWhenThePlayerPa
     Close(0);
     queue.GameTimeCheckPopUIView();
     EXPECT_EQ(Open(), "");
-    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-        Input::Feed(0, phase, {384, 683});
-        Run(0.1);
-    }
+    Tap();
     EventEnum::MergeItem.Raise();
     queue.GameTimeCheckPopUIView();
     std::ranges::fill(due, false);
@@ -309,6 +320,10 @@ TEST_F(AutoPopUpUIQueueTest, WhatHadToWaitOnTheWayToTheBoardComesWhenThePlayerPa
     Run(60);
     queue.GameTimeCheckPopUIView();
     EXPECT_EQ(Open(), "") << "each was offered once";
+    joined.clear();
+    Run(60);
+    queue.GameTimeCheckPopUIView();
+    EXPECT_EQ(Open(), "0") << "its next run has begun meanwhile";
 }
 
 TEST_F(AutoPopUpUIQueueTest, AnAnswerOpensAtOnceNewsAfterARestAndAnInvitationAfterAMerge) {

@@ -131,13 +131,12 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         // A finger may be pressing Play, or have opened the shop.
         while ((IsScreenTaken() || IsAnyWindowOpen() || !Input::Touches().empty()) && MayGoOn(run))
             co_await EndOfFrame();
+        if (run.stay != SceneFsm::Stay()) co_return;
+        if (!MayGoOn(run) || IsPlayerBusy()) co_return Postpone({std::ranges::find(*names, name), names->end()});
         // Whoever has seen enough is still let into one event that they could not join otherwise.
-        const bool isWanted = !WindowsSinceMerge::Instance().AreEnough() || (shown == 0 && IsOnlyWayIn(name));
-        if (!MayGoOn(run) || IsPlayerBusy() || !isWanted) {
-            if (late.stay != run.stay) late = {run.stay, {}};
-            std::copy_if(std::ranges::find(*names, name), names->end(), std::back_inserter(late.names),
-                         [this](std::string_view next) { return std::ranges::count(late.names, next) == 0; });
-            co_return;
+        if (WindowsSinceMerge::Instance().AreEnough() && (shown > 0 || std::ranges::count(WaysIn(), name) == 0)) {
+            Postpone({&name, 1});
+            continue;
         }
         std::erase(late.names, name);
         const AutoPopUp* popUp = Registry<AutoPopUp>::Find(&AutoPopUp::name, name);
@@ -159,6 +158,12 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         co_await CheckUINamesDisable(run);
         if (++shown == limit) co_return;
     }
+}
+
+void AutoPopUpUIQueue::Postpone(std::span<const std::string_view> names) {
+    if (late.stay != SceneFsm::Stay()) late = {SceneFsm::Stay(), {}};
+    std::ranges::copy_if(names, std::back_inserter(late.names),
+                         [this](std::string_view name) { return std::ranges::count(late.names, name) == 0; });
 }
 
 Routine AutoPopUpUIQueue::CheckUINamesDisable(Run run) {
@@ -196,15 +201,16 @@ void AutoPopUpUIQueue::TaskFinishPopUIViewLogic(Callback<> animEnd) {
     });
 }
 
-// Some events can be joined only through what opens on the way to the board. What had to wait there comes now, with
-// some time to play after each. Each is asked once: a ranking whose server does not answer would come every minute.
+// Some events can be joined only through what opens on the way to the board, and may begin while the player is there.
+// They come now, and so does what had to wait, with some time to play after each. What had to wait is asked once: a
+// ranking whose server does not answer would come every minute.
 void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
     constexpr double timeToPlay = 60;
-    if (SceneFsm::Current() != StatusType::Game || !MayOpen(Unasked::Invitation)) return;
-    if (late.stay != SceneFsm::Stay() || late.names.empty() || Clock::GameTime() < nextLateAt)
-        return void(AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd)));
     constexpr int oneAtATime = 1;
+    if (SceneFsm::Current() != StatusType::Game || !MayOpen(Unasked::Invitation)) return;
+    if (Clock::GameTime() < nextLateAt) return void(AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd)));
     nextLateAt = Clock::GameTime() + timeToPlay;
+    Postpone(WaysIn());
     Start(this, AutoPopUIs(late.names, oneAtATime, std::move(animEnd), {}));
 }
 

@@ -9,6 +9,7 @@
 //                         .popAction = UIPopupRateUsController::CanShowUI});
 #include <cstdint>
 #include <deque>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -72,6 +73,7 @@ private:
     Routine Walk(Run run, const std::vector<std::string_view>* names, int limit);
     Routine AutoPopCustomUILogic(Run run);
     Routine CheckUINamesDisable(Run run);
+    void Postpone(std::span<const std::string_view> names);
     bool IsCurrent(Run run) const;
     bool MayGoOn(Run run) const;
 

@@ -223,7 +223,7 @@ constexpr std::string_view gameTimeCheck[] = {
 
 // An icon leads to all other events, also for who has said no or has not been asked. The league, which comes every
 // week, is no such loss.
-constexpr std::string_view onlyWaysIn[] = {
+constexpr std::string_view waysIn[] = {
     "LimitTimeOrderModel.CanShowJoin",
     "CrazeOrderModel.CanShowJoin",
     "LimitOrderLineModel.CanShowJoin",
@@ -250,14 +250,14 @@ Order Without(std::span<const std::string_view> others, std::span<const std::str
 
 // What the player would miss for good comes before what comes again tomorrow.
 Order WaysInFirst(Order order) {
-    std::ranges::stable_partition(order, IsOnlyWayIn);
+    std::ranges::stable_partition(order, [](auto name) { return std::ranges::count(waysIn, name) > 0; });
     return order;
 }
 
 }
 
-bool IsOnlyWayIn(std::string_view popUp) {
-    return std::ranges::count(onlyWaysIn, popUp) > 0;
+std::span<const std::string_view> WaysIn() {
+    return waysIn;
 }
 
 const std::vector<std::string_view>& PopUpOrder(AutoPopUpUIQueue::AutoType moment) {
