@@ -108,6 +108,7 @@ constexpr std::string_view home[] = {
     "EightFoldEnergyModel.CanShowJoinPanel",
 
     // Offers
+    "UIPopupMysteryGiftPackController.CanShowUI",
     "UIDailyRVController.CanShowUI",
     "UINewDailyGiftController.CanShowUI",
     "UIPopupIcebreakingPackController.CanShowUI",
@@ -140,9 +141,9 @@ constexpr std::string_view home[] = {
 };
 constexpr std::string_view onlyAtLogin[] = {"CoinCollectModel.CanShowUnCollectRewardsUI",
                                             "CoinCollectModel.CanShowMainPopup"};
-constexpr std::string_view onlyBackHome[] = {"UIPopupRateUsController.CanShowUI", "UIDailyRVController.CanShowUI",
-                                             "EightFoldEnergyModel.CanShowJoinPanel",
-                                             "UIPopupLikeUsController.CanShowUI"};
+constexpr std::string_view onlyBackHome[] = {
+    "UIPopupMysteryGiftPackController.CanShowUI", "UIPopupRateUsController.CanShowUI", "UIDailyRVController.CanShowUI",
+    "EightFoldEnergyModel.CanShowJoinPanel", "UIPopupLikeUsController.CanShowUI"};
 constexpr std::string_view enterGame[] = {
     "EnergyTorrentModel.CanShowUI",
     "LimitTimeOrderModel.CanShowJoin",

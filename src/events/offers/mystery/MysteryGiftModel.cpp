@@ -65,7 +65,9 @@ int MysteryGiftModel::TakeDueGift() {
 }
 
 bool MysteryGiftModel::IsDue() const {
-    if (Storage().mysteryGiftCompTaskCount >= GiftSetting("mystery_gift_need_task_num")) return true;
+    const int served = Storage().mysteryGiftCompTaskCount;
+    if (served == 0) return false;  // somebody only comes home
+    if (served >= GiftSetting("mystery_gift_need_task_num")) return true;
     int64_t pauseSeconds = GiftSetting("MysteryGiftDisplayTime");
     if (isShowReward) return ServerMilliseconds() - Storage().mySteryLastShowTime > pauseSeconds * 1000;
     return Clock::RealTime() - MysteryGiftShowTime > static_cast<double>(pauseSeconds);

@@ -5,7 +5,6 @@
 #include "ads/rules/AdSubSystem.h"
 #include "events/offers/mystery/MysteryGiftChoice.h"
 #include "events/offers/mystery/MysteryGiftModel.h"
-#include "framework/SceneFsm.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/Prize.h"
@@ -31,9 +30,7 @@ constexpr const char* GiftVideoButton = "Root/ButtonGroup/PlayButton";
 
 // The pop-up queue may still be busy with the window that the tap has closed.
 void OfferAgain(int itemId) {
-    auto open = [itemId] {
-        if (SceneFsm::Current() == StatusType::Game) UIManager::Open<UIPopupMysteryGiftPackController>({itemId});
-    };
+    auto open = [itemId] { UIManager::Open<UIPopupMysteryGiftPackController>({itemId}); };
     AutoPopUpUIQueue::Instance().PopCustomUI({&MysteryGiftModel::Instance(), open},
                                              {std::string(UINameConst::UIPopupMysteryGift)});
 }

@@ -62,16 +62,17 @@ TEST_F(MysteryGiftTest, OrdersOrTimeBringAGiftWithinTheLimitsOfADay) {
     EXPECT_FALSE(ShowsAfter(7));
     EXPECT_EQ(Saved().mysteryGiftCompTaskCount, 7);
     Play("option MysteryGiftShowTime -1200");  // the first wait counts from the login
-    EXPECT_TRUE(ShowsAfter(0));
+    EXPECT_FALSE(ShowsAfter(0));
+    EXPECT_TRUE(ShowsAfter(1));
 
     EXPECT_FALSE(ShowsAfter(8));
     EXPECT_EQ(Saved().mysteryGiftCompTaskCount, 0);
 
     Saved().mysteryGiftShowCount = 0;
     Play("clock +1190");
-    EXPECT_FALSE(ShowsAfter(0));
+    EXPECT_FALSE(ShowsAfter(1));
     Play("clock +11");
-    EXPECT_TRUE(ShowsAfter(0));
+    EXPECT_TRUE(ShowsAfter(1));
 
     Play("clock +86400");
     EXPECT_TRUE(ShowsAfter(8));
@@ -82,11 +83,11 @@ TEST_F(MysteryGiftTest, OrdersOrTimeBringAGiftWithinTheLimitsOfADay) {
 
 TEST_F(MysteryGiftTest, TheNextPlayerWaitsAsLongForTheFirstGift) {
     Play("option MysteryGiftShowTime -1200");
-    EXPECT_TRUE(ShowsAfter(0));
+    EXPECT_TRUE(ShowsAfter(1));
     Play("option MysteryGiftShowTime -1200", "option logout");
     StorageBase::Clear(Saved());
     Play("option board", "option order 11007");
-    EXPECT_FALSE(ShowsAfter(0));
+    EXPECT_FALSE(ShowsAfter(1));
 }
 
 // The items 11002 to 11007 are worth 1, 1, 2, 4, 9 and 20 gems; 11001 has no price.
