@@ -342,6 +342,13 @@ TEST_F(AutoPopUpUIQueueTest, AnAnswerOpensAtOnceNewsAfterARestAndAnInvitationAft
     EXPECT_EQ(kinds(), "x--");
     Run(10);
     EXPECT_EQ(kinds(), "xxx");
+    ui.OpenWindow(windows[0]);
+    Run(10);
+    Tap();
+    Close(0);
+    EXPECT_EQ(kinds(), "x--") << "whoever closes a window comes back to go on";
+    EventEnum::MergeItem.Raise();
+    Run(10);
     for (int windowsSeen = 0; windowsSeen < 3; ++windowsSeen) {
         ui.OpenWindow(windows[0]);
         EXPECT_EQ(kinds(), "---");

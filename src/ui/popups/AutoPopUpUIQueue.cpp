@@ -214,21 +214,22 @@ void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
     Start(this, AutoPopUIs(late.names, oneAtATime, std::move(animEnd), {}));
 }
 
-// Whoever looks something up in a window comes back to go on with the board. So that time is no rest.
+// Whoever closes a window comes back to go on with the board, so that is no rest. Somebody on the way to the board has
+// not begun yet: more than one window may greet them.
 void AutoPopUpUIQueue::OnFrame() {
-    if (SceneFsm::Current() != StatusType::Game || IsAnyWindowOpen()) return;
-    if (Input::Touches().empty())
-        sincePlay.seconds += Clock::FrameTime();
-    else
-        sincePlay = {SceneFsm::Stay(), 0};
+    if (SceneFsm::Current() != StatusType::Game) return;
+    const bool isTouching = !Input::Touches().empty();
+    if (isTouching && !IsAnyWindowOpen()) sincePlay.stay = SceneFsm::Stay();
+    sincePlay.seconds = isTouching || Input::BackPressed() ? 0 : sincePlay.seconds + Clock::FrameTime();
 }
 
-// A phone may keep the game for days, and the player on the board. Whoever comes back there has arrived as from home.
+// A phone may keep the game for days, and the player on the board. Whoever comes back there has rested.
 void AutoPopUpUIQueue::OnPause(bool paused) {
     constexpr int64_t away = 5 * 60'000;
     if (paused) return void(pausedAt = Clock::MsSinceBoot());
-    if (Clock::MsSinceBoot() - pausedAt < away || SceneFsm::Current() != StatusType::Game) return;
-    sincePlay = {};
+    const int64_t gone = Clock::MsSinceBoot() - pausedAt;
+    if (gone < away || SceneFsm::Current() != StatusType::Game) return;
+    sincePlay.seconds += static_cast<double>(gone) / 1000;
     AutoPopUILogic(AutoType::EnterGame);
 }
 

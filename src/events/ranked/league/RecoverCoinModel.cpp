@@ -243,10 +243,13 @@ void RecoverCoinModel::NoteFinished(int nodeId) {
 
 void RecoverCoinModel::Watch() {
     const int week = ThisWeek().week;
-    if (!*watchedWeek) *watchedWeek = week;  // what ended before the player came has its turn in the pop-up queue
+    const bool isOwed = board.GetFirstWeekCanGetReward() != nullptr;
+    // What ended before the player came has its turn in the pop-up queue. A week that begins is noted at once: it may
+    // end before the player rests.
+    if (!*watchedWeek || (week != 0 && !isOwed)) *watchedWeek = week;
     if (*watchedWeek == week && !*hasJustFinished) return;
     if (!MayOpen(Unasked::News)) return;
-    if (board.GetFirstWeekCanGetReward() && !IsEndCertain()) return;  // its turn comes when the server answers again
+    if (isOwed && !IsEndCertain()) return;  // its turn comes when the server answers again
     if (std::exchange(*watchedWeek, week) != week && board.CanShowUnCollectRewardsUI()) return;
     if (!SceneFsm::IsAtHome()) return;
     *hasJustFinished = false;
