@@ -361,6 +361,34 @@ TEST_F(AutoPopUpUIQueueTest, AnAnswerOpensAtOnceNewsAfterARestAndAnInvitationAft
     EXPECT_EQ(kinds(), "---");
 }
 
+// Each opens every day, and the first in the list would always win. The second one comes while the clock is a year
+// ahead.
+TEST_F(AutoPopUpUIQueueTest, OneWindowASittingAsksForMoneyAndAllHaveTheirTurn) {
+    Enter(StatusType::Home);
+    for (auto [name, window] : {std::pair{"ChristmasGiftModel.CanShowUI", 0},
+                                {"CardPackModel.CanShowUI", 1},
+                                {"RechargeLotteryModel.CanShow", 2}})
+        Registry<AutoPopUp>::Add(
+            {.name = name,
+             .popAction = Unowned([this, window] { return ui.OpenWindow(windows[window]) != nullptr; }),
+             .sells = [] { return true; }});
+    std::ranges::fill(due, false);
+    std::string turns;
+    constexpr int64_t year = 365 * int64_t{86'400'000};
+    for (int evening = 0; evening < 5; ++evening) {
+        for (int wayHome = 0; wayHome < 2; ++wayHome) {
+            const bool isAhead = evening == 1 && wayHome == 0;
+            if (isAhead) Clock::Shift(year);
+            queue.AutoPopUILogic(AutoPopUpUIQueue::AutoType::BackHome);
+            turns += Open() + " ";
+            for (int i : {0, 1, 2}) Close(i);
+            if (isAhead) Clock::Shift(-year);
+        }
+        Clock::PassPaused(86'400);
+    }
+    EXPECT_EQ(turns, "0  1  1  2  0  ");
+}
+
 TEST_F(AutoPopUpUIQueueTest, NothingOpensBetweenTheWindowsOfAnEnding) {
     auto ending = std::make_unique<WindowTurn>();
     Begin();

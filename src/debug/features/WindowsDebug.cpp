@@ -1,9 +1,11 @@
 // Script keys and options for looking at windows.
+#include <algorithm>
 #include <cstdint>
 #include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "common/events/EventEnum.h"
@@ -15,10 +17,14 @@
 #include "platform/core/Clock.h"
 #include "platform/data/JsonValue.h"
 #include "platform/input/Input.h"
+#include "platform/scene/Node.h"
 #include "platform/widgets/ClickAnswer.h"
+#include "platform/widgets/Text.h"
+#include "sdk/api/APIManager.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UIWindow.h"
 #include "ui/windows/WindowHooks.h"
 
 namespace Game {
@@ -79,10 +85,43 @@ private:
     double lastTouch = -1;
 };
 
+// Notes the windows that name a price in money and that no tap has called for.
+class Tills : public Manager<Tills> {
+public:
+    void InitImmediately() override {
+        WindowHooks::Instance().opened.Add({this, [this](std::string_view window) {
+                                                if (!ClickAnswer::IsUnderWay()) fresh.emplace_back(window);
+                                            }});
+    }
+    void OnFrame() override {
+        for (const std::string& path : std::exchange(fresh, {}))
+            if (const UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(path); window && Sells(*window))
+                opened.emplace_back(APIManager::Now() / 1000, path);
+    }
+    JsonValue Since(int64_t serverSeconds) const {
+        std::vector<std::string> names;
+        for (const auto& [when, window] : opened)
+            if (when >= serverSeconds) names.push_back(window);
+        return ListOfNames(names);
+    }
+
+private:
+    static bool Sells(const UIWindow& window) {
+        return window.LiesOverScreen() &&
+               std::ranges::any_of(window.GetNode().GetInChildren<Text>(/*hiddenToo=*/false),
+                                   [](const Text* text) { return text->GetText().starts_with('$'); });
+    }
+
+    std::vector<std::string> fresh;
+    std::vector<std::pair<int64_t, std::string>> opened;
+};
+
 }
 
 void AddWindowsDebug(Feature& feature) {
     feature.OnInit([] { UnaskedWindows::Instance(); });
+    feature.OnInit([] { Tills::Instance(); });
+    feature.ScriptKey("tills", [](int since) { return Tills::Instance().Since(since); });
     feature.ScriptKey("unasked", [] { return ListOfNames(UnaskedWindows::Instance().Names(/*whileMerging=*/false)); });
     feature.ScriptKey("interruptions",
                       [] { return ListOfNames(UnaskedWindows::Instance().Names(/*whileMerging=*/true)); });

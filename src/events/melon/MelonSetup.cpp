@@ -12,6 +12,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/time/Durations.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -109,7 +110,9 @@ void AddMelonEvent(Feature& feature, EventSetup& event, MelonEvent& model) {
 
     event.EndPopUp(edition.popUps.ended, {owner, [&model] { return model.CanShowUnCollectRewardsUI(); }});
     event.PopUp(edition.popUps.start, {owner, [&model] { return model.CanShowStartView(); }});
-    event.PopUp(edition.popUps.package, {owner, [&model] { return model.CanShowPackagePopupEachDay(); }});
+    event.PopUp(AutoPopUp{.name = edition.popUps.package,
+                          .popAction = {owner, [&model] { return model.CanShowPackagePopupEachDay(); }},
+                          .sells = {owner, [&model] { return model.GetCurIndex() == 0; }}});
     for (const MelonEdition::Entry& entry : {edition.home, edition.board})
         event.Entry<MelonIcon>({.key = entry.key,
                                 .view = std::string(entry.view),

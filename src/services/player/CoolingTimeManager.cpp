@@ -31,6 +31,11 @@ bool CoolingTimeManager::IsCooling(CDType type, std::string_view key) {
     return now - start < GetIntervalTime(key);
 }
 
+int64_t CoolingTimeManager::GetStart(CDType type, std::string_view key) {
+    const int64_t start = Starts(type).Get(key);
+    return start <= CommonUtils::GetTimeStamp() ? start : 0;
+}
+
 void CoolingTimeManager::RemoveCooling(CDType type, std::string_view key) {
     if (Starts(type).ContainsKey(key)) Starts(type).Remove(key);
 }

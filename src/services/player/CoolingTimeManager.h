@@ -19,6 +19,7 @@ public:
     static void UpdateCoolTime(CDType type, std::string_view key, int64_t time = CommonUtils::GetTimeStamp(),
                                int64_t interval = 0);
     static bool IsCooling(CDType type, std::string_view key);
+    static int64_t GetStart(CDType type, std::string_view key);  // 0 if it has none, or if the clock was ahead
     static void RemoveCooling(CDType type, std::string_view key);
     // For keys with a common beginning: drops those of past days, so that the save does not grow, or all of them.
     static void RemovePastDays(std::string_view prefix);

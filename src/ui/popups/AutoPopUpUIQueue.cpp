@@ -1,6 +1,7 @@
 #include "ui/popups/AutoPopUpUIQueue.h"
 
 #include <algorithm>
+#include <functional>
 #include <iterator>
 #include <set>
 #include <utility>
@@ -14,6 +15,7 @@
 #include "platform/input/Input.h"
 #include "platform/time/Timers.h"
 #include "ui/popups/GuideState.h"
+#include "ui/popups/OfferTurns.h"
 #include "ui/popups/PopUpOrder.h"
 #include "ui/popups/Unasked.h"
 #include "ui/popups/WindowsSinceMerge.h"
@@ -39,8 +41,13 @@ bool TellsEnd(std::string_view name) {
     return popUp && popUp->tellsEnd;
 }
 
+bool Sells(std::string_view name) {
+    const AutoPopUp* popUp = Registry<AutoPopUp>::Find(&AutoPopUp::name, name);
+    return popUp && popUp->sells();
+}
+
 // Returns the list of a moment and, at home, after it those that no list names. Nobody is greeted by a new season
-// before the old one has said goodbye.
+// before the old one has said goodbye. What asks for money comes last, and begins with what has waited longest.
 std::vector<std::string_view> PopUpsOf(AutoPopUpUIQueue::AutoType moment) {
     using enum AutoPopUpUIQueue::AutoType;
     std::vector<std::string_view> names = PopUpOrder(moment);
@@ -48,6 +55,8 @@ std::vector<std::string_view> PopUpsOf(AutoPopUpUIQueue::AutoType moment) {
         for (const AutoPopUp& popUp : Registry<AutoPopUp>::All())
             if (popUp.comesLast && std::ranges::count(names, popUp.name) == 0) names.push_back(popUp.name);
     std::ranges::stable_partition(names, TellsEnd);
+    const auto offers = std::ranges::stable_partition(names, std::not_fn(Sells));
+    std::ranges::stable_sort(offers, {}, OfferTurns::LastOf);
     return names;
 }
 
@@ -141,6 +150,8 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         std::erase(late.names, name);
         const AutoPopUp* popUp = Registry<AutoPopUp>::Find(&AutoPopUp::name, name);
         if (!popUp || (popUp->needsNoEvent && DebugSwitches::Instance().holdsLevelPopUps)) continue;
+        const bool sells = popUp->sells();
+        if (sells && OfferTurns::HasOneBeen()) continue;
         bool hasOpened = false;
         UINames uiNames;
         const UINames before = OpenWindows();
@@ -149,6 +160,7 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
             if (hasOpened) uiNames = popUp->findUINames();
         });
         if (!hasOpened) continue;
+        if (sells) OfferTurns::Note(name);
         opened.Raise(name);
         std::ranges::copy_if(OpenWindows(), std::back_inserter(uiNames),
                              [&before](const std::string& window) { return std::ranges::count(before, window) == 0; });

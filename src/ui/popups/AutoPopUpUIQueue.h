@@ -31,6 +31,7 @@ struct AutoPopUp {
     std::vector<std::string_view> uiNames;
     // Returns further paths to wait for, which are known only after the action has run (an event's current skin).
     Query<std::vector<std::string>> findUINames;
+    Query<bool> sells;          // whether it asks for money now; one of these is enough for a sitting
     bool needsNoEvent = false;  // comes with a level and a new day; scripts play without it unless they ask for it
     bool tellsEnd = false;      // is asked before all that tell of something new
     bool comesLast = false;     // PopUpOrder.cpp need not name it: it is asked after all others when the player is home

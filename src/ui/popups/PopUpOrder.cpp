@@ -109,8 +109,7 @@ constexpr std::string_view home[] = {
 
     // Offers
     "UIPopupMysteryGiftPackController.CanShowUI",
-    "UIDailyRVController.CanShowUI",
-    "UINewDailyGiftController.CanShowUI",
+    "UINewDailyGiftController.CanShowUI",  // before that, it has no icon
     "UIPopupIcebreakingPackController.CanShowUI",
     "Activity.OneAndOne.View.UIPopupOneAndOneController.CanShowUI",
     "Activity.OneAndTwo.View.UIPopupOneAndOneController.CanShowUI",
@@ -136,6 +135,7 @@ constexpr std::string_view home[] = {
     "ContinueRechargeModel.CanShowEnterGame",
     "ContinueRechargeModel.CanShowNewUnLock",
     "ContinueRechargeModel.CanShowBuyAll",
+    "UIDailyRVController.CanShowUI",  // it is there every day
 
     "UIPopupLikeUsController.CanShowUI",
 };

@@ -49,6 +49,7 @@ void AddDailyDeals(Feature& feature) {
     feature.Add(PlayersWindow{std::string(UINameConst::UINewDailyGift)});
     feature.Add(AutoPopUp{.name = "UINewDailyGiftController.CanShowUI",
                           .popAction = UINewDailyGiftController::CanShowUI,
+                          .sells = [] { return true; },
                           .needsNoEvent = true});
     feature.Add(HomePack{.kind = HomePack::NewDaily,
                          .isOpen = IsMarketOpen,

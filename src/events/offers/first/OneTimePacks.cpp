@@ -16,6 +16,7 @@
 #include "store/energy/NewbieGiftOffer.h"
 #include "store/model/ShopShorthands.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/popups/OfferTurns.h"
 #include "ui/windows/PlayersWindow.h"
 #include "ui/windows/UINameConst.h"
 
@@ -62,14 +63,17 @@ void AddOneTimePacks(Feature& feature) {
         feature, UINameConst::UIPopupIcebreakingPack, HomePack::IceBreak, {.contents = columnsOfAdSheet});
     feature.Add(AutoPopUp{.name = "UIPopupIcebreakingPackController.CanShowUI",
                           .popAction = UIPopupIcebreakingPackController::CanShowUI,
+                          .sells = [] { return true; },
                           .needsNoEvent = true});
 
     AddOneTimePack<IcebreakingPackRemoveAdsModel, UIPopupIcebreakingPackRemoveAdsController>(
         feature, UINameConst::UIPopupIcebreakingPackRemoveAds, HomePack::IceBreakRemoveAds,
         {.contents = columnsOfAdSheet, .extras = CountAdRemoval});
     feature.OnInit([] {
-        AdSubSystem::Instance().passiveInterstitialEnded.Add(
-            [] { UIPopupIcebreakingPackRemoveAdsController::CanShowUI(); });
+        AdSubSystem::Instance().passiveInterstitialEnded.Add([] {
+            if (!OfferTurns::HasOneBeen() && UIPopupIcebreakingPackRemoveAdsController::CanShowUI())
+                OfferTurns::Note(UINameConst::UIPopupIcebreakingPackRemoveAds);
+        });
     });
 
     AddOneTimePack<NewbieGiftkModel, UIPopupNewbieGiftController>(
@@ -77,7 +81,8 @@ void AddOneTimePacks(Feature& feature) {
         {.contents = {"configs/global/newbiegift", "content", "count"}});
     feature.Provide<BasketAfterRefill>();
     feature.Add(AutoPopUp{.name = "UIPopupNewbieGiftController.CanShowUIBackHome",
-                          .popAction = UIPopupNewbieGiftController::CanShowUIBackHome});
+                          .popAction = UIPopupNewbieGiftController::CanShowUIBackHome,
+                          .sells = [] { return true; }});
 }
 
 }

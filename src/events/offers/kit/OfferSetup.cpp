@@ -5,6 +5,7 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ShopTables.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 
 namespace Game {
 
@@ -29,6 +30,12 @@ EventTrial WithPurchaseAsEarning(EventTrial life, ScheduledOffer& offer, const P
 OfferSetup::OfferSetup(Feature& feature, ScheduledOffer& offer, PurchaseTrial trial, EventTrial life)
     : EventSetup(feature, offer.AsEvent(), WithPurchaseAsEarning(std::move(life), offer, trial)), offer(offer) {
     AddPacks(feature, offer, std::move(trial));
+}
+
+void OfferSetup::PopUp(std::string_view name, Query<bool> tryOpen) {
+    EventSetup::PopUp(AutoPopUp{.name = name,
+                                .popAction = std::move(tryOpen),
+                                .sells = {&offer.AsEvent(), [&offer = offer] { return offer.AsksForMoney(); }}});
 }
 
 }

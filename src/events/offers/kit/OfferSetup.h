@@ -8,6 +8,7 @@
 //       offer.Entry({.key = Dc_HomeDailyGiftPack, .view = "Prefabs/...", .open = OpenDailyGift});
 //   }
 #include <concepts>
+#include <string_view>
 #include <utility>
 
 #include "events/kit/EventSetup.h"
@@ -27,6 +28,9 @@ public:
         if (!entry.isShown) entry.isShown = {&offer.AsEvent(), [offer = &offer] { return offer->HasPacks(); }};
         EventSetup::Entry<Icon>(std::move(entry));
     }
+
+    // As long as its window asks for money, it takes turns with those of other offers.
+    void PopUp(std::string_view name, Query<bool> tryOpen);
 
 private:
     ScheduledOffer& offer;

@@ -10,6 +10,7 @@ public:
     bool IsOnOffer() const { return AsEvent().IsRunning() && HasPacks(); }
     // The sheets have rows for the player's group, and the player has not taken them all. It is asked every second.
     virtual bool HasPacks() const = 0;
+    virtual bool AsksForMoney() const { return true; }  // rather than bring what is paid for
 
 protected:
     using EventPacks::EventPacks;

@@ -20,6 +20,7 @@ public:
 
     const ChainStep* CurrentStep() const { return StepAt(GetCurIndex()); }
     bool HasPacks() const override { return CurrentStep() != nullptr; }
+    bool AsksForMoney() const override { return Owed().IsEmpty(); }
     // The step with the free ones behind it. `shown` is that step as a window shows it; other sheets may have come
     // since.
     Deal DealAt(int index, const ChainStep* shown = nullptr) const;

@@ -25,6 +25,7 @@ public:
     bool IsOpenToPlayer() const { return IsRunning() && IsInSegment(); }  // also when everything is won
     bool IsAllDone() const;
     bool HasPacks() const override { return IsInSegment() && CurRechargeConfig() && !IsAllDone(); }
+    bool AsksForMoney() const override { return !Storage().curRechargeCanSpin; }
     bool ShowEntrance() const { return IsOnOffer(); }
     bool ShowRedPoint() const { return ShowEntrance() && Storage().curRechargeCanSpin; }
     bool TryOpenMain() const;

@@ -38,6 +38,7 @@ public:
     bool CanShowEntrance() const;
     bool IsAvailable() const override { return CanShowEntrance(); }
     bool HasPacks() const override { return GetCurrentWeekRewarConfig() != nullptr; }
+    bool AsksForMoney() const override { return IsShowBuyBtn(); }
     bool CanShowRedPoint() const;
     bool CanShowMainPanel();  // opens the window once a day
     void OpenMainPopup() const;

@@ -17,6 +17,7 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizeText.h"
 #include "store/model/StoreModel.h"
+#include "ui/popups/OfferTurns.h"
 #include "ui/widgets/FitHeight.h"
 
 namespace Game {
@@ -195,9 +196,10 @@ void UIPopupBattlePassEndController::OnButton() {
         if (!season) return;
         using enum BattlePassModel::AfterEnd;
         const auto next = model.ConfirmEnd(season);
-        if (next == OfferGoldenSide)
+        if (next == OfferGoldenSide &&
             UIManager::OpenAt<UIPopupBattlePassEndBuyController>(
-                model.Edition().names.endBuy, {.season = season, .mode = PassEndBuyArgs::Mode::EndBuy});
+                model.Edition().names.endBuy, {.season = season, .mode = PassEndBuyArgs::Mode::EndBuy}))
+            OfferTurns::Note(model.Edition().names.endBuy);
         if (next == ShowPrizes && season->isPurchase)
             UIManager::OpenAt<UIPopupBattlePassEndBuyController>(
                 model.Edition().names.endBuy, {.season = season, .mode = PassEndBuyArgs::Mode::Receive});

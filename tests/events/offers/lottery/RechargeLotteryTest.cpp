@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "GameTest.h"
+#include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "events/kit/EventTrial.h"
 #include "events/offers/lottery/LotteryWalk.h"
@@ -12,6 +13,7 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/popups/OfferTurns.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
@@ -200,6 +202,18 @@ TEST_F(RechargeLotteryTest, ItPopsUpForEveryUnlockedSpinAndOtherwiseOnceADay) {
     EXPECT_TRUE(popsUp());
     Dip().Storage().adGroup = 0;
     EXPECT_FALSE(popsUp()) << "the player's segment has no lottery";
+}
+
+TEST_F(RechargeLotteryTest, APaidSpinWaitsForNoTurnOfOtherOffers) {
+    Begin(SheetsOf({}));
+    Spin();
+    Play("run 2.5", "back", "until idle");
+    EventEnum::MergeItem.Raise();  // or the queue would end after a few windows
+    Buy();
+    OfferTurns::Note("another");
+    Play("option level-popups on", "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn",
+         "until window Prefabs/Home/UIPopupBindEmail", "back", "until window Home/UIPopupRateUs", "back",
+         "until window Activity/RechargeLottery/UIRechargeLottery");
 }
 
 TEST_F(RechargeLotteryTest, QuittingDuringASpinKeepsItAndItsDraw) {
