@@ -326,6 +326,19 @@ TEST_F(AutoPopUpUIQueueTest, WhatHadToWaitOnTheWayToTheBoardComesWhenThePlayerPa
     EXPECT_EQ(Open(), "0") << "its next run has begun meanwhile";
 }
 
+TEST_F(AutoPopUpUIQueueTest, WhoeverGoesToTheBoardWhileAPrizeFliesIsStillInvited) {
+    Enter(StatusType::Game);
+    Registry<AutoPopUp>::Add({.name = "LimitTimeOrderModel.CanShowJoin",
+                              .popAction = Unowned([this] { return due[0] && ui.OpenWindow(windows[0]); })});
+    auto flight = std::make_unique<WindowTurn>();
+    queue.AutoPopUILogic(AutoPopUpUIQueue::AutoType::EnterGame);
+    Tap();
+    EXPECT_EQ(Open(), "");
+    flight.reset();
+    Run(0.1);
+    EXPECT_EQ(Open(), "0");
+}
+
 TEST_F(AutoPopUpUIQueueTest, AnAnswerOpensAtOnceNewsAfterARestAndAnInvitationAfterAMerge) {
     Enter(StatusType::Game);
     auto kinds = [] {

@@ -227,12 +227,12 @@ void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
 }
 
 // Whoever closes a window comes back to go on with the board, so that is no rest. Somebody on the way to the board has
-// not begun yet: more than one window may greet them.
+// not begun yet, nor while a prize still flies: more than one window may greet them.
 void AutoPopUpUIQueue::OnFrame() {
     if (SceneFsm::Current() != StatusType::Game) return;
     const bool isTouching = !Input::Touches().empty();
-    if (isTouching && !IsAnyWindowOpen()) sincePlay.stay = SceneFsm::Stay();
-    sincePlay.seconds = isTouching || Input::BackPressed() ? 0 : sincePlay.seconds + Clock::FrameTime();
+    if (isTouching && !IsAnyWindowOpen() && !IsScreenTaken()) playedStay = SceneFsm::Stay();
+    sinceTouch = isTouching || Input::BackPressed() ? 0 : sinceTouch + Clock::FrameTime();
 }
 
 // A phone may keep the game for days, and the player on the board. Whoever comes back there has rested.
@@ -241,13 +241,13 @@ void AutoPopUpUIQueue::OnPause(bool paused) {
     if (paused) return void(pausedAt = Clock::MsSinceBoot());
     const int64_t gone = Clock::MsSinceBoot() - pausedAt;
     if (gone < away || SceneFsm::Current() != StatusType::Game) return;
-    sincePlay.seconds += static_cast<double>(gone) / 1000;
+    sinceTouch += static_cast<double>(gone) / 1000;
     AutoPopUILogic(AutoType::EnterGame);
 }
 
 bool AutoPopUpUIQueue::IsPlayerBusy() const {
     constexpr double calm = 10;
-    return !Input::Touches().empty() || (sincePlay.stay == SceneFsm::Stay() && sincePlay.seconds < calm);
+    return !Input::Touches().empty() || (playedStay == SceneFsm::Stay() && sinceTouch < calm);
 }
 
 bool MayOpen(Unasked what) {

@@ -90,11 +90,9 @@ private:
         std::vector<std::string_view> names;
     } late;                 // what has not been asked in this stay of the scene, because it would have disturbed
     double nextLateAt = 0;  // as Clock::GameTime
-    struct {
-        int stay = -1;
-        double seconds = 0;
-    } sincePlay;           // how long the board has lain open and untouched
-    int64_t pausedAt = 0;  // as Clock::MsSinceBoot
+    int playedStay = -1;    // the latest stay of the scene in which the player has touched the open board
+    double sinceTouch = 0;  // in seconds, also while a window lay over the board
+    int64_t pausedAt = 0;   // as Clock::MsSinceBoot
     bool isRunning = false, isMovingOn = false;
 };
 

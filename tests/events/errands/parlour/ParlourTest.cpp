@@ -153,7 +153,7 @@ TEST_F(ParlourTest, TheShopWaitsForPopUpsThatCameFirst) {
     Play("run 1");
     EXPECT_FALSE(IsOpen(shop));
     EventEnum::MergeItem.Raise();  // or the queue would end after a few windows
-    Play("back", "until window Home/UIPopupRateUs", "run 1", "back", "until window Home/UIPopupNewbieGift", "run 1", "back",
+    Play("back", "until window Home/UIPopupRateUs", "run 1", "back", "until window Home/UIDailyRV", "run 1", "back",
          "until window " + shop);
 }
 
