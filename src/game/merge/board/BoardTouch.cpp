@@ -356,7 +356,9 @@ void MergeBoard::OnHandle_PointerUp(const PointerEvent& event) {
 Drop MergeBoard::Resolve(int cell, Merged& merged) {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     bool isTaughtHere = _boardID == Model().MergeBoardID1() && guide.MergeStartIndex() >= 1;
-    if (isTaughtHere && cell != guide.MergeEndIndex()) return Drop::Home;
+    // The hand shows one way, but the other one merges the same pair.
+    bool isReversed = activeIndex == guide.MergeEndIndex() && cell == guide.MergeStartIndex();
+    if (isTaughtHere && cell != guide.MergeEndIndex() && !isReversed) return Drop::Home;
     if (cell < 0) return Drop::Home;
     if (cell == activeIndex) return _dragLock ? TapHeld(cell) : Drop::Home;
     // An item that is still flying to the cell from outside the board has no view there yet.

@@ -65,6 +65,11 @@ TEST_P(FirstLessonsTest, TheHandLeadsFromTheFirstMergeToTheFirstOrder) {
 INSTANTIATE_TEST_SUITE_P(Screens, FirstLessonsTest,
                          testing::Values(std::pair(630, 1366), std::pair(768, 1366), std::pair(1024, 1366)));
 
+TEST_F(MergeGuideTest, EitherSaplingMayBeDraggedOntoTheOther) {
+    Learn({110});
+    Play("until guide = 110 5", "run 0.4", "drag guide 1 0", "run 0.4", "expect guide-finished 110 = true");
+}
+
 TEST_F(MergeGuideTest, TheSimplePlayerFollowsTheTutorial) {
     Learn({110, 281, 282, 111, 121});
     Play("option coins 0");  // or it would go home and start the next dialogue
