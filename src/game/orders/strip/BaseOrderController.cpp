@@ -78,6 +78,7 @@ void BaseOrderController::OnCreate() {
     EventEnum::DEBUG_ORDER_REFRESH.Listen({this, &BaseOrderController::RefreshDebugModule});
     EventEnum::ORDER_REMOVE_REFRESH.Listen({this, &BaseOrderController::OrderRemoveRefresh});
     EventEnum::TRY_CREATE_ORDER_REFRESH.Listen({this, &BaseOrderController::TryCreateOrderRefresh});
+    EventEnum::GuideFinish.Listen({this, &BaseOrderController::ScrollToOrder});  // a lesson may have scrolled away
 }
 
 void BaseOrderController::OnStart() {
@@ -362,15 +363,15 @@ Routine BaseOrderController::LeaveServed(BaseOrderArea* card, ServedOrder served
 // ---- Scrolling
 
 void BaseOrderController::ScrollToOrder() {
-    if (BaseOrderManager::Instance().GetFirstCompletableOrderIndex() >= 0 &&
-        !GuideSubSystem::Instance().IsShowingGuide())
+    if (IsLive() && BaseOrderManager::Instance().GetFirstCompletableOrderIndex() >= 0)
         Start(this, FinishOrderLocation());
 }
 
-// Scrolls to the front of the ready cards, but not away from one that is being served, nor out of the player's hand.
+// Scrolls to the front of the ready cards, but not away from one that is being served or explained, nor out of the
+// player's hand.
 Routine BaseOrderController::FinishOrderLocation() {
     co_await EndOfFrame();
-    if (IsDelivering() || scrollView->IsDragged()) co_return;
+    if (IsDelivering() || GuideSubSystem::Instance().IsShowingGuide() || scrollView->IsDragged()) co_return;
     int position = 0;
     if (!FirstCard(orderAreas, [](auto* card) { return IsEventOrder(*card->Order()) && card->IsComplteTask(); }))
         for (const BaseOrderArea* card : orderAreas)
