@@ -222,7 +222,7 @@ TEST_F(NodePanelTest, TheBarCountsTowardsTheNextGiftAndShowsWhatIsInIt) {
     TapOn(Buy);
     EXPECT_EQ(TextAt("TopGroup/Slider/DecorationIcon/Text"), "2");
     EXPECT_EQ(WatchToTheEnd().back(), UIPopupTaskNewDayController::Path);
-    EXPECT_EQ(TextAt("Day/Card/Title"), "Day 2");
+    EXPECT_EQ(TextAt("Day/Card/Title"), "Chapter 2");
 }
 
 class NodePanelLong : public LaneTest {};
