@@ -26,6 +26,8 @@ TEST_F(ProgressBarTest, AFullBarBeginsAgainUnderFastFingers) {
         Run(0.15);
     }
     EXPECT_THAT(numbers.GetText(), testing::EndsWith("/10"));
+    bar.Show({7100, 600});
+    EXPECT_EQ(numbers.GetText(), "600/600") << "the rest counts for the next prize";
     fill.Destroy();
 }
 

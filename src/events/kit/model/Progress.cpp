@@ -1,11 +1,13 @@
 #include "events/kit/model/Progress.h"
 
+#include <algorithm>
+
 #include "platform/core/Format.h"
 
 namespace Game {
 
 std::string Progress::Text() const {
-    return need < 1 ? Format("{0:N0}", have) : Format("{0:N0}/{1:N0}", have, need);
+    return need < 1 ? Format("{0:N0}", have) : Format("{0:N0}/{1:N0}", std::min(have, need), need);
 }
 
 Progress ProgressOn(const RewardTrack& track, int score) {

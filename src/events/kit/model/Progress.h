@@ -11,7 +11,7 @@ struct Progress {
     int need = 0;  // 0 when nothing is left to reach: the bar is full then, and shows `have` alone
 
     bool operator==(const Progress&) const = default;
-    std::string Text() const;  // "35/60"
+    std::string Text() const;  // "35/60", and "60/60" beyond the goal
 };
 
 // How far the score is on its way to the track's next prize.

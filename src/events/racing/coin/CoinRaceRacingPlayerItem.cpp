@@ -79,7 +79,7 @@ void CoinRaceRacingPlayerItem::Show(float score, float height) {
     GetNode().SetAnchoredPosition({GetNode().AnchoredPosition().x, height});
     Child<Slider>("Player/Slider").SetValue(score / target);
     Child<Text>("Player/Slider/Fill Area/Fill/Group/TopBubble/Layout/NumText")
-        .SetText(Utils::FormatNumber(std::lround(score)));
+        .SetText(Utils::FormatNumber(std::lround(std::min(score, target))));
 }
 
 }

@@ -84,7 +84,7 @@ TEST_F(BellFundTest, AWindowThatStaysOverTheEndShowsWhatThatHasPaidAsClaimed) {
     Earn(150);
     Fund().StartActivity();
     Fund().Open();
-    Play("until texts has 150/100", "clock +61", "run 2");
+    Play("until texts has 100/100", "clock +61", "run 2");
     EXPECT_NE(WriteJson(Show("texts")).find("\"50/100\""), std::string::npos);
 }
 

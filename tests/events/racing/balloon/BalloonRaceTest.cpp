@@ -249,6 +249,9 @@ TEST_F(BalloonRaceTest, TheWindowShowsWhatItShowedLastAndThenCatchesUp) {
     Run(0.3);
     EXPECT_EQ(Words("Root/MiddleGruop/0/Player/TopBubble/NumText"), "75");
     EXPECT_FLOAT_EQ(Find(Main, "Root/MiddleGruop/0/Player").AnchoredPosition().y, -312 + 527 * 0.75f);
+    Model().AddScore({60});
+    Run(2);
+    EXPECT_EQ(Words("Root/MiddleGruop/0/Player/TopBubble/NumText"), "100") << "more than the winner of a close race";
 }
 
 TEST_F(BalloonRaceTest, TheEndingPaysOnceAlsoAfterTheRunAndWithoutItsWindow) {

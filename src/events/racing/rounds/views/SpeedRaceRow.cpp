@@ -73,7 +73,7 @@ float SpeedRaceRow::ProgressOf(int score) const {
 }
 
 void SpeedRaceRow::Show(int from, float part) {
-    ShowScore(static_cast<int>(std::lround(std::lerp(from, shownScore, part))));
+    ShowScore(std::min(static_cast<int>(std::lround(std::lerp(from, shownScore, part))), target));
     ShowProgress(std::lerp(ProgressOf(from), ProgressOf(shownScore), part));
 }
 
