@@ -435,9 +435,7 @@ BattlePassModel::AfterEnd BattlePassModel::ConfirmEnd(const Season& season) {
     season->isShowEnd = isOver;
     // Whoever has paid for the golden side already must not be asked to buy it back while the payment is verified.
     const bool isGolden = season->isPurchase || IsPaymentDue();
-    // Beside a new run of the same name, nobody would know which of the two they buy.
-    const bool isAnotherOpen = IsOpened() && season.get() != &Storage();
-    const bool isOffered = isOver && !isGolden && !isAnotherOpen && GetActivityLevel(*season) >= levelOfBuyBack;
+    const bool isOffered = isOver && !isGolden && GetActivityLevel(*season) >= levelOfBuyBack;
     if (isOffered && Config::GlobalConfigManager::GetTableShopByID(GetBuyBackShopId()))
         return AfterEnd::OfferGoldenSide;
     season->isGetAllReward = isOver;

@@ -250,7 +250,11 @@ TEST_F(BattlePassTest, ASeasonThatAnotherReplacesIsToldAtOnce) {
     Begin("second", true, NoLevel);
     ActivityManager::Instance().ParseActivityServerData({});
     EXPECT_EQ(Pass().GetRewardData(), first);
-    EXPECT_EQ(Pass().ConfirmEnd(first), BattlePassModel::AfterEnd::ShowPrizes) << "the new one sells its own";
+    ASSERT_EQ(Pass().ConfirmEnd(first), BattlePassModel::AfterEnd::OfferGoldenSide);
+    Pass().BuyBack(first);
+    Play("until paying = false 60");
+    EXPECT_TRUE(first->isPurchase);
+    EXPECT_FALSE(Pass().IsPurchase()) << "the new one sells its own golden side";
     End();
     EXPECT_NE(Pass().GetRewardData(), first);
 }
