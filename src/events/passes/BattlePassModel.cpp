@@ -453,10 +453,14 @@ ResList BattlePassModel::GetSettledPrizes(const Season& season) const {
     return AddUp(prizes);
 }
 
-void BattlePassModel::ShowSettledPrizes(const Season& season) {
-    ResList prizes = GetSettledPrizes(season);
+void BattlePassModel::NoteSettledPrizesSeen(const Season& season) {
     std::erase_if(*settled, [&](const Settled& each) { return each.season == season; });
     if (settled->empty()) TakeUntold();
+}
+
+void BattlePassModel::ShowSettledPrizes(const Season& season) {
+    const ResList prizes = GetSettledPrizes(season);
+    NoteSettledPrizesSeen(season);
     if (!prizes.empty())
         CommonRewardManager::Instance().PopCommonReward(prizes, Grant::Arrived, {Protocol::ITEM_CHANGE_REASON_BP1});
 }

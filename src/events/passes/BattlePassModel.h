@@ -105,7 +105,8 @@ public:
     AfterEnd ConfirmEnd(const Season& season);             // the player has closed the end window
     void DeclineBuyBack(const Season& season);             // and the offer
     ResList GetSettledPrizes(const Season& season) const;  // what the end has paid and the player has not seen yet
-    void ShowSettledPrizes(const Season& season);          // opens the reward window for them, if there are any
+    void NoteSettledPrizesSeen(const Season& season);
+    void ShowSettledPrizes(const Season& season);  // opens the reward window for them, if there are any
 
     // --- Kept for the server and for what may be sold later
 

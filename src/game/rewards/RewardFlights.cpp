@@ -177,6 +177,7 @@ void FlySlotItem(const RewardData& slot, float beginTime, const Callback<>& end)
         animator->Advance(animator->CurrentLength());  // the copy would appear anew
         animator->SetEnabled(false);
     }
+    if (Node* info = copy.Find("TipsBtn")) info->SetActive(false);
     copy.SetPosition(MiddleOf(slot.node.Get()));
     copy.SetWorldScale(slot.node->WorldScale());
     slot.SetActive(false);

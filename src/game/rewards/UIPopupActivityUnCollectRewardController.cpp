@@ -4,7 +4,9 @@
 #include <utility>
 
 #include "game/economy/RewardExchange.h"
+#include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
+#include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/LayoutGroup.h"
 #include "platform/scene/Node.h"
@@ -19,7 +21,6 @@ void UIPopupActivityUnCollectRewardController::PrivateAwake() {
 
 void UIPopupActivityUnCollectRewardController::OnOpen() {
     debts.push_back(args);
-    Child("Root").SetActive(true);
     ResList all;
     for (const UncollectedRewards& debt : debts)
         for (const ResData& reward : debt.grant == Grant::Arrived ? debt.rewards : WhatArrives(debt.rewards))
@@ -52,25 +53,18 @@ bool UIPopupActivityUnCollectRewardController::OnBack() {
     return true;
 }
 
+// The prizes fly from where they are listed.
 void UIPopupActivityUnCollectRewardController::Collect() {
-    Child("Root").SetActive(false);  // the reward window shows the same prizes
-    for (const UncollectedRewards& debt : std::exchange(debts, {})) {
-        ++popUpsLeft;
-        auto shown = [window = Ref(this), callback = debt.landed] {
-            if (window && window->IsWindowOpened())
-                window->OnShown(callback);
-            else
-                callback();
-        };
-        CommonRewardManager::Instance().PopCommonReward(debt.rewards, debt.grant, debt.reason, Unowned(shown));
+    if (debts.empty()) return;
+    const std::vector<UncollectedRewards> told = std::exchange(debts, {});
+    for (const UncollectedRewards& debt : told) {
+        if (debt.grant == Grant::Now) UserData::Instance().AddRes(debt.rewards, debt.reason, {.isEvent = false});
         debt.collected();
     }
-}
-
-// The list stays until everything on it has been shown.
-void UIPopupActivityUnCollectRewardController::OnShown(const Callback<>& callback) {
-    if (--popUpsLeft > 0 || !debts.empty()) return callback();
-    AnimCloseWindow(callback);
+    FlyObjectManager::Instance().FlyObject(Child<RewardRow>("Root/Scroll View/Content").Slots(), nullptr);
+    AnimCloseWindow({&CommonRewardManager::Instance(), [told] {
+                         for (const UncollectedRewards& debt : told) debt.landed();
+                     }});
 }
 
 }

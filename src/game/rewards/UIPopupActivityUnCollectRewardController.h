@@ -29,10 +29,8 @@ private:
     void OnOpen() override;
     void Collect();
     void CentreFewPrizes();
-    void OnShown(const Callback<>& callback);
 
     std::vector<UncollectedRewards> debts;
-    int popUpsLeft = 0;
 };
 
 }

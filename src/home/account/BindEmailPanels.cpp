@@ -5,7 +5,8 @@
 
 #include "common/text/Texts.h"
 #include "common/view/ShieldButtonOnClick.h"
-#include "game/rewards/CommonRewardManager.h"
+#include "game/economy/UserData.h"
+#include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Words.h"
@@ -171,10 +172,12 @@ void UIPopupBindEmail_GetReward::Bind() {
 }
 
 void UIPopupBindEmail_GetReward::Collect() {
-    if (Offer::Progress().isGetReward) return _rootView->AnimCloseWindow();
-    Offer::Progress().isGetReward = true;
-    CommonRewardManager::Instance().PopCommonReward(
-        Offer::Rewards(), Grant::Now, {}, {this, [this] { _rootView->AnimCloseWindow(); }}, {}, "UI_reward_thanks");
+    if (!Offer::Progress().isGetReward) {
+        Offer::Progress().isGetReward = true;
+        UserData::Instance().AddRes(Offer::Rewards(), {}, {.isEvent = false});
+        FlyObjectManager::Instance().FlyObject(Child<RewardRow>("RewardGroup").Slots(), nullptr);
+    }
+    _rootView->AnimCloseWindow();
 }
 
 void UIPopupBindEmail_ErrorTips::Bind() {

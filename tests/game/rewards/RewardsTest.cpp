@@ -180,10 +180,7 @@ TEST_F(RewardsTest, DebtsOfSeveralEventsAreGrantedAndNotedInOneStep) {
     Node& window = UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupActivityUnCollectReward)->GetNode();
     for (int tap = 0; tap < 2; ++tap) window.Find("Root/Button")->Get<Button>()->clicked.Raise();
     Run(0.5);
-    Collect();
-    EXPECT_TRUE(window.IsActive()) << "the list stays until everything has landed";
-    Collect();
-    Run(0.3);
+    EXPECT_FALSE(PopUp()) << "the player has seen it all";
     EXPECT_THAT(calls, ElementsAre("race paid 5", "pond paid 10", "race landed", "pond landed"));
 }
 

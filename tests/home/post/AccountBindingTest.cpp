@@ -45,7 +45,6 @@ TEST_F(AccountBindingTest, BindingAnAddressSurvivesARestartAndPaysOnce) {
     EXPECT_TRUE(AccountManager::Instance().HasBindEmail());
 
     PressInOffer("Step5/ButtonNext");
-    UIManager::Opened<Offer>()->OnCloseClicked();
     EXPECT_EQ(Gems(), before + Offer::Rewards().front().count);
     EXPECT_FALSE(Offer::CanShow());
 }

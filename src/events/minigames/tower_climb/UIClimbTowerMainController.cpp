@@ -10,11 +10,14 @@
 #include "events/minigames/tower_climb/ClimbTowerWindow.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/UserData.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
+#include "game/rewards/UICurrencyGroupController.h"
 #include "platform/animation/Animator.h"
 #include "platform/core/Format.h"
 #include "platform/scene/LayoutGroup.h"
 #include "platform/scene/Node.h"
+#include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/ScrollView.h"
@@ -81,7 +84,7 @@ void UIClimbTowerMainController::PrivateAwake() {
         // Only a restart at the top leads here. There is nothing left to stay for.
         if (Tower().LevelId(_isPayLevel) > Tower().LastLevel(_isPayLevel)) return ClimReward();
         UIManager::OpenAt<UIPopupClimbTowerQuitController>(UINameConst::UIPopupClimbTowerCollect,
-                                                           {{this, &UIClimbTowerMainController::ClimReward}});
+                                                           {{this, &UIClimbTowerMainController::TakeHome}});
     });
     BindClick(Revive, [this] { RebornHandle(); });
     for (int i = 0; i < ClimbTowerModel::Windows; ++i) {
@@ -341,12 +344,27 @@ void UIClimbTowerMainController::ShowReborn() {
     for (int i = 0; i < ClimbTowerModel::Windows; ++i) WindowAt(i).AngerCreature();
 }
 
-void UIClimbTowerMainController::ClimReward() {
-    const std::optional<PaidPrize> basket = Tower().Claim();
-    if (!basket) return;
+std::optional<PaidPrize> UIClimbTowerMainController::TakeBasket() {
+    std::optional<PaidPrize> basket = Tower().Claim();
+    if (!basket) return {};
     _isCanClick = false;
     RefreshAllButtons();
-    basket->Show({this, &UIClimbTowerMainController::GoOn});
+    return basket;
+}
+
+void UIClimbTowerMainController::ClimReward() {
+    if (const auto basket = TakeBasket()) basket->Show({this, &UIClimbTowerMainController::GoOn});
+}
+
+// The question has listed what is in the basket, so it flies from there without a box.
+void UIClimbTowerMainController::TakeHome() {
+    constexpr double timeToFly = 2;
+    const auto basket = TakeBasket();
+    if (!basket) return;
+    InitClimReward();
+    basket->FlyFrom(Child(Basket).Position());
+    UICurrencyGroupController* bar = CurrencyGroupManager::Instance().GetCurrencyUseController();
+    After(this, timeToFly, [this, lift = bar ? bar->LiftAboveWindows() : nullptr] { GoOn(); });
 }
 
 // On to the next climb of the day, if there is one.

@@ -61,7 +61,9 @@ private:
     Routine FlyReward(Ref<Node> source, ResData reward);
     Routine NextLevel();
     void RebornHandle();
+    std::optional<PaidPrize> TakeBasket();
     void ClimReward();
+    void TakeHome();
     void GoOn();
 
     bool _isPayLevel = false, _isCanClick = false;

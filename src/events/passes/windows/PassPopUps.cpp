@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "events/passes/windows/BattlePassTaskView.h"
 #include "events/passes/windows/PassWindows.h"
 #include "events/passes/windows/UIBattlePassMainController.h"
 #include "game/economy/RewardExchange.h"
+#include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/Prize.h"
 #include "game/widgets/CommonRewardItem.h"
 #include "platform/scene/Node.h"
@@ -247,6 +249,7 @@ void UIPopupBattlePassEndBuyController::ShowPrizes(const ResList& rewards) {
         tile->SetActive(true);
         tile->Require<CommonRewardItem>()->Init(prizes[i]);
         tile->Child<Text>("Num").SetText(AmountText(prizes[i]));
+        tiles.push_back({.node = tile, .type = prizes[i].id, .num = prizes[i].count});
     }
     const size_t small = prizes.size() - std::min(prizes.size(), large);
     FitRows(Child("Root"), (small + columns - 1) / columns, rowHeight);
@@ -260,11 +263,13 @@ bool UIPopupBattlePassEndBuyController::OnBack() {
 // Declining the offer leads on to what the season has paid anyway.
 void UIPopupBattlePassEndBuyController::OnClose() {
     BattlePassModel& model = Owner<BattlePassModel>();
-    const PassEndBuyArgs::Mode mode = args.mode;
-    auto goOn = [&model, mode, season = args.season] {
-        if (!season) return;
-        if (mode == PassEndBuyArgs::Mode::Receive) return model.ShowSettledPrizes(season);
-        if (season->isPurchase) return;  // the payment came while the window was closing
+    if (args.mode == PassEndBuyArgs::Mode::Receive) {
+        model.NoteSettledPrizesSeen(args.season);
+        FlyObjectManager::Instance().FlyObject(std::exchange(tiles, {}), nullptr);
+        return AnimCloseWindow();
+    }
+    auto goOn = [&model, season = args.season] {
+        if (!season || season->isPurchase) return;  // the payment came while the window was closing
         model.DeclineBuyBack(season);
         if (!model.GetSettledPrizes(season).empty())
             UIManager::OpenAt<UIPopupBattlePassEndBuyController>(

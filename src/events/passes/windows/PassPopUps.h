@@ -1,9 +1,11 @@
 #pragma once
 // The small windows around a season: its start, the day's tasks, what they have brought, and its end.
 #include <string_view>
+#include <vector>
 
 #include "events/kit/views/EventWindow.h"
 #include "events/passes/BattlePassModel.h"
+#include "game/rewards/RewardData.h"
 
 namespace Game {
 
@@ -80,6 +82,8 @@ private:
     void ShowPrizes(const ResList& rewards);
     void OnClose();
     void OnPurchase(int season);
+
+    std::vector<RewardData> tiles;
 };
 
 }
