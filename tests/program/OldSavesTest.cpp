@@ -78,10 +78,11 @@ TEST_F(OldSavesTest, WhatThePlayerOwnsAndIsOwedIsThereOnce) {
         {"post_round", {{11104, 1}}},
         {"prescription", {{Energy, 15}}},
         {"regatta", {{Energy, 20}}},
-        {"solo_race", {{11205, 1}}},
         {"tombola", {{Coin, 12}, {Energy, 2}}},  // for a spin
         {"wishing_walk", {{11005, 1}}},
     };
+    // The same for races that are over, which pay as soon as their runs are there.
+    const Amounts won = {{11205, 1}};
     ComeBackFrom("7b7bdd3a");
     const Amounts owned = CountBelongings();
     Amounts saved = {{Gem, 2589 + 50}, {Coin, 2442}, {Energy, 9996 + 200}};  // with the first loaf
@@ -98,7 +99,7 @@ TEST_F(OldSavesTest, WhatThePlayerOwnsAndIsOwedIsThereOnce) {
     for (const auto& [event, run] : left["runs"]) AddRow(schedule, event, run["id"].As<std::string>());
     ActivityManager::Instance().ParseActivityServerData(schedule);
     Run(2);
-    EXPECT_EQ(ToText(CountBelongings()), ToText(owned)) << "while all runs go on";
+    EXPECT_EQ(ToText(Gained(owned)), ToText(won)) << "while all runs go on";
     for (const auto& [event, run] : left["runs"]) EXPECT_TRUE(EventTrials::Find(event).model->IsRunning()) << event;
 
     for (const auto& [event, run] : left["runs"]) {

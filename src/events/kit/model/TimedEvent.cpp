@@ -328,7 +328,8 @@ void TimedEvent::NoteUntold(const ResList& arrived, int64_t endTime) const {
 }
 
 bool TimedEvent::HasUntold() const {
-    return std::ranges::any_of(UntoldPrizes(), [this](const auto& prize) { return prize->event.Get() == info.key; });
+    return !TellsByItself() &&
+           std::ranges::any_of(UntoldPrizes(), [this](const auto& prize) { return prize->event.Get() == info.key; });
 }
 
 ResList TimedEvent::TakeUntold() {
@@ -370,7 +371,7 @@ void TimedEvent::TellEnd() {
 }
 
 void TimedEvent::ShowSettled(const ResList& rewards) {
-    UncollectedRewards owed{.rewards = rewards, .grant = Grant::Arrived};
+    UncollectedRewards owed{.rewards = rewards, .grant = Grant::Arrived, .isOfLastTime = IsRunning()};
     LocalizationManager::Instance().TryGetLocalizedString(std::string(info.key) + "_title", owed.event);
     UIManager::Open<UIPopupActivityUnCollectRewardController>(owed);
 }

@@ -90,6 +90,8 @@ public:
     // owes later is paid all the same, and one list shows that of all events.
     static bool IsOldNews(int64_t endTime);
     virtual bool HasEndNews() const { return true; }
+    // What has been paid and not shown yet is left to a window of the event's own.
+    virtual bool TellsByItself() const { return false; }
     // Notes what has been paid after an end, to show it as soon as the screen is free.
     void NoteUntold(const ResList& arrived, int64_t endTime) const;
     // The event's own windows about the end of a run, in their order. Each opens if the player has not seen it yet.

@@ -2,14 +2,23 @@
 
 #include <utility>
 
+#include "events/kit/model/TimedEvent.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "framework/SceneFsm.h"
+#include "game/economy/RewardExchange.h"
+#include "game/economy/UserData.h"
 #include "ui/popups/Unasked.h"
 #include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UntilWindowClosed.h"
 
 namespace Game {
+
+void PayRace(const TimedEvent& race, RaceResult& result) {
+    race.NoteUntold(WhatArrives(result.prize), static_cast<int64_t>(race.EndTime));
+    result.expected = CurrencyGroupManager::Instance().Expect(result.prize);
+    UserData::Instance().AddRes(result.prize, race.Info().endReason, {.isEvent = false});
+}
 
 bool MayTellRace(bool hasWon) {
     return MayOpen(hasWon ? Unasked::Answer : Unasked::News);

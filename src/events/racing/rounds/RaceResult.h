@@ -1,5 +1,5 @@
 #pragma once
-// How a race whose result has been paid is brought to its end.
+// What a race against robots ends with, and how it is told.
 #include <optional>
 #include <string_view>
 
@@ -8,6 +8,21 @@
 #include "platform/time/Routine.h"
 
 namespace Game {
+
+class TimedEvent;
+
+struct RaceResult {
+    int round = 0;  // the number of the race, or the level of a ladder from 0
+    int rank = 0;   // from 0
+    bool isWon = false;
+    ResList prize;                            // has been paid
+    CurrencyGroupManager::Expected expected;  // the prize, until it has been shown
+
+    PrizeBoxArgs Box() const { return {.rewards = prize, .look = rank + 1, .expected = expected}; }
+};
+
+// Grants the prize. It stays off the counters until the race tells it, and the kit does that if the race cannot.
+void PayRace(const TimedEvent& race, RaceResult& result);
 
 // Whether a race may show its result now. A win answers what the player has just done; a loss waits until they rest.
 bool MayTellRace(bool hasWon);

@@ -6,7 +6,6 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/racing/RaceEvents.h"
-#include "events/racing/rounds/RaceResult.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/UISoloRacingMainController.h"
 #include "game/economy/ExperenceModel.h"
@@ -27,41 +26,22 @@ const Config::SoloRacingConfigManager& SoloSheets() {
     return Config::SoloRacingConfigManager::Instance();
 }
 
-bool HasWon(StorageSoloRacing& record) {
-    return record.isDone && RobotRace(record, {}).MyRank() == 0;
-}
-
-// Marks a won race as paid and returns its rewards.
-ResList TakeWin(StorageSoloRacing& record) {
-    record.isAward = true;
-    const SoloRow* race = SoloSheets().FindRace(record.curRacingIndex);
-    if (race) record.awardList.Add(race->Id);
-    return SoloRacingModel::RewardsOf(race);
-}
-
-void Announce(const RaceChange& change) {
-    if (change.hasEnded) EventEnum::SOLO_RACING_DONE.Post();
-    if (!change.racers.empty()) EventEnum::SOLO_RACING_SCORE_UPDATE.Post();
-}
-
 }
 
 SoloRacingModel::SoloRacingModel()
-    : EventModel({.key = "solo_race",
-                  .type = "OPS_EVENT_TYPE_SOLO_RACING",
-                  .unlock = FuncUnlockType::SoloRacing,
-                  .loadSheets = LoadSheets<Config::SoloRacingConfigManager>,
-                  .endReason = {Protocol::ITEM_CHANGE_REASON_SOLO_RACE_GET},
-                  .group = &Ad::Common::SoloRacingGroup},
-                 &StorageHome::soloRacing) {}
+    : RaceModel({.key = "solo_race",
+                 .type = "OPS_EVENT_TYPE_SOLO_RACING",
+                 .unlock = FuncUnlockType::SoloRacing,
+                 .loadSheets = LoadSheets<Config::SoloRacingConfigManager>,
+                 .endReason = {Protocol::ITEM_CHANGE_REASON_SOLO_RACE_GET},
+                 .group = &Ad::Common::SoloRacingGroup},
+                &StorageHome::soloRacing) {}
 
 // --- The run
 
 void SoloRacingModel::OnScheduled() {
+    RaceModel::OnScheduled();
     if (IsAllDone() && !IsTimeUp()) Storage().isShowEnd = true;  // after the last win
-    if (robotTicks.IsRunning()) return;
-    robotTicks = Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds,
-                       [this] { CheckRobotScoreUpdate(); });
 }
 
 void SoloRacingModel::OnSheets() {
@@ -75,11 +55,6 @@ void SoloRacingModel::FollowSheets() {
     if (CurRacing()) Race().FollowTarget(SoloSheets().SoloRacingScoreList, RobotPlans());
 }
 
-ResList SoloRacingModel::Settle(StorageSoloRacing& record) {
-    const bool isOwed = !record.isAward && HasWon(record) && !HasAttended(record.activityId);
-    return isOwed ? TakeWin(record) : ResList{};
-}
-
 // --- The sequence of races
 
 const SoloRow* SoloRacingModel::CurRacing() const {
@@ -89,7 +64,7 @@ const SoloRow* SoloRacingModel::CurRacing() const {
 const SoloRow* SoloRacingModel::NextRace() const {
     const Row* current = CurRacing();
     if (!current) return SoloSheets().FindRace(Row::FirstId);
-    const Row* next = HasWon(Storage()) ? chain.After(*current) : nullptr;
+    const Row* next = Race().HasWon() ? chain.After(*current) : nullptr;
     return next ? next : current;
 }
 
@@ -99,14 +74,14 @@ ResList SoloRacingModel::RewardsOf(const Row* race) {
 
 bool SoloRacingModel::IsAllDone() const {
     const StorageList<int>& won = Storage().awardList;
-    return !won.IsEmpty() && chain.EndsWith(won[won.Count() - 1]);
+    return !HasResultWaiting() && !won.IsEmpty() && chain.EndsWith(won[won.Count() - 1]);
 }
 
 // --- One race
 
-RobotRace SoloRacingModel::Race() const {
-    const Row* race = CurRacing();
-    return {Storage(), {.target = race ? int{race->Collect} : 0}};
+RobotRace SoloRacingModel::RaceOf(StorageSoloRacing& record) const {
+    const Row* race = SoloSheets().FindRace(record.curRacingIndex);
+    return {record, {.target = race ? int{race->Collect} : 0}};
 }
 
 std::function<RobotPlan(int)> SoloRacingModel::RobotPlans() const {
@@ -122,7 +97,7 @@ void SoloRacingModel::JoinOrInitRacing() {
         record.totalCollection = 0;
         record.awardList.Clear();
         record.rewardList.Clear();
-    } else if (HasWon(record)) {
+    } else if (Race().HasWon()) {
         record.runRounds += 1;
     }
     record.curRacingIndex = race->Id;
@@ -140,7 +115,7 @@ void SoloRacingModel::AddScore(int score, Vec3 scrPos) {
     if (score <= 0 || !IsRunning()) return;
     Storage().totalCollection += score;
     if (!IsJoinRacing()) return;
-    Announce(Race().AddMyScore(score));
+    Follow(Race().AddMyScore(score));
     FlyScore(score, scrPos);
     EventEnum::SOLO_RACING_FLY_SUCCESS.Raise(score);
 }
@@ -150,15 +125,18 @@ void SoloRacingModel::FlyScore(int count, Vec3 scrPos) const {
     EventIcon::FlyTokens(EventIcon::KeyInSight(Dc_GameSoloRacing, Dc_HomeSoloRacing), count, scrPos);
 }
 
-void SoloRacingModel::CheckRobotScoreUpdate() {
-    if (IsRunning() && CurRacing()) Announce(Race().CheckRobotScoreUpdate());
+void SoloRacingModel::Announce(const RaceChange& change) {
+    if (change.hasEnded) EventEnum::SOLO_RACING_DONE.Post();
+    if (!change.racers.empty()) EventEnum::SOLO_RACING_SCORE_UPDATE.Post();
 }
 
-std::optional<SoloRaceResult> SoloRacingModel::TakeResult() {
-    if (!HasResultWaiting()) return std::nullopt;
-    SoloRaceResult result{.round = Storage().runRounds, .rank = Race().MyRank()};
-    Storage().isAward = true;
-    if (result.rank == 0) result.prize.emplace(TakeWin(Storage()), Info().endReason);
+RaceResult SoloRacingModel::Award(StorageSoloRacing& record) {
+    record.isAward = true;
+    const RobotRace race = RaceOf(record);
+    RaceResult result{.round = record.runRounds, .rank = race.MyRank(), .isWon = race.HasWon()};
+    const Row* row = result.isWon ? SoloSheets().FindRace(record.curRacingIndex) : nullptr;
+    if (row) record.awardList.Add(row->Id);
+    result.prize = RewardsOf(row);
     return result;
 }
 
@@ -185,16 +163,14 @@ bool SoloRacingModel::CanShowEnd() {
     return HasJoined() && HasEnded(Storage()) && PopUpOnce(Storage().isShowEnd, UINameConst::UISoloRacingEnd);
 }
 
-bool SoloRacingModel::TimeCheckRacingEnding() {
-    if (!HasResultWaiting() || !CurRacing() || !(IsRunning() || HasAttended(ActivityId))) return false;
-    return MayTellRace(HasWon(Storage())) &&
-           UIManager::Open<UISoloRacingMainController>({.isCanClose = false}) != nullptr;
+bool SoloRacingModel::OpenResult() {
+    return CurRacing() && UIManager::Open<UISoloRacingMainController>({.isCanClose = false});
 }
 
 // --- Debug options
 
 void SoloRacingModel::SetRobotScore(int score) {
-    if (CurRacing()) Announce(Race().SetRobotScore(LeadingRobot(), score));
+    if (CurRacing()) Follow(Race().SetRobotScore(LeadingRobot(), score));
 }
 
 void SoloRacingModel::DebugReset() {

@@ -11,6 +11,7 @@
 #include "events/racing/rounds/RaceResult.h"
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/SoloRacingModel.h"
+#include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/tips/RewardTipController.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/SkeletonView.h"
@@ -149,21 +150,24 @@ void UISoloRacingMainController::ShowOutcome(bool hasWon) {
     if (hasWon) AudioManager::PlaySound(SoundId::LevelUp);
 }
 
-Routine UISoloRacingMainController::PlayEnd(Ref<UISoloRacingMainController> window, SoloRaceResult result) {
+Routine UISoloRacingMainController::PlayEnd(Ref<UISoloRacingMainController> window, RaceResult result) {
     WindowTurn turn;
     const Busy busy = window->StayOpen();
     co_await Seconds(1);
-    if (window) window->ShowOutcome(result.prize.has_value());
+    if (window) window->ShowOutcome(result.isWon);
     co_await Seconds(3);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_SOLO_RACE_LEADER, std::to_string(result.round),
                                             std::to_string(result.rank + 1));
-    if (result.prize) {
+    if (result.isWon) {
         co_await Seconds(0.5);
-        auto close = [window] {
+        auto fly = [window, expected = result.expected] {
+            expected.Release();
             if (window) window->AnimCloseWindow();
         };
         Task<> landed;
-        result.prize->Show(Completing(landed), {&SoloRacingModel::Instance(), close});
+        CommonRewardManager::Instance().PopCommonReward(result.prize, Grant::Arrived,
+                                                        SoloRacingModel::Instance().Info().endReason,
+                                                        Completing(landed), {&SoloRacingModel::Instance(), fly});
         co_await landed;
     } else {
         UIManager::Instance().OpenWindow(UINameConst::UISoloRacingFail);

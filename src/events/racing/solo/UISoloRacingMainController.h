@@ -7,7 +7,7 @@
 
 namespace Game {
 
-struct SoloRaceResult;
+struct RaceResult;
 
 struct SoloRacingMainArgs {
     bool isCanClose = true;  // false keeps the window open when the run's time is up
@@ -30,7 +30,7 @@ class UISoloRacingMainController : public EventWindow<SoloRacingMainArgs> {
     void Refresh();
     void PoseRunner(Side side, std::string_view motion, bool isBehind, float seconds);
     void ShowOutcome(bool hasWon);
-    static Routine PlayEnd(Ref<UISoloRacingMainController> window, SoloRaceResult result);  // outlives the window
+    static Routine PlayEnd(Ref<UISoloRacingMainController> window, RaceResult result);  // outlives the window
 
     Ref<SoloScoreBar> bar;
 };

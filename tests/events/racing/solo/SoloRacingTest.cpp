@@ -94,7 +94,7 @@ TEST_F(SoloRacingTest, ALossPaysNothingAndRepeatsTheRace) {
     EXPECT_EQ(Chase().Storage().totalCollection, 119);
 
     int gems = Gems();
-    EXPECT_FALSE(Chase().TakeResult()->prize);
+    EXPECT_FALSE(Chase().TakeResult()->isWon);
     EXPECT_FALSE(Chase().TakeResult());
     Chase().JoinOrInitRacing();
     EXPECT_EQ(Gems(), gems);
@@ -125,6 +125,45 @@ TEST_F(SoloRacingTest, ThePrizeSurvivesAKillWhileTheResultIsTold) {
     EXPECT_FALSE(Chase().HasResultWaiting());
 }
 
+TEST_F(SoloRacingTest, WhoeverIsCutOffBeforeTheirWinIsToldIsShownThePrizeWhenTheyReturn) {
+    StartWith(/*loops=*/false);
+    Chase().JoinOrInitRacing();
+    Chase().AddScoreDebug(50);
+    QuitGame();
+    StartGame();
+    EventTrials::Schedule(Chase(), {});
+    Play(Format("until window {0} 9", UINameConst::UIPopupActivityUnCollectReward));
+    EXPECT_TRUE(Chase().CanJoin());
+}
+
+TEST_F(SoloRacingTest, APrizeThatThePlayerHasNotSeenComesWithTheNextOne) {
+    StartWith(/*loops=*/false);
+    Chase().JoinOrInitRacing();
+    Chase().AddScoreDebug(50);
+    QuitGame();
+    StartGame();
+    EventTrials::Schedule(Chase(), {});
+    Chase().JoinOrInitRacing();
+    Chase().AddScoreDebug(50);
+    EXPECT_EQ(Chase().TakeResult()->prize, (ResList{{UserData::Diamond, 1 + 12}}));
+}
+
+// The race itself tells nobody what has come of a change, as in the saves of earlier versions.
+TEST_F(SoloRacingTest, AWinThatAnEarlierVersionHasNotPaidIsPaidOnceAndTold) {
+    StartWith(/*loops=*/false);
+    int gems = Gems();
+    Chase().JoinOrInitRacing();
+    Chase().Race().AddMyScore(50);
+    EXPECT_EQ(Gems(), gems);
+    for (int start = 0; start < 2; ++start) {
+        QuitGame();
+        StartGame();
+        EventTrials::Schedule(Chase(), {});
+        EXPECT_EQ(Gems(), gems + 1);
+        EXPECT_EQ(Chase().HasResultWaiting(), start == 0);
+    }
+}
+
 // The window would offer them the race again.
 TEST_F(SoloRacingTest, WhoeverComesBackAfterTheRunHearsNoMoreOfALostRace) {
     StartWith(/*loops=*/false);
@@ -133,8 +172,7 @@ TEST_F(SoloRacingTest, WhoeverComesBackAfterTheRunHearsNoMoreOfALostRace) {
     QuitGame();
     StartGame();
     EventTrials::Schedule(Chase(), {.isEndedByHand = true});
-    EXPECT_TRUE(Chase().HasResultWaiting());
-    EXPECT_FALSE(Chase().TimeCheckRacingEnding());
+    EXPECT_FALSE(Chase().HasResultWaiting() || Chase().TimeCheckRacingEnding());
 }
 
 TEST_F(SoloRacingTest, AnUnfinishedRaceLeavesNoTimelinesOnceItsRunIsGone) {
