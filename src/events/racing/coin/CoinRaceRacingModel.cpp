@@ -5,9 +5,7 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/coin/CoinRaceRacingConfigManager.h"
-#include "events/racing/rounds/RaceResult.h"
 #include "game/economy/ExperenceModel.h"
-#include "game/economy/UserData.h"
 #include "liveops/groups/AdTables.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
@@ -26,13 +24,13 @@ const Config::CoinRaceRacingConfigManager& DashSheets() {
 }
 
 CoinRaceRacingModel::CoinRaceRacingModel()
-    : EventModel({.key = "coin_race",
-                  .type = "OPS_EVENT_TYPE_COIN_RACE_RACING",
-                  .unlock = FuncUnlockType::CoinRaceRacing,
-                  .loadSheets = LoadSheets<Config::CoinRaceRacingConfigManager>,
-                  .endReason = {Protocol::ITEM_CHANGE_REASON_COIN_RACE_GET},
-                  .group = &Ad::Common::CoinRaceRacingGroup},
-                 &StorageHome::coinRaceRacingDic),
+    : RaceModel({.key = "coin_race",
+                 .type = "OPS_EVENT_TYPE_COIN_RACE_RACING",
+                 .unlock = FuncUnlockType::CoinRaceRacing,
+                 .loadSheets = LoadSheets<Config::CoinRaceRacingConfigManager>,
+                 .endReason = {Protocol::ITEM_CHANGE_REASON_COIN_RACE_GET},
+                 .group = &Ad::Common::CoinRaceRacingGroup},
+                &StorageHome::coinRaceRacingDic),
       leaderBoard(*this, {.keyWord = "CoinRaceLeaderBoard",
                           .window = UINameConst::UICoinRaceRacingLeaderBoardMain,
                           .storage = &StorageHome::coinRaceLeaderBoard,
@@ -70,14 +68,7 @@ void CoinRaceRacingModel::FollowSheets() {
 void CoinRaceRacingModel::OnScheduled() {
     leaderBoard.BeginRun(DashSheets().CoinRaceLeaderBoardRewardList, DashSheets().CoinRaceRacingGlobalList[0],
                          Storage().leaderBoardGroupId);
-    if (!robotTicks.IsRunning())
-        robotTicks = Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds,
-                           [this] { CheckRobotScoreUpdate(); });
-}
-
-ResList CoinRaceRacingModel::Settle(Record& record) {
-    const bool isOwed = record.isDone && !record.isAward && !HasAttended(record.activityId);
-    return isOwed ? Award(record).prize : ResList{};
+    RaceModel::OnScheduled();
 }
 
 // --- The chain of races
@@ -102,7 +93,7 @@ const CoinRaceRacingModel::Row* CoinRaceRacingModel::GetNextConfig() const {
 
 bool CoinRaceRacingModel::IsAllDone() const {
     const StorageList<int>& won = Storage().awardList;
-    return !won.IsEmpty() && chain.EndsWith(won[won.Count() - 1]);
+    return !HasResultWaiting() && !won.IsEmpty() && chain.EndsWith(won[won.Count() - 1]);
 }
 
 // --- One race
@@ -140,22 +131,18 @@ void CoinRaceRacingModel::AddScore(int score) {
                             }};
     if (LeaderBoardRecord board = leaderBoard.Current())
         CommonLeaderBoardUtils::CollectStar(board, score, ranked, ranked);
-    if (IsJoinRacing()) Announce(Race().AddMyScore(score));
+    if (IsJoinRacing()) Follow(Race().AddMyScore(score));
     Events().scoreArrived.Raise(score);
 }
 
-void CoinRaceRacingModel::CheckRobotScoreUpdate() {
-    if (IsJoinRacing() && IsRunning()) Announce(Race().CheckRobotScoreUpdate());
-}
-
-void CoinRaceRacingModel::Announce(const RaceChange& change) const {
+void CoinRaceRacingModel::Announce(const RaceChange& change) {
     if (change.hasEnded) Events().done.Post();
     if (!change.racers.empty()) Events().scoreUpdate.Post(change.racers);
 }
 
-CoinRaceResult CoinRaceRacingModel::Award(Record& record) const {
+RaceResult CoinRaceRacingModel::Award(Record& record) {
     record.isAward = true;
-    CoinRaceResult result{.rank = RaceOf(record).MyRank(), .isWon = HasWon(record)};
+    RaceResult result{.rank = RaceOf(record).MyRank(), .isWon = HasWon(record)};
     std::string round = std::to_string(record.runRounds.Get());
     GameBIManager& analytics = GameBIManager::Instance();
     analytics.SendGameEvent(Protocol::GAME_EVENT_COIN_RACE_LEADER, round, std::to_string(result.rank + 1));
@@ -171,17 +158,8 @@ CoinRaceResult CoinRaceRacingModel::Award(Record& record) const {
     return result;
 }
 
-std::optional<CoinRaceResult> CoinRaceRacingModel::TakeResult() {
-    if (!HasResultWaiting()) return std::nullopt;
-    CoinRaceResult result = Award(Storage());
-    UserData::Instance().AddRes(result.prize, Info().endReason);
-    return result;
-}
-
 ResList CoinRaceRacingModel::PrizeInReach() const {
-    if (!IsJoinRacing() && !HasResultWaiting()) return {};
-    int rank = Storage().isDone ? Race().MyRank() : static_cast<int>(Storage().doneList.Count());
-    return rank < CurRacing()->RewardRank ? CurRacing()->PrizeOf(rank) : ResList{};
+    return IsJoinRacing() ? CurRacing()->PrizeOf(static_cast<int>(Storage().doneList.Count())) : ResList{};
 }
 
 // --- Windows and icons
@@ -215,9 +193,8 @@ bool CoinRaceRacingModel::CanShowJoinRacing() {
     return IsRunning() && CanJoin() && PopUpDaily(coolTimeKey, UINameConst::UICoinRaceRacingStart);
 }
 
-bool CoinRaceRacingModel::TimeCheckRacingEnding() {
-    return HasResultWaiting() && (IsRunning() || HasAttended(ActivityId)) && MayTellRace(HasWon(Storage())) &&
-           UIManager::Instance().OpenHomeWindow(UINameConst::UICoinRaceRacingMain);
+bool CoinRaceRacingModel::OpenResult() {
+    return UIManager::Instance().OpenHomeWindow(UINameConst::UICoinRaceRacingMain);
 }
 
 // --- Debug options
@@ -235,7 +212,7 @@ void CoinRaceRacingModel::DebugReset1() {
 void CoinRaceRacingModel::SetRobotScore(int index, int score) {
     const auto& racers = Storage().playerList;
     if (index >= 0 && static_cast<size_t>(index) < racers.Count())
-        Announce(Race().SetRobotScore(racers[static_cast<size_t>(index)], score));
+        Follow(Race().SetRobotScore(racers[static_cast<size_t>(index)], score));
 }
 
 }

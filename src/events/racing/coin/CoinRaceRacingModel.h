@@ -3,15 +3,13 @@
 // finishes among the paid places wins a prize and moves on; whoever does not runs the same race again. After the last
 // race only the leader board goes on, which counts all coins of the run.
 //
-// A race is running, then over (isDone), then settled (isAward).
 #include <functional>
 #include <optional>
 #include <string_view>
 
-#include "events/kit/model/EventModel.h"
 #include "events/kit/model/Progress.h"
-#include "events/kit/robots/RobotRace.h"
 #include "events/racing/rounds/RaceChain.h"
+#include "events/racing/rounds/RaceModel.h"
 #include "events/racing/rounds/RaceWithPlaces.h"
 #include "events/racing/rounds/SpeedRaceLeaderBoard.h"
 #include "sdk/storage/records/LadderRaces.h"
@@ -22,13 +20,7 @@ struct CoinRaceRacingReward;
 
 namespace Game {
 
-struct CoinRaceResult {
-    int rank = 0;  // from 0
-    bool isWon = false;
-    ResList prize;  // has been paid
-};
-
-class CoinRaceRacingModel : public EventModel<StorageCoinRaceRacing>,
+class CoinRaceRacingModel : public RaceModel<StorageCoinRaceRacing>,
                             public OneActivity<CoinRaceRacingModel>,
                             public RaceWithPlaces {
 public:
@@ -43,19 +35,14 @@ public:
     const Row* CurRacing() const { return RowOf(Storage()); }  // null before the first join
     const Row* GetNextConfig() const;                          // the race that a join would begin
     bool IsJoinRacing() const { return HasJoined() && !Storage().isDone; }
-    bool HasResultWaiting() const { return HasJoined() && Storage().isDone && !Storage().isAward; }
-    bool CanJoin() const { return !IsAllDone() && (!HasJoined() || Storage().isAward); }
+    bool CanJoin() const { return !IsAllDone() && (!HasJoined() || IsTold()); }
     bool IsAllDone() const;
 
     // --- One race
 
     void JoinOrInitRacing();
     void AddScore(int score);
-    void CheckRobotScoreUpdate();
-    // Settles a race that is over and pays for a paid place. Returns nothing the second time.
-    std::optional<CoinRaceResult> TakeResult();
-    ResList PrizeInReach() const;  // what the player has won in this race, or would win by finishing now
-    RobotRace Race() const { return RaceOf(Storage()); }
+    ResList PrizeInReach() const;  // what the player would win by finishing now
 
     // --- Windows and icons
 
@@ -65,7 +52,7 @@ public:
     bool ShowEntrance() const { return IsRunning() && (!IsAllDone() || leaderBoard.Current()); }
     bool ShowRedPoint() const { return IsRunning() && !IsAllDone() && !IsJoinRacing(); }
     bool CanShowJoinRacing();
-    bool TimeCheckRacingEnding() override;
+    bool TimeCheckRacingEnding() override { return RaceModel::TimeCheckRacingEnding(); }
 
     // --- Debug options
 
@@ -81,21 +68,18 @@ private:
     void OnSheets() override;
     void FollowSheets() override;
     void OnScheduled() override;
-    ResList Settle(Record& record) override;
-    void OnProlonged(Record& record, int64_t lastEnd) override { RaceOf(record).GoOnAfter(lastEnd); }
-    void CleanUp(Record& record) override { RaceOf(record).DropTimelines(); }
+    RobotRace RaceOf(Record& record) const override;
+    bool HasWon(Record& record) const override { return RowOf(record) && RaceModel::HasWon(record); }
+    RaceResult Award(Record& record) override;
+    void Announce(const RaceChange& change) override;
+    bool OpenResult() override;
 
     bool HasJoined() const { return Storage().curRacingIndex > 0; }
     const Row* RowOf(const Record& record) const;
-    RobotRace RaceOf(Record& record) const;
-    bool HasWon(Record& record) const { return RowOf(record) && RaceOf(record).HasWon(); }
     std::function<RobotPlan(int seat)> RobotPlans() const;  // of the current race
-    CoinRaceResult Award(Record& record) const;
-    void Announce(const RaceChange& change) const;
 
     SpeedRaceLeaderBoard leaderBoard;
     RaceChain<Row> chain;
-    TimerHandle robotTicks;
 };
 
 }

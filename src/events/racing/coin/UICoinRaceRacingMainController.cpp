@@ -115,12 +115,12 @@ void UICoinRaceRacingMainController::OnCloseWindow(bool /*destroy*/) {
     }
 }
 
-Routine UICoinRaceRacingMainController::DoEndAnim(Ref<UICoinRaceRacingMainController> window, CoinRaceResult result) {
+Routine UICoinRaceRacingMainController::DoEndAnim(Ref<UICoinRaceRacingMainController> window, RaceResult result) {
     constexpr double rowsArrive = 1.8, beforeBox = 0.5;
     WindowTurn turn;
     const Busy busy = window->StayOpen();
     std::optional<PrizeBoxArgs> prize;
-    if (result.isWon) prize = PrizeBoxArgs::Paid(result.prize, result.rank + 1);
+    if (result.isWon) prize = result.Box();
     co_await Seconds(result.isWon ? rowsArrive + beforeBox : rowsArrive);
     if (!window) co_return;
     RaceWindows windows{.start = UINameConst::UICoinRaceRacingStart,

@@ -8,7 +8,7 @@
 namespace Game {
 
 class CoinRaceRacingPlayerItem;
-struct CoinRaceResult;
+struct RaceResult;
 
 // Five lanterns on their way home, the leader in the uppermost row. When the window finds the race over, it takes the
 // result from the model and tells it; the player cannot leave meanwhile.
@@ -22,7 +22,7 @@ class UICoinRaceRacingMainController : public EventWindow<> {
     void RefreshBoxShow();
     void ScoreUpdate();
     void TellResult();
-    static Routine DoEndAnim(Ref<UICoinRaceRacingMainController> window, CoinRaceResult result);  // outlives the window
+    static Routine DoEndAnim(Ref<UICoinRaceRacingMainController> window, RaceResult result);  // outlives the window
 
     std::vector<Ref<CoinRaceRacingPlayerItem>> _playerItems;
 };

@@ -56,7 +56,7 @@ public:
     Saved<int> curRacingIndex{"curRacingIndex"};  // row of the current race; 0 until joined
     StorageList<int> doneList{"doneList"};        // seats of the finishers
     Saved<bool> isDone{"isDone"};
-    Saved<bool> isAward{"isAward"};  // the end has been shown and rewarded
+    Saved<bool> isAward{"isAward"};  // a win has been paid, or a loss shown
     Saved<int> groupId{"groupId"};
     Saved<int> totalCollection{"totalCollection"};
     StorageList<int> awardList{"awardList"};               // races rewarded

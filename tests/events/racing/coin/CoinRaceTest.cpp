@@ -132,14 +132,17 @@ TEST_F(CoinRaceTest, ThePrizeSurvivesAKillAtAnyStepOfTheEnding) {
     int energy = Energy();
     RunHome();
     KillAndReturn();
-    EXPECT_EQ(Energy(), energy);
+    EXPECT_EQ(Energy(), energy + withoutAlbum);
+    Dash().JoinOrInitRacing();
+    RunHome();
+    energy = Energy();
     Dash().TryOpenMain();
     Play("run 0.3", "back", "run 0.3");
     EXPECT_TRUE(IsOpen(UINameConst::UICoinRaceRacingMain));
     KillAndReturn();
-    EXPECT_EQ(Energy(), energy + withoutAlbum);
+    EXPECT_EQ(Energy(), energy);
     Dash().JoinOrInitRacing();
-    EXPECT_EQ(Record().runRounds, 2);
+    EXPECT_EQ(Record().runRounds, 3);
 }
 
 TEST_F(CoinRaceTest, ARaceThatIsWonJustBeforeTheEndIsToldByItsOwnWindow) {
@@ -149,7 +152,7 @@ TEST_F(CoinRaceTest, ARaceThatIsWonJustBeforeTheEndIsToldByItsOwnWindow) {
     RunHome();
     Dash().SetTempEndTime(-1);
     Play("run 3");
-    EXPECT_EQ(Energy(), energy);
+    EXPECT_EQ(Energy(), energy + withoutAlbum);
     Play("back", "until window Activity/CoinraceRacing/UICoinraceRacingMain 5",
          "until window Activity/CoinraceRacing/UICoinraceRacingOpenBox 5");
     EXPECT_EQ(Energy(), energy + withoutAlbum);
