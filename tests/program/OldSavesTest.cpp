@@ -57,7 +57,6 @@ TEST_F(OldSavesTest, WhatThePlayerOwnsAndIsOwedIsThereOnce) {
         {"bottle_post", {{Gem, 30}, {Energy, 110}}},
         {"cat_swim", {{Coin, 60}}},
         {"detective", {{20101, -28}}},  // its biscuits leave the board
-        {"energy_race", {{11303, 2}}},
         {"growing_gift", {{Energy, 100}}},
         {"melon2", {{Coin, 18}}},
         {"melon3", {{Coin, 18}}},
@@ -81,7 +80,7 @@ TEST_F(OldSavesTest, WhatThePlayerOwnsAndIsOwedIsThereOnce) {
         {"wishing_walk", {{11005, 1}}},
     };
     // The same for races that are over, which pay as soon as their runs are there.
-    const Amounts won = {{Gem, 5}, {11205, 1}};
+    const Amounts won = {{Gem, 5}, {11205, 1}, {11303, 2}};
     ComeBackFrom("7b7bdd3a");
     const Amounts owned = CountBelongings();
     Amounts saved = {{Gem, 2589 + 50}, {Coin, 2442}, {Energy, 9996 + 200}};  // with the first loaf

@@ -6,7 +6,6 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/energy/EnergyRaceConfigManager.h"
-#include "events/racing/rounds/RaceResult.h"
 #include "game/economy/UserData.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
@@ -40,13 +39,13 @@ int CountFinished(const StorageEnergyRace& record) {
 }
 
 EnergyRaceModel::EnergyRaceModel()
-    : EventModel({.key = "energy_race",
-                  .type = "OPS_EVENT_TYPE_ENERGY_RACE",
-                  .unlock = FuncUnlockType::EnergyRace,
-                  .loadSheets = LoadSheets<Config::EnergyRaceConfigManager>,
-                  .endReason = {Protocol::ITEM_CHANGE_REASON_ENERGYRACE_GET},
-                  .group = &Ad::Common::EnergyRaceGroup},
-                 &StorageHome::energyRace) {}
+    : RaceModel({.key = "energy_race",
+                 .type = "OPS_EVENT_TYPE_ENERGY_RACE",
+                 .unlock = FuncUnlockType::EnergyRace,
+                 .loadSheets = LoadSheets<Config::EnergyRaceConfigManager>,
+                 .endReason = {Protocol::ITEM_CHANGE_REASON_ENERGYRACE_GET},
+                 .group = &Ad::Common::EnergyRaceGroup},
+                &StorageHome::energyRace) {}
 
 // --- The run
 
@@ -59,12 +58,12 @@ void EnergyRaceModel::OnSheets() {
     levels = ClimbSheets().LadderOf(Storage().groupId);
 }
 
-// A run that began with the built-in sheets may get others that number the levels otherwise. Whoever has not been paid
-// for theirs stays on it. Only between two levels does the ladder begin anew.
+// A run that began with the built-in sheets may get others that number the levels otherwise. Whoever has not heard the
+// end of theirs stays on it. Only between two levels does the ladder begin anew.
 void EnergyRaceModel::FollowSheets() {
     Record& record = Storage();
     if (HasJoined() && !RowOf(record))
-        record.curRacingId = record.isAward ? 0 : int{levels[EnergyRaceSeats(record.raceLevel).MyLevel()]->Id};
+        record.curRacingId = IsTold() ? 0 : int{levels[EnergyRaceSeats(record.raceLevel).MyLevel()]->Id};
     if (const Row* level = RowOf(record))
         RaceOf(record).FollowTarget(ClimbSheets().EnergyRaceScoreList,
                                     [level](int seat) { return ClimbSheets().PlanOf(*level, seat); });
@@ -75,20 +74,12 @@ void EnergyRaceModel::OnScheduled() {
         Storage().isJoin = true;
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ENERGYRACE_START);
     }
-    if (!robotTicks.IsRunning())
-        robotTicks = Every(this, "CheckRobotScoreUpdate", Ladder::TickSeconds, Ladder::TickSeconds,
-                           [this] { CheckRobotScoreUpdate(); });
+    RaceModel::OnScheduled();
 }
 
 // Whoever left while their win was shown is on the next level when they return.
 void EnergyRaceModel::OnPhaseBegins(EventPhase phase) {
     if (phase == EventPhase::Running && CanJoin() && NextLevel()) JoinOrInitRacing();
-}
-
-// A level that its run has left undecided stays so. The player is told that the fair has closed.
-ResList EnergyRaceModel::Settle(Record& record) {
-    const bool isOwed = record.isDone && !record.isAward && !HasAttended(record.activityId);
-    return isOwed ? Award(record).prize : ResList{};
 }
 
 // --- The ladder
@@ -181,12 +172,8 @@ void EnergyRaceModel::AddScore(const ScoreGain& gain) {
     if (gain.points < 1 || !IsRunning()) return;
     Storage().totalCollection += gain.points;
     if (!IsJoinRacing()) return;
-    Announce(RaceOf(Storage()).AddMyScore(gain.points));
+    Follow(Race().AddMyScore(gain.points));
     FlyScore(gain, ActivityDynamicEntryConst::Dc_GameEnergyRace, ActivityDynamicEntryConst::Dc_HomeEnergyRace);
-}
-
-void EnergyRaceModel::CheckRobotScoreUpdate() {
-    if (IsRunning() && IsJoinRacing() && CurrentEnergyRaceReward()) Announce(RaceOf(Storage()).CheckRobotScoreUpdate());
 }
 
 void EnergyRaceModel::Announce(const Ladder::Change& change) {
@@ -202,31 +189,22 @@ void EnergyRaceModel::Announce(const Ladder::Change& change) {
     EventEnum::ENERGY_RACING_SCORE_UPDATE.Post();
 }
 
-EnergyRaceResult EnergyRaceModel::Award(Record& record) const {
+RaceResult EnergyRaceModel::Award(Record& record) {
     record.isAward = true;
-    EnergyRaceResult result{.run = record.activityId, .rank = RaceOf(record).MyRank(), .isWon = HasWon(record)};
+    RaceResult result{.rank = RaceOf(record).MyRank(), .isWon = HasWon(record)};
     const Row* level = RowOf(record);
-    if (level) result.level = IndexOf(*level);
+    if (level) result.round = IndexOf(*level);
     if (!result.isWon) return result;
     result.prize = level->PrizeAt(result.rank);
     GameBIManager::Instance().SendMergeEvent(result.prize, Protocol::MERGE_CHANGE_REASON_ENERGYRACE_GET);
-    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ENERGYRACE_REWARD, std::to_string(result.level),
+    GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ENERGYRACE_REWARD, std::to_string(result.round),
                                             std::to_string(record.roundNum + 1));
     return result;
 }
 
-std::optional<EnergyRaceResult> EnergyRaceModel::TakeResult() {
-    if (!HasResultWaiting()) return std::nullopt;
-    EnergyRaceResult result = Award(Storage());
-    UserData::Instance().AddRes(result.prize, Info().endReason);
-    return result;
-}
-
 ResList EnergyRaceModel::PrizeInReach() const {
-    const Row* level = CanJoin() ? nullptr : CurrentEnergyRaceReward();
-    if (!level) return {};
-    int rank = Storage().isDone ? RaceOf(Storage()).MyRank() : CountFinished(Storage());
-    return rank < level->RewardRank ? level->PrizeAt(rank) : ResList{};
+    const Row* level = IsJoinRacing() ? CurrentEnergyRaceReward() : nullptr;
+    return level ? level->PrizeAt(CountFinished(Storage())) : ResList{};
 }
 
 // --- What windows and icons show
@@ -253,7 +231,7 @@ std::vector<EnergyRaceSeats::Move> EnergyRaceModel::MoveHeadsUp() {
     const Row* level = CurrentEnergyRaceReward();
     if (!level) return {};
     Record& record = Storage();
-    if (HasResultWaiting() && HasWon(record)) return {};  // the player goes up first, once that is told
+    if (HasWinWaiting()) return {};  // the player goes up first, once that is told
     EnergyRaceSeats::Climb climb{.finished = CountFinished(record), .places = level->RewardRank};
     if (HasWon(record))
         climb.mySeat = level->IsPodium() ? RaceOf(record).MyRank() : EnergyRaceSeats::MySeat;
@@ -272,9 +250,8 @@ bool EnergyRaceModel::CanShowJoinRacing() {
     return IsRunning() && CanJoin() && PopUpDaily(coolTimeKey, UINameConst::UIPopupEnergyRaceStart);
 }
 
-bool EnergyRaceModel::TimeCheckRacingEnding() {
-    return HasResultWaiting() && (IsRunning() || HasAttended(ActivityId)) && MayTellRace(HasWon(Storage())) &&
-           UIManager::Instance().OpenHomeWindow(UINameConst::UIEnergyRaceMain);
+bool EnergyRaceModel::OpenResult() {
+    return UIManager::Instance().OpenHomeWindow(UINameConst::UIEnergyRaceMain);
 }
 
 bool EnergyRaceModel::CanShowEnd() {

@@ -143,7 +143,7 @@ void UIEnergyRaceMainController::OnScoreUpdate() {
     if (IsBusy() || IsClosing() || !IsWindowOpened()) return;
     UpdatePlayerScore();
     if (auto result = Climb().TakeResult()) {
-        StartShared(PlayEnd(this, std::move(*result)));
+        StartShared(PlayEnd(this, std::move(*result), Climb().ActivityId));
     } else if (!news.IsRunning()) {
         news = After(this, beforeNews, [this] { MoveHeadsUp(); });
     }
@@ -162,17 +162,18 @@ void UIEnergyRaceMainController::LeaveLevel(int level) {
         if (head && head->Level() == level) head->SetFailed();
 }
 
-Routine UIEnergyRaceMainController::PlayEnd(Ref<UIEnergyRaceMainController> window, EnergyRaceResult result) {
+Routine UIEnergyRaceMainController::PlayEnd(Ref<UIEnergyRaceMainController> window, RaceResult result,
+                                            std::string run) {
     constexpr double headsRise = 1, prizeFlies = 1, lookAtHeap = 2;
     WindowTurn turn;
     const Busy busy = window->StayOpen();
-    PrizeBoxArgs box = PrizeBoxArgs::Paid(result.prize, result.rank + 1);
+    PrizeBoxArgs box = result.Box();
     co_await Seconds(beforeNews);
     if (window) window->MoveHeadsUp();
     co_await Seconds(headsRise);
     if (!window) co_return;
-    window->LeaveLevel(result.level);
-    int next = result.level + 1;
+    window->LeaveLevel(result.round);
+    int next = result.round + 1;
     if (result.isWon && next < podium) {
         for (const ResData& reward : result.prize)
             OrderDelivery::FlyRewardAnim(reward, window->Level(next).RewardPosition());
@@ -180,7 +181,7 @@ Routine UIEnergyRaceMainController::PlayEnd(Ref<UIEnergyRaceMainController> wind
         box.expected.Release();  // the flights hold the counters back from here on
         co_await Seconds(prizeFlies);
         EventEnum::ENERGY_RACING_AWARD.Post();
-        if (result.run == Climb().ActivityId) Climb().JoinOrInitRacing();
+        if (run == Climb().ActivityId) Climb().JoinOrInitRacing();
         co_return;
     }
 

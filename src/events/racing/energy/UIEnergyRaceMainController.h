@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "events/kit/views/EventWindow.h"
@@ -9,7 +10,7 @@ namespace Game {
 class EnergyRaceModel;
 class UIEnergyRaceLevel;
 class UIEnergyRacePlayer;
-struct EnergyRaceResult;
+struct RaceResult;
 
 // The heap of hay with the climbers. When it finds the level decided, it takes the result from the model and tells it;
 // the player cannot leave meanwhile. After a win it goes on with the next level.
@@ -29,7 +30,8 @@ class UIEnergyRaceMainController : public EventWindow<> {
     void LeaveLevel(int level);
     void ShowPodiumPrize(int rank);
 
-    static Routine PlayEnd(Ref<UIEnergyRaceMainController> window, EnergyRaceResult result);  // outlives the window
+    static Routine PlayEnd(Ref<UIEnergyRaceMainController> window, RaceResult result,
+                           std::string run);  // outlives the window
 
     std::vector<Ref<UIEnergyRacePlayer>> heads;
     TimerHandle news;

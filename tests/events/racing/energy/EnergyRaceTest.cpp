@@ -111,18 +111,18 @@ TEST_F(EnergyRaceTest, ThePrizeSurvivesAKillAtAnyStepOfTheEnding) {
     WinLevel();
     WinLevel();
     int gems = Gems();
-    Score(225);  // wins five gems
-    KillAndReturn();
-    EXPECT_EQ(Gems(), gems);
     Hay().TryOpenMain();
-    Play("run 0.8");
-    EXPECT_EQ(Gems(), gems + 5);
-    KillAndReturn();
-    Run(2);
-    Score(1);  // The climb has gone on by itself.
-    EXPECT_EQ(Hay().GetCurrentIndex(), 3);
-    EXPECT_EQ(Hay().GetCurrentLevel().have, 1);
-    EXPECT_EQ(Gems(), gems + 5);
+    Run(1.5);
+    Score(225);  // wins five gems
+    for (double told : {0.0, 0.8}) {
+        Run(told);
+        KillAndReturn();
+        Run(2);
+        Score(1);  // The climb has gone on by itself.
+        EXPECT_EQ(Hay().GetCurrentIndex(), 3);
+        EXPECT_EQ(Hay().GetCurrentLevel().have, told > 0 ? 2 : 1);
+        EXPECT_EQ(Gems(), gems + 5);
+    }
 }
 
 TEST_F(EnergyRaceTest, WhoeverLogsOutWhileTheirWinIsShownGoesOnWithTheNextLevel) {
