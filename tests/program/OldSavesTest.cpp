@@ -52,7 +52,6 @@ TEST_F(OldSavesTest, WhatThePlayerOwnsAndIsOwedIsThereOnce) {
     // That version itself paid this for the save. What is not listed had nothing uncollected.
     const std::map<std::string, Amounts> owed = {
         {"aquarium", {{Gem, 3}}},
-        {"balloon_race", {{Coin, 30}, {Energy, 15}}},
         {"bell_fund", {{Gem, 3}}},
         {"bottle_post", {{Gem, 30}, {Energy, 110}}},
         {"cat_swim", {{Coin, 60}}},
@@ -61,7 +60,6 @@ TEST_F(OldSavesTest, WhatThePlayerOwnsAndIsOwedIsThereOnce) {
         {"melon2", {{Coin, 18}}},
         {"melon3", {{Coin, 18}}},
         {"melon5", {{Coin, 18}}},
-        {"mole_race", {{Gem, 5}}},
         {"one_and_four", {{Gem, 155}, {Energy, 620}, {1003, 1}, {30201, 1}}},
         {"one_and_one", {{Gem, 35}, {Energy, 110}, {1002, 1}}},
         {"one_and_three", {{Gem, 100}, {Energy, 400}, {30101, 1}, {1100101, 1}}},
@@ -80,7 +78,7 @@ TEST_F(OldSavesTest, WhatThePlayerOwnsAndIsOwedIsThereOnce) {
         {"wishing_walk", {{11005, 1}}},
     };
     // The same for races that are over, which pay as soon as their runs are there.
-    const Amounts won = {{Gem, 5}, {11205, 1}, {11303, 2}};
+    const Amounts won = {{Gem, 5 + 5}, {Coin, 30}, {Energy, 15}, {11205, 1}, {11303, 2}};
     ComeBackFrom("7b7bdd3a");
     const Amounts owned = CountBelongings();
     Amounts saved = {{Gem, 2589 + 50}, {Coin, 2442}, {Energy, 9996 + 200}};  // with the first loaf

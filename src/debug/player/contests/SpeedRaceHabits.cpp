@@ -23,10 +23,7 @@ std::vector<SpeedRaceModel*> AllSpeedRaces() {
     return races;
 }
 
-// A race is settled when its window opens, or when its run ends. The move that finishes it can open that window.
 ResList PrizeOfSpeedRace() {
-    for (const SpeedRaceModel* race : AllSpeedRaces())
-        if (race->IsWaitingForAward()) return race->PrizeOf(race->Race().MyRank());
     for (const SpeedRaceModel* race : AllSpeedRaces()) {
         if (!race->IsRunning() || !race->IsJoinRacing()) continue;
         auto isDone = [](const Racer& racer) { return racer->isDone.Get(); };

@@ -34,12 +34,12 @@ Routine GoOnToNextRace(Ref<SpeedRaceModel> race) {
 
 }
 
-Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, SpeedRaceModel::Result result, double delay) {
+Routine PlaySpeedRaceEnding(Ref<SpeedRaceModel> race, RaceResult result, double delay) {
     constexpr double afterLoss = 0.1;
     WindowTurn turn;
     const SpeedRaceEdition::Pauses pauses = race->Edition().pauses;
     const SpeedRaceEdition::Windows windows = race->Edition().windows;
-    PrizeBoxArgs box = PrizeBoxArgs::Paid(result.prize, result.rank + 1);
+    PrizeBoxArgs box = result.Box();
     co_await PauseWhileOpen(windows.main, delay);
 
     if (result.isWon) {

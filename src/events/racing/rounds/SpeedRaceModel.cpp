@@ -4,7 +4,6 @@
 #include <string>
 
 #include "events/kit/model/EventPopUps.h"
-#include "events/racing/rounds/RaceResult.h"
 #include "events/racing/rounds/SpeedRaceEnding.h"
 #include "events/racing/rounds/views/SpeedRaceWindow.h"
 #include "events/racing/rounds/views/UIPopupSpeedRaceWinningController.h"
@@ -16,7 +15,7 @@
 namespace Game {
 
 SpeedRaceModel::SpeedRaceModel(const SpeedRaceEdition& edition)
-    : EventModel(edition.info, edition.records), edition(edition), leaderBoard(*this, edition.leaderBoard) {}
+    : RaceModel(edition.info, edition.records), edition(edition), leaderBoard(*this, edition.leaderBoard) {}
 
 // --- The run
 
@@ -26,9 +25,7 @@ void SpeedRaceModel::OnScheduled() {
         record.leaderBoardGroupId = GroupOfLevel(Sheets().LeaderBoardGroupList, ExperenceModel::Instance().GetLevel());
     }
     leaderBoard.BeginRun(Sheets().LeaderBoardRewardList, Sheets().GlobalList[0], Storage().leaderBoardGroupId);
-    if (!replay.IsRunning())
-        replay = Every(this, "CheckRobotScoreUpdate", RobotRace::TickSeconds, RobotRace::TickSeconds,
-                       [this] { CheckRobotScoreUpdate(); });
+    RaceModel::OnScheduled();
 }
 
 void SpeedRaceModel::FollowSheets() {
@@ -38,10 +35,9 @@ void SpeedRaceModel::FollowSheets() {
 }
 
 ResList SpeedRaceModel::Settle(Record& record) {
-    bool isOwed = record.isDone && !record.isAward;
-    if (HasAttended(record.activityId) && (isOwed || ending.IsRunning())) return {};
-    ResList rewards = isOwed ? TakeResult(record).prize : ResList{};
-    ReportPrize(rewards);
+    // A chest that is due follows the result.
+    if (HasAttended(record.activityId) && (HasResultWaiting() || ending.IsRunning())) return {};
+    ResList rewards = RaceModel::Settle(record);
     constexpr int mostChests = 100;  // A save may hold any number of wins.
     for (int i = 0; i < mostChests && record.totalWinRewardNum >= WinsPerChest && ChestOf(record); ++i)
         for (const ResData& reward : TakeChest(record)) rewards.push_back(reward);
@@ -88,12 +84,8 @@ void SpeedRaceModel::JoinRacing() {
     GameBIManager::Instance().SendGameEvent(edition.analytics.start, std::to_string(record.runRounds.Get()));
     if (int carried = record.nextAddScore; carried > 0) {
         record.nextAddScore = 0;
-        Announce(Race().AddMyScore(carried));
+        Follow(Race().AddMyScore(carried));
     }
-}
-
-void SpeedRaceModel::CheckRobotScoreUpdate() {
-    if (IsJoinRacing() && IsRunning()) Announce(Race().CheckRobotScoreUpdate());
 }
 
 void SpeedRaceModel::Announce(const RaceChange& change) {
@@ -108,27 +100,25 @@ ResList SpeedRaceModel::PrizeOf(int rank) const {
     return prize;
 }
 
-// Marks the race as settled and counts a win. The caller grants the prize. It does not list the token that stands for
-// the win in the reward box, because the win is counted here.
-SpeedRaceModel::Result SpeedRaceModel::TakeResult(Record& record) const {
+// The prize does not list the token that stands for the win in the reward box, because the win is counted here.
+RaceResult SpeedRaceModel::Award(Record& record) {
     record.isAward = true;
-    Result result{.rank = RaceOf(record).MyRank(), .isWon = HasWon(record)};
+    RaceResult result{.rank = RaceOf(record).MyRank(), .isWon = HasWon(record)};
     std::string round = std::to_string(record.runRounds.Get());
     GameBIManager::Instance().SendGameEvent(edition.analytics.leader, round, std::to_string(result.rank + 1));
     if (result.isWon) {
         SetTotalWinCount(record);
         result.prize = RowOf(record)->PrizeOf(result.rank);
+        ReportPrize(result.prize);
     } else {
         GameBIManager::Instance().SendGameEvent(edition.analytics.fail, round);
     }
     return result;
 }
 
-std::optional<SpeedRaceModel::Result> SpeedRaceModel::AwardRace() {
-    if (!IsWaitingForAward()) return std::nullopt;
-    Result result = TakeResult(Storage());
-    if (result.isWon) result.prize = PrizeOf(result.rank);
-    GrantPrize(result.prize);
+std::optional<RaceResult> SpeedRaceModel::AwardRace() {
+    std::optional<RaceResult> result = TakeResult();
+    if (result && result->isWon) result->prize.push_back(GetWinReward());
     return result;
 }
 
@@ -151,7 +141,7 @@ void SpeedRaceModel::AddScore(const ScoreGain& gain) {
     Storage().totalCollection += gain.points;
     if (LeaderBoardRecord board = leaderBoard.Current()) CommonLeaderBoardUtils::CollectStar(board, gain.points);
     if (!IsJoinRacing()) return;
-    Announce(Race().AddMyScore(gain.points));
+    Follow(Race().AddMyScore(gain.points));
     FlyScore(gain, edition.entries.board, edition.entries.home,
              {this, [this](int share) { edition.events.scoreArrived.Raise(share); }});
 }
@@ -215,14 +205,12 @@ bool SpeedRaceModel::CanShowJoinRacing() {
            PopUpDaily(edition.coolTimeKey, edition.windows.start);
 }
 
-bool SpeedRaceModel::TimeCheckRacingEnding() {
-    if (!IsWaitingForAward() || ending.IsRunning() || !(IsRunning() || HasAttended(ActivityId))) return false;
-    return MayTellRace(HasWon(Storage())) &&
-           UIManager::OpenAt<SpeedRaceWindow>(edition.windows.main, {.isCanClose = false});
+bool SpeedRaceModel::OpenResult() {
+    return UIManager::OpenAt<SpeedRaceWindow>(edition.windows.main, {.isCanClose = false});
 }
 
 bool SpeedRaceModel::BeginEnding(double delay) {
-    if (!IsWaitingForAward() || ending.IsRunning()) return false;
+    if (!HasResultWaiting() || ending.IsRunning()) return false;
     ending = StartShared(PlaySpeedRaceEnding(this, *AwardRace(), delay));
     return true;
 }
@@ -239,7 +227,7 @@ void SpeedRaceModel::DebugReset() {
 void SpeedRaceModel::SetRobotScore(int index, int score) {
     const auto& racers = Storage().playerList;
     if (index >= 0 && static_cast<size_t>(index) < racers.Count())
-        Announce(Race().SetRobotScore(Racer(racers[static_cast<size_t>(index)]), score));
+        Follow(Race().SetRobotScore(Racer(racers[static_cast<size_t>(index)]), score));
     CheckRobotScoreUpdate();
 }
 

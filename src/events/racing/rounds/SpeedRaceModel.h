@@ -1,12 +1,12 @@
 #pragma once
 // A speed race is a chain of races against four robots. Merges and orders bring score. Whoever finishes among the paid
 // places wins a prize and moves on to the next race; whoever does not runs the same one again. Every third win opens a
-// chest. A race is running, then over (isDone), then settled (isAward).
+// chest.
 #include <optional>
 
-#include "events/kit/model/EventModel.h"
 #include "events/kit/model/Progress.h"
 #include "events/kit/score/ScoreSources.h"
+#include "events/racing/rounds/RaceModel.h"
 #include "events/racing/rounds/RaceWithPlaces.h"
 #include "events/racing/rounds/SpeedRaceEdition.h"
 #include "events/racing/rounds/SpeedRaceLeaderBoard.h"
@@ -15,15 +15,9 @@
 
 namespace Game {
 
-class SpeedRaceModel : public EventModel<StorageBalloonRacing>, public RaceWithPlaces {
+class SpeedRaceModel : public RaceModel<StorageBalloonRacing>, public RaceWithPlaces {
 public:
     static constexpr int WinsPerChest = 3;
-
-    struct Result {
-        int rank = -1;  // from 0
-        bool isWon = false;
-        ResList prize;
-    };
 
     const SpeedRaceEdition& Edition() const { return edition; }
     const SpeedRaceEvents& Events() const override { return edition.events; }
@@ -35,18 +29,14 @@ public:
     const SpeedRaceReward* CurRacing() const { return RowOf(Storage()); }  // null before the first join
     const SpeedRaceReward* NextRacing() const;                             // the race that a join would begin
     int NextRound() const;                                                 // its number, from 1
-    RobotRace Race() const { return RaceOf(Storage()); }
     bool IsJoinRacing() const { return Storage().curRacingIndex >= 1 && !Storage().isDone; }
-    bool IsWaitingForAward() const { return Storage().isDone && !Storage().isAward; }
     std::optional<RaceStanding> Standing() const override;
-    bool IsBetweenRaces() const { return Storage().curRacingIndex < 1 || Storage().isAward; }
+    bool IsBetweenRaces() const { return Storage().curRacingIndex < 1 || IsTold(); }
 
     void JoinRacing();  // does nothing while a race runs or waits for its award
-    void CheckRobotScoreUpdate();
     ResData GetWinReward() const { return {edition.winResource, 1}; }
-    ResList PrizeOf(int rank) const;  // of the current race, with the win's token
-    // Settles a race that is over: marks it, counts the win and grants the prize. Returns nothing the second time.
-    std::optional<Result> AwardRace();
+    ResList PrizeOf(int rank) const;        // of the current race, with the win's token
+    std::optional<RaceResult> AwardRace();  // TakeResult with the win's token, which the box shows
     void GrantPrize(const ResList& prize) const;
 
     // --- Score
@@ -55,7 +45,7 @@ public:
 
     // --- Wins
 
-    int GetCollectNum() const { return Storage().totalWinRewardNum; }
+    int GetCollectNum() const { return Storage().totalWinRewardNum - (HasWinWaiting() ? 1 : 0); }
     bool CanShowTotalWinReward() const { return GetCollectNum() >= WinsPerChest && GetCurrentTotalWinConfig(); }
     Progress WinsToNextChest() const { return {GetCollectNum(), WinsPerChest}; }
     const SpeedRaceTotalWinReward* GetCurrentTotalWinConfig() const { return ChestOf(Storage()); }  // may be null
@@ -68,8 +58,8 @@ public:
     void OpenSpeedRaceWinning();
     bool ShowRedPoint() const { return IsRunning() && !IsJoinRacing(); }
     bool CanShowJoinRacing();  // opens the start window once a day
-    bool TimeCheckRacingEnding() override;
-    // Awards the race at once. The windows follow after `delay` seconds. Returns false if no race waits for that.
+    bool TimeCheckRacingEnding() override { return !ending.IsRunning() && RaceModel::TimeCheckRacingEnding(); }
+    // Tells the result. The windows follow after `delay` seconds. Returns false if none waits for that.
     bool BeginEnding(double delay);
 
     // --- Debug options
@@ -86,14 +76,13 @@ private:
     void FollowSheets() override;
     void OnScheduled() override;
     ResList Settle(Record& record) override;
-    void OnProlonged(Record& record, int64_t lastEnd) override { RaceOf(record).GoOnAfter(lastEnd); }
-    void CleanUp(Record& record) override { RaceOf(record).DropTimelines(); }
+    RobotRace RaceOf(Record& record) const override;
+    bool HasWon(Record& record) const override { return RowOf(record) && RaceModel::HasWon(record); }
+    RaceResult Award(Record& record) override;
+    void Announce(const RaceChange& change) override;
+    bool OpenResult() override;
 
     const SpeedRaceReward* RowOf(const Record& record) const;
-    RobotRace RaceOf(Record& record) const;
-    bool HasWon(Record& record) const { return RowOf(record) && RaceOf(record).HasWon(); }
-    void Announce(const RaceChange& change);
-    Result TakeResult(Record& record) const;
     void SetTotalWinCount(Record& record) const;
     const SpeedRaceTotalWinReward* ChestOf(const Record& record) const;
     ResList TakeChest(Record& record) const;
@@ -102,7 +91,6 @@ private:
 
     const SpeedRaceEdition edition;
     SpeedRaceLeaderBoard leaderBoard;
-    TimerHandle replay;
     RoutineHandle ending;
 };
 

@@ -65,7 +65,7 @@ public:
     Saved<int> curRacingIndex{"curRacingIndex"};  // row of the current race; 0 until joined
     StorageList<int> doneList{"doneList"};        // seats of the finishers
     Saved<bool> isDone{"isDone"};
-    Saved<bool> isAward{"isAward"};  // the end has been shown and rewarded
+    Saved<bool> isAward{"isAward"};  // a win has been paid, or a loss shown
     Saved<std::string> activityId{"activityId"};
     Saved<int64_t> startTime{"startTime"};
     Saved<int64_t> endTime{"endTime"};

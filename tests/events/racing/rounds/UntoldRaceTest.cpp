@@ -4,6 +4,7 @@
 #include "GameTest.h"
 #include "debug/player/Belongings.h"
 #include "events/kit/EventTrial.h"
+#include "events/racing/rounds/SpeedRaceModel.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
 #include "protocol/activity.pb.h"
@@ -25,6 +26,10 @@ protected:
         GoToBoard();
         Play("option frame-rate 10", "option energy 1000");
         for (UIWindow* window : UIManager::Instance().ShownWindows()) screen.insert(window->WindowName());
+    }
+    static void ExpectGain(Amounts& owned, const Amounts& due) {
+        Amounts now = CountBelongings();
+        for (const auto& [id, count] : due) EXPECT_EQ(now[id] - owned[id], count) << id;
     }
     void Dismiss() {
         for (int quiet = 0, second = 0; quiet < 4 && second < 60; ++second) {
@@ -49,7 +54,7 @@ protected:
     std::set<std::string> screen;
 };
 
-// A race is won, but something else is on the screen until its run is over.
+// Races are won, three of which bring a chest, but something else is on the screen until their run is over.
 TEST_F(UntoldRaceTest, ItsPrizeIsPaidOnceWhateverComesBeforeItsWindow) {
     enum Road { Told, ADayLater, Replaced, SignedInAgain };
     for (const char* key : {"coin_race", "balloon_race", "mole_race", "solo_race", "energy_race", "order_race"})
@@ -66,6 +71,8 @@ TEST_F(UntoldRaceTest, ItsPrizeIsPaidOnceWhateverComesBeforeItsWindow) {
             {
                 WindowTurn turn;
                 due = CountRewards(trial.earn());
+                if (key != std::string_view("order_race")) ExpectGain(owned, due);  // in the step that decides it
+                for (int win = 1; win < SpeedRaceModel::WinsPerChest; ++win) due = Sum(due, CountRewards(trial.earn()));
                 EventTrials::Schedule(*race, {.id = run, .end = 1});
                 Run(3);
                 if (road == ADayLater) Play("clock +90000");
@@ -75,8 +82,7 @@ TEST_F(UntoldRaceTest, ItsPrizeIsPaidOnceWhateverComesBeforeItsWindow) {
             ActivityManager::Instance().ParseActivityServerData({});
             Dismiss();
             ASSERT_FALSE(due.empty());
-            Amounts now = CountBelongings();
-            for (const auto& [id, count] : due) EXPECT_EQ(now[id] - owned[id], count) << id;
+            ExpectGain(owned, due);
         }
 }
 

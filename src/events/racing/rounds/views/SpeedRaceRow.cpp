@@ -31,7 +31,7 @@ void SpeedRaceRow::Init(SpeedRaceModel& model, const Racer& racer) {
     _player = racer;
     target = std::max<int>(model.CurRacing()->Collect, 1);
     paidPlaces = model.CurRacing()->RewardRank;
-    bool keepsItsFinish = model.IsWaitingForAward() && racer->lastShowScore >= target;
+    bool keepsItsFinish = model.HasResultWaiting() && racer->lastShowScore >= target;
     _rank = keepsItsFinish ? racer->lastShowRank : RankNow();
     shownScore = racer->lastShowScore;
 
