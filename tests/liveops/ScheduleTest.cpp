@@ -366,6 +366,55 @@ TEST_F(ScheduleTest, ADroppedRunGoesOnAfterARestartForThePlayerWhoHadIt) {
     EXPECT_FALSE(isOpenFor(1)) << "the run has become another event's";
 }
 
+TEST_F(ScheduleTest, WhoeverStartsWithoutANetworkGoesOnWithTheirRuns) {
+    struct Model : CountingModel {
+        using CountingModel::CountingModel;
+        bool HasRecordOf(std::string_view run) const override { return run == "A1"; }
+    };
+    StartGame();
+    List("A");
+    List("B");
+    {
+        Model played("A"), unseen("B");
+        Apply();
+    }
+    APIManager::Instance().TrustDeviceClock(false);
+    for (const int64_t wrong : {30 * Day, -30 * Day}) {  // by the clock of the device, which is wrong at first
+        Clock::Shift(wrong);
+        Manager().OnPlayerChanged();  // as after a start, nothing is left in memory
+        Model played("A"), unseen("B");
+        Manager().Resume();
+        Run(6);
+        EXPECT_EQ(played.IsOpened(), wrong < 0);
+        EXPECT_FALSE(unseen.IsInitFromServer());
+        EXPECT_FALSE(Manager().HasFreshSchedule()) << "nothing may be settled by it";
+        if (wrong > 0) continue;
+        schedule.mutable_activities(0)->set_config("new sheets");
+        Apply();
+        EXPECT_EQ(played.config, "new sheets");
+        EXPECT_TRUE(unseen.IsOpened());
+    }
+}
+
+TEST_F(ScheduleTest, ASilentLineKeepsNobodyFromTheirRunsForLong) {
+    struct Model : CountingModel {
+        using CountingModel::CountingModel;
+        bool HasRecordOf(std::string_view) const override { return true; }
+    };
+    StartGame(Network::LocalServers);
+    Model model("A");
+    List("A");
+    Apply();
+    LocalServers::Get().Add({.path = "/api/activity/", .times = -1, .delayMs = 60'000});
+    Manager().OnPlayerChanged();
+    Manager().Resume();
+    EXPECT_EQ(model.runs, 1);
+    Run(11);
+    EXPECT_EQ(model.runs, 2);
+    EXPECT_TRUE(Manager().IsFetching());
+    EXPECT_FALSE(Manager().HasFreshSchedule());
+}
+
 TEST_F(ScheduleTest, AnotherSaveGetsTheRunsAgainOnceItHasLoaded) {
     StartGame(Network::LocalServers);
     auto model = DollsModel();

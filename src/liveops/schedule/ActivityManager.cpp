@@ -70,6 +70,12 @@ bool IsOn(const Protocol::ResActivity& run) {
                                  (server.IsClockInDoubt() && isOnAt(static_cast<uint64_t>(Clock::DeviceMs()))));
 }
 
+// By the server's clock alone. Without an answer or a network, the end may have been moved.
+bool IsOver(const Protocol::ResActivity& run) {
+    const APIManager& server = APIManager::Instance();
+    return run.manual_end() || (server.IsTimeCertain() && server.GetServerTime() >= run.end_time());
+}
+
 // Returns the reason why a condition fails, or null.
 const char* FailedCondition(int kind, int parameter) {
     const int level = std::max<int>(StorageManager::GetStorage<StorageHome>().level, 1);
@@ -147,8 +153,15 @@ void ActivityManager::ForEachModel(Call call) {
 
 // ---- Fetching
 
+// After some seconds without an answer, players go on with the runs that they are in, as if it listed none.
 void ActivityManager::UpdateActivity() {
     lookedAt = Clock::MsSinceBoot();
+    const bool isSilent = missedAnswers > 0 || Clock::RealTime() - m_ActivityDataFetchedTime >= FirstPatience;
+    if (!initedData && !isSuspended && isSilent && !KnownRows().activities().empty()) {
+        isOutdated = true;
+        Apply({}, Belief::AtOnce);
+        activityCheckDatas.clear();  // the first answer may bring other sheets
+    }
     if (m_ActivityDataFetchedTime >= 0 && IsFetchDue()) RequestActivityInfosFromServer();
 }
 
@@ -288,7 +301,8 @@ void ActivityManager::Apply(Protocol::SGetResActivities answer, Belief belief) {
     }
     if (belief == Belief::OnceConfirmed) SetDoubts(std::move(doubts));
     for (const auto& [model, run, isListed] : choices) {
-        if (model && (isListed || IsPlayed(*run, *model))) Guarded("an event", [&] { ApplyRow(*run, *model); });
+        if (model && (isListed || (IsOn(*run) && IsPlayed(*run, *model))))
+            Guarded("an event", [&] { ApplyRow(*run, *model); });
         if (isListed && !HasApplied(run->activity_id())) continue;
         Row& kept = *rows.add_activities();
         kept = *run;
@@ -328,7 +342,7 @@ const ActivityManager::Row* ActivityManager::ChooseRun(const ActivityEntityBase&
     const auto isListedElsewhere = [&] {  // the row had the wrong type
         return std::ranges::count(answer.activities(), own->activity_id(), &Row::activity_id) > 0;
     };
-    if (!best) return own && !own->manual_end() && now < own->end_time() && !isListedElsewhere() ? own : nullptr;
+    if (!best) return own && !IsOver(*own) && !isListedElsewhere() ? own : nullptr;
     if (!doubts || !own || !IsOn(*own) || (listed ? listed->manual_end() : !IsPlayed(*own, model))) return best;
 
     const bool isSlip = listed ? listed->start_time() > listed->end_time() : !IsOn(*best);
@@ -363,9 +377,9 @@ void ActivityManager::SetDoubts(Doubts doubts) {
 
 Protocol::SGetResActivities ActivityManager::KnownRows() {
     Protocol::SGetResActivities known;
-    if (!known.ParseFromString(BackgroundFiles::Read(RowsPath())))
-        Log::Warning("the events' rows on this device cannot be read");
-    return known;
+    if (known.ParseFromString(BackgroundFiles::Read(RowsPath()))) return known;
+    Log::Warning("the events' rows on this device cannot be read");
+    return {};
 }
 
 std::string ActivityManager::RowsPath() {
@@ -399,7 +413,7 @@ void ActivityManager::ApplyRow(const Protocol::ResActivity& row, ActivityEntityB
 }
 
 void ActivityManager::UpdateActivityState() {
-    if (HasSchedule()) ForEachModel([](ActivityEntityBase& model) { model.UpdateActivityState(); });
+    if (initedData) ForEachModel([](ActivityEntityBase& model) { model.UpdateActivityState(); });
 }
 
 void ActivityManager::PullOtherRes() {

@@ -36,7 +36,7 @@ public:
 
     // --- The schedule
 
-    CallbackList<> scheduleRead;  // an answer has come, and every event knows its run
+    CallbackList<> scheduleRead;  // every event knows its run
 
     // Asks the server, unless it was asked less than three minutes ago; then the models only update their state.
     void RequestActivityInfosFromServer();
@@ -66,11 +66,9 @@ public:
     // --- Questions and notifications for all events
 
     bool IsOpenedRacingActivity() const;  // the coin race, the balloon race or the mole race
-    // One has been read since the player came, so every event knows which run goes on. Before that, none may decide,
-    // pay or remove anything for a run.
-    bool HasSchedule() const { return initedData; }
-    // The same, and the server has not had time to prolong a run since: the game neither comes from a long time in the
-    // background, nor has it asked for a new one in vain.
+    // One has been read since the player came, so every event knows its run, and the server has not had time to prolong
+    // one since: the game neither comes from a long time in the background, nor has it asked for a new one in vain.
+    // Before that, no event may decide, pay or remove anything for a run.
     bool HasFreshSchedule() const { return initedData && !isOutdated; }
     void OnPurchased(int shopId);
 

@@ -63,9 +63,7 @@ public:
     static int64_t Now() { return static_cast<int64_t>(Instance().GetServerTime()); }  // to subtract and compare
     // Whether that can be relied on for what cannot be taken back: an answer has told the time, there is a network, and
     // no clock is in doubt.
-    bool IsTimeCertain() const {
-        return clock.IsDeviceTrusted() || (clock.HasAnswer() && HasNetwork() && !clock.IsInDoubt());
-    }
+    bool IsTimeCertain() const { return clock.IsDeviceTrusted() || (HasNetwork() && !clock.IsInDoubt()); }
     bool IsClockInDoubt() const { return clock.IsInDoubt(); }  // Let nothing that cannot be taken back follow from it.
     // For tests without a server, which get no answer: the device's clock is right until SaveServerTime.
     void TrustDeviceClock(bool isRight = true) { clock.TrustDevice(isRight); }

@@ -65,7 +65,7 @@ bool ServerClock::HasJumped() const {
 }
 
 bool ServerClock::IsInDoubt() const {
-    return !isDeviceTrusted && HasAnswer() && (doubted || HasJumped());
+    return !isDeviceTrusted && (!HasAnswer() || doubted || HasJumped());
 }
 
 // A clock that somebody sets adds nothing, nor does it take back the hours that have counted already.

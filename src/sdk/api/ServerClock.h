@@ -12,7 +12,7 @@ public:
     // count, also those in which the device slept. A device clock that somebody sets is followed only ahead, and only
     // up to two hours after the last answer.
     uint64_t Now() const;
-    // The device's clock has jumped since the last answer, or an answer has told a time that nobody has confirmed yet.
+    // No answer has told the time yet, or nobody has confirmed what it told, or the device's clock has jumped since.
     bool IsInDoubt() const;
     bool HasAnswer() const { return lastDevice != 0; }
 

@@ -26,6 +26,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
+#include "ui/windows/WindowTurn.h"
 
 using namespace Game;
 
@@ -576,7 +577,7 @@ void EventLife::Dismiss() {
     std::string lastClosed;
     for (int second = 0; second < patience && quiet < quietSeconds; ++second) {
         Run(1);
-        ++quiet;
+        quiet = WindowTurn::IsTaken() ? 0 : quiet + 1;  // another window may follow
         for (UIWindow* window : UIManager::Instance().ShownWindows()) {
             if (screenWindows.contains(window->WindowName())) continue;
             quiet = 0;

@@ -153,8 +153,15 @@ protected:
         const int64_t closedAt = Clock::DeviceMs(), openedAt = closedAt + change.away * 1000;
 
         Random::Shared().Seed(Luck);
-        ActivityManager::Instance().ParseActivityServerData(after);
+        // Whoever has no answer yet takes what waits as the last text says.
+        const bool hasOldText = change.isLate && change.text != Text::Same;
+        if (!hasOldText) ActivityManager::Instance().ParseActivityServerData(after);
         Play(Format("clock +{0}", change.away));
+        if (hasOldText) {
+            Dismiss();
+            Play("back", "until state BackHome 20");
+            Board();
+        }
         ActivityManager::Instance().ParseActivityServerData(after);  // the game asks every three minutes
         Dismiss();
         Play("back", "until state BackHome 20");

@@ -149,7 +149,8 @@ TEST_F(APIManagerTest, AWrongTimeCountsOnlyOnceASecondAnswerAgrees) {
         double secondsApart = 10;
         int64_t device = 0;  // so far ahead is the device's clock
     };
-    const Case cases[] = {{{0, year}, 0, false},
+    const Case cases[] = {{{}, 0, false},
+                          {{0, year}, 0, false},
                           {{0, -3 * day}, 0, false},
                           {{0, year, 0}, 0, true},
                           {{0, year, 0, year}, 0, false},

@@ -23,11 +23,12 @@ std::optional<Deal> EventPacks::FindDeal(int shopId) const {
     return {};
 }
 
-// After a restart the store can be quicker than the schedule. Without its run, the event would not know what it owes.
-// Without its sheets, it owes the goods that the window has shown; what is no goods, such as a spin, waits for them.
+// After a restart the store can be quicker than the schedule. Without its run, the event would not know what it owes,
+// and would offer the same pack again. Without its sheets, it owes the goods that the window has shown; what is no
+// goods, such as a spin, waits for them.
 bool EventPacks::PrepareDelivery(int shopId) {
     event.RequireSheets();
-    if (!ActivityManager::Instance().HasSchedule()) return false;
+    if (!event.IsInitFromServer() && !ActivityManager::Instance().HasFreshSchedule()) return false;
     const std::optional<Deal> noted = event.CanBePlayed() ? std::nullopt : NotedDeal(shopId);
     return event.CanBePlayed() || (noted && !noted->goods.empty());
 }

@@ -426,6 +426,23 @@ TEST_F(EveryProduct, ArrivesAsPromisedWhenTheNextRunSellsOtherPacks) {
     });
 }
 
+// By the phone's clock, which is ahead, all runs are over. When the network is back, the store answers first.
+TEST_F(EveryProduct, ArrivesAsPromisedWhenThePaymentIsQuickerThanTheSchedule) {
+    VerifyLate(EventsAmong(Kinds()), Packs::AsShipped, Verified::InTime, [this] {
+        QuitGame();
+        Feature& test = Feature::Create("Test");
+        test.OnInit({&test, [this] { WatchDeliveries(); }});
+        Launch(Network::LocalServers);
+        ExpectError("no list of bundles");
+        Play("allow error no list of bundles", "server offline on", "set-clock 172800", "server clock -172800",
+             "until window Common/UIPopupNotice", "run 1", "tap Common/UIPopupNotice Root/ButtonGroup/ButtonReturn",
+             "until state Home", "run 6");
+        LocalServers::Get().Add({.path = "/api/activity/", .times = -1, .status = 503});
+        Assets::Withhold({});
+        Play("server billing accept", "server offline off", "run 90", "set-clock -172800", "server clock 0");
+    });
+}
+
 // What is more than goods, such as a pass or pieces for a board of its own, waits for its sheets.
 TEST_F(EveryProduct, ArrivesAsPromisedWhenItsSheetsAreRefused) {
     std::vector<eProductType> kinds = EventsAmong(Kinds());
