@@ -170,6 +170,7 @@ void ResourceUpdate::End(Result result) {
     if (!arrived.empty()) versions.RefreshRemoteToLocal(arrived);
     Forget();
     if (hasMadeRoom && result == Result::Failed) return Compare();  // for the next ones
+    if (result == Result::Failed) versions.DoubtRemoteVersion();
     std::exchange(onEnd, nullptr)(result);
 }
 

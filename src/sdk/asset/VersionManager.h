@@ -23,6 +23,8 @@ public:
     // Both lists: this device's and the server's. The latter holds for a day; false when it could not be had.
     void LoadVersionFile(Result onComplete);
     void LoadRemoteVersionFile(Result onComplete);
+    // It may have been taken back: the next loading asks again. Until there is an answer, the old one is used.
+    void DoubtRemoteVersion() { remoteFetchedAt = 0; }
 
     // What has to be downloaded of a group: all that is new or missing, or of groups by piece the named bundle.
     UpdateFiles GetUpdateFilesDict(const std::string& group, const std::string& bundle = "") const;

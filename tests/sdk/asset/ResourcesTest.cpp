@@ -292,15 +292,26 @@ TEST_F(ResourcesTest, WhatAStartCanDoWithoutChangesTogetherToo) {
 
 TEST_F(ResourcesTest, WhatHadBegunToComeGoesWhenItsPublicationIsTakenBack) {
     ExpectError("version文件都不包含");
-    const std::string offers = folder / "published/android", part = FilePathTools::GetBundleLoadPath(table) + ".temp";
-    services.Add({.path = std::string("GET /resources/android/v2/") + table, .times = 4, .cutAfter = 20});
+    ExpectError("no list of bundles");
+    auto hasBegun = [](const char* bundle) {
+        return Files::Size(FilePathTools::GetBundleLoadPath(bundle) + ".temp").has_value();
+    };
+    ResourceUpdate::Instance().needed.Add(Platform::Unowned([&](VersionManager::UpdateFiles& files) {
+        if (Versions().GetRemoteVersion().Find(room)) files[room] = Offered(room);
+    }));
+    for (const char* bundle : {table, room})
+        services.Add({.path = std::string("GET /resources/android/v2/") + bundle, .times = 4, .cutAfter = 20});
     EXPECT_EQ(Update(), ResourceUpdate::Result::Failed);
-    EXPECT_TRUE(Files::Size(part));
-    Files::Move(folder / "shipped/Version.txt", offers + "/Version.1.txt");
-    Begin("phone");
-    EXPECT_EQ(Update(), ResourceUpdate::Result::Current);
+    EXPECT_TRUE(hasBegun(table) && hasBegun(room));
+    services.SetOnline(false);
+    EXPECT_EQ(Update(), ResourceUpdate::Result::NoList);
+    EXPECT_EQ(Versions().GetRemoteVersion().Version, "v2") << "else the game would look for no missing file";
+    services.SetOnline(true);
+    Files::Move(folder / "shipped/Version.txt", folder / "published/android/Version.1.txt");
+    EXPECT_EQ(Update(), ResourceUpdate::Result::Current) << "the player tries again";
     Platform::WaitForWorkers();
-    EXPECT_FALSE(Files::Size(part));
+    Frame(0);
+    EXPECT_FALSE(hasBegun(table) || hasBegun(room));
 }
 
 // The program ended between the change of the files and that of the list. Then the publication is taken back, or a
