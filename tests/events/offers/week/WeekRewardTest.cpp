@@ -143,7 +143,7 @@ TEST_F(WeekRewardTest, AWeekThatIsLongOverComesWithAllElseThatIsOwed) {
     Begin();
     Buy(WeekRow);
     Pass(20 * Day);
-    Play("until window Home/UIPopupActivityUnCollectReward", "expect texts has \"in the last\"");
+    Play("until window Home/UIPopupActivityUnCollectReward", "expect texts has \"last time\"");
     EXPECT_EQ(Gems(), GemsOfWeek);
 }
 
