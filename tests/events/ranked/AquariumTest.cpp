@@ -117,8 +117,10 @@ TEST_F(AquariumTest, WhoeverComesBackInTheFarewellSeesTheBoardOnce) {
         Play("option logout", "run 1", "option home", "run 6");
         int shown = 0;
         for (int i = 0; i < 6; ++i) {
-            shown += IsOpen(Board);
+            const bool isBoard = IsOpen(Board);
+            shown += isBoard;
             Play("back", "run 3");
+            EXPECT_FALSE(isBoard && IsOpen("Home/UIPopupActivityUnCollectReward")) << "the board has told of its prize";
         }
         EXPECT_EQ(shown, visit == 0 ? 1 : 0);
     }

@@ -54,10 +54,13 @@ void UICommonLeaderBoardMainController::OnOpen() {
         TeachAt(GetNode(), *model->Lesson(), /*isLifted=*/false);
 }
 
-// Whoever leaves a final ranking takes the prize along. Else it would come back on each way home.
+// Whoever leaves a final ranking takes the prize along. Else it would come back on each way home. The window stays
+// until the prize flies. If that fails, it shows its cross, and the next try leaves.
 void UICommonLeaderBoardMainController::OnCloseClicked() {
-    if (IsInBind() && CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(_storageWeek)) OnClickCollect();
-    CloseWindowWithinUIMgr(CloseMode::Hide);
+    const bool hasTried = Child("Root/CloseButton").IsActiveSelf();
+    const bool isOwed = IsInBind() && CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(_storageWeek);
+    if (isOwed) OnClickCollect();
+    if (!isOwed || hasTried) CloseWindowWithinUIMgr(CloseMode::Hide);
 }
 
 void UICommonLeaderBoardMainController::ClickUIMask() {
