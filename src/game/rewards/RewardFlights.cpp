@@ -23,6 +23,7 @@
 #include "platform/scene/Node.h"
 #include "platform/time/Completing.h"
 #include "platform/time/Routine.h"
+#include "platform/time/Timers.h"
 #include "platform/time/Tween.h"
 #include "platform/widgets/Image.h"
 #include "services/settings/SettingManager.h"
@@ -235,6 +236,8 @@ Routine RewardFlyLogic(std::vector<RewardData> slots, UICurrencyGroupController*
         else
             FlySlotItem(slot, betweenItems * float(items++), end);
     }
+    // An event may have paid before a window lists it. Then the counters step back, and count it as it lands.
+    if (bar) After(bar, 0, [bar] { bar->UpdateUI(/*seconds=*/0); });
     for (Task<>& flight : flights) co_await flight;
     flyEndCall();
 }

@@ -86,6 +86,19 @@ TEST_F(RewardsTest, ACounterNeitherRunsAheadOfTheFlightNorFallsBackWhenItLands) 
     }
 }
 
+TEST_F(RewardsTest, WhatAnEventHasPaidBeforeAWindowListsItIsCountedAsItLandsToo) {
+    Data().AddRes(UserData::Coin, 500, why);
+    Run(0.5);
+    CommonRewardManager::Instance().PopCommonReward({{UserData::Coin, 72}}, Grant::Arrived, why);
+    Run(1.2);
+    EXPECT_EQ(Coins(), "500");
+    PopUp()->Find("Root/getRward")->Get<Button>()->clicked.Raise();
+    Run(0.1);
+    EXPECT_EQ(Coins(), "428");
+    Run(2.2);
+    EXPECT_EQ(Coins(), "500");
+}
+
 TEST_F(RewardsTest, AListOfAnyLengthIsGrantedWholeAndShownEightAtATime) {
     ResList rewards;
     for (int i = 1; i <= 19; ++i) rewards.push_back({UserData::Coin, i});

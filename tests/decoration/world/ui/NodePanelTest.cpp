@@ -4,6 +4,7 @@
 #include "common/events/EventEnum.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "game/rewards/UICurrencyGroupController.h"
 #include "home/popups/UIPopupTaskNewDayController.h"
 #include "platform/widgets/Image.h"
 #include "services/localization/LocaleConfigManager.h"
@@ -262,8 +263,12 @@ TEST_F(NodePanelTest, TheGiftOfAnAreaCountsUpWhileItLands) {
     Play("until story = true 20", "run 1");
     Tap(UINameConst::UINewStory, "Dialog/TopGroup/Play");
     Play(Format("until window {0} 20", UINameConst::UIPopupReward), "run 2.5", "back");
-    const auto shown = [] { return CurrencyGroupManager::Instance().GetShown(UserData::Diamond); };
-    for (int step = 0; step < 100 && shown() < Number("gems"); ++step) Run(0.05);
+    const auto shown = [] { return CurrencyGroupManager::Instance().Bar()->NumberOf(UserData::Diamond); };
+    const int before = shown();
+    for (int step = 0; step < 100 && shown() < Number("gems"); ++step) {
+        Run(0.02);
+        EXPECT_GE(shown(), before);
+    }
     EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UIPopupBuildingFinish)) << "it waits";
 }
 
