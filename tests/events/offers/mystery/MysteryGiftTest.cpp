@@ -3,6 +3,7 @@
 #include <set>
 
 #include "GameTest.h"
+#include "config/global/GlobalConfigManager.h"
 #include "events/offers/mystery/MysteryGiftChoice.h"
 #include "events/offers/mystery/MysteryGiftModel.h"
 #include "events/offers/mystery/UIPopupMysteryGiftPackController.h"
@@ -22,7 +23,7 @@ using namespace Game;
 
 namespace {
 
-// A gift is due after 8 orders or 1200 seconds; a day has one showing and one gift.
+// A day has one showing and one gift.
 class MysteryGiftTest : public GameTest {
 protected:
     void SetUp() override {
@@ -31,6 +32,8 @@ protected:
         Play("option level 9", "option order 11007", "run 1");
     }
     static StorageMysteryGift& Saved() { return MysteryGiftModel::Storage(); }
+    static int Pause() { return Config::GlobalConfigManager::GetNumValue("MysteryGiftDisplayTime"); }
+    void WaitForFirst() { Play(Format("option MysteryGiftShowTime {0}", -Pause())); }
     static bool ShowsAfter(int orders) {
         Saved().mysteryGiftCompTaskCount = orders;
         return MysteryGiftModel::Instance().TakeDueGift() != 0;
@@ -56,35 +59,37 @@ protected:
 };
 
 TEST_F(MysteryGiftTest, OrdersOrTimeBringAGiftWithinTheLimitsOfADay) {
+    const int enough = Config::GlobalConfigManager::GetNumValue("mystery_gift_need_task_num");
     Play("option level 8");
-    EXPECT_FALSE(ShowsAfter(8));
+    EXPECT_FALSE(ShowsAfter(enough));
     Play("option level 9");
-    EXPECT_FALSE(ShowsAfter(7));
-    EXPECT_EQ(Saved().mysteryGiftCompTaskCount, 7);
-    Play("option MysteryGiftShowTime -1200");  // the first wait counts from the login
+    EXPECT_FALSE(ShowsAfter(enough - 1));
+    EXPECT_EQ(Saved().mysteryGiftCompTaskCount, enough - 1);
+    WaitForFirst();  // counts from the login
     EXPECT_FALSE(ShowsAfter(0));
     EXPECT_TRUE(ShowsAfter(1));
 
-    EXPECT_FALSE(ShowsAfter(8));
+    EXPECT_FALSE(ShowsAfter(enough));
     EXPECT_EQ(Saved().mysteryGiftCompTaskCount, 0);
 
     Saved().mysteryGiftShowCount = 0;
-    Play("clock +1190");
+    Play(Format("clock +{0}", Pause() - 10));
     EXPECT_FALSE(ShowsAfter(1));
     Play("clock +11");
     EXPECT_TRUE(ShowsAfter(1));
 
     Play("clock +86400");
-    EXPECT_TRUE(ShowsAfter(8));
+    EXPECT_TRUE(ShowsAfter(enough));
     Saved().mysteryGiftShowCount = 0;
     Saved().mysteryGiftGetCount = 1;
-    EXPECT_FALSE(ShowsAfter(8));
+    EXPECT_FALSE(ShowsAfter(enough));
 }
 
 TEST_F(MysteryGiftTest, TheNextPlayerWaitsAsLongForTheFirstGift) {
-    Play("option MysteryGiftShowTime -1200");
+    WaitForFirst();
     EXPECT_TRUE(ShowsAfter(1));
-    Play("option MysteryGiftShowTime -1200", "option logout");
+    WaitForFirst();
+    Play("option logout");
     StorageBase::Clear(Saved());
     Play("option board", "option order 11007");
     EXPECT_FALSE(ShowsAfter(1));
