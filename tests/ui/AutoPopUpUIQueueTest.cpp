@@ -307,7 +307,7 @@ TEST_F(AutoPopUpUIQueueTest, WhatHadToWaitOnTheWayToTheBoardComesWhenThePlayerPa
     due[2] = true;
     Begin();  // a new level brings it
     EXPECT_EQ(Open(), "") << "the player is busy";
-    Run(10);
+    Run(60);
     queue.GameTimeCheckPopUIView();
     EXPECT_EQ(Open(), "1");
     Close(1);
@@ -336,6 +336,23 @@ TEST_F(AutoPopUpUIQueueTest, WhoeverGoesToTheBoardWhileAPrizeFliesIsStillInvited
     EXPECT_EQ(Open(), "");
     flight.reset();
     Run(0.1);
+    EXPECT_EQ(Open(), "0");
+}
+
+// A lesson may lead through some windows, and ends the run.
+TEST_F(AutoPopUpUIQueueTest, WhoeverMeetsALessonOnTheWayToTheBoardIsInvitedAfterIt) {
+    Enter(StatusType::Game);
+    Registry<AutoPopUp>::Add({.name = "LimitTimeOrderModel.CanShowJoin",
+                              .popAction = Unowned([this] { return due[0] && ui.OpenWindow(windows[0]); })});
+    guide.isShowing = true;
+    queue.AutoPopUILogic(AutoPopUpUIQueue::AutoType::EnterGame);
+    Tap();
+    for (int windowsSeen = 0; windowsSeen < 3; ++windowsSeen) {
+        ui.OpenWindow(windows[1]);
+        Close(1);
+    }
+    guide.isShowing = false;
+    queue.GameTimeCheckPopUIView();
     EXPECT_EQ(Open(), "0");
 }
 

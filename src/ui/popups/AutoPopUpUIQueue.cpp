@@ -63,6 +63,8 @@ std::vector<std::string_view> PopUpsOf(AutoPopUpUIQueue::AutoType moment) {
 // Limits the pop-ups of one run, by AutoType. The timed check has a short list and shows all that are due.
 constexpr int autoPopNum[] = {3, 3, 3, 3, 3, 999};
 
+constexpr double timeToPlay = 60;  // between what opens by itself on the board
+
 bool IsOpen(std::string_view uiName) {
     UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(uiName);
     return window && window->IsActiveAndEnabled();
@@ -79,10 +81,10 @@ std::vector<std::string> OpenWindows() {
     return names;
 }
 
-// An ending is being told, or a dialogue, or the player still looks at a reward or answers a question.
+// An ending is being told, or a lesson or dialogue, or the player still looks at a reward or answers a question.
 bool IsScreenTaken() {
-    return WindowTurn::IsTaken() || StoryState::Get().IsShowingStory() || IsOpen(UINameConst::UIPopupReward) ||
-           IsOpen(UINameConst::UINotice);
+    return WindowTurn::IsTaken() || GuideState::Get().IsShowingGuide() || StoryState::Get().IsShowingStory() ||
+           IsOpen(UINameConst::UIPopupReward) || IsOpen(UINameConst::UINotice);
 }
 
 }
@@ -161,6 +163,7 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         });
         if (!hasOpened) continue;
         if (sells) OfferTurns::Note(name);
+        if (SceneFsm::Current() == StatusType::Game) nextLateAt = Clock::GameTime() + timeToPlay;
         opened.Raise(name);
         std::ranges::copy_if(OpenWindows(), std::back_inserter(uiNames),
                              [&before](const std::string& window) { return std::ranges::count(before, window) == 0; });
@@ -217,9 +220,8 @@ void AutoPopUpUIQueue::TaskFinishPopUIViewLogic(Callback<> animEnd) {
 // They come now, and so does what had to wait, with some time to play after each. What had to wait is asked once: a
 // ranking whose server does not answer would come every minute.
 void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
-    constexpr double timeToPlay = 60;
     constexpr int oneAtATime = 1;
-    if (SceneFsm::Current() != StatusType::Game || !MayOpen(Unasked::Invitation)) return;
+    if (SceneFsm::Current() != StatusType::Game || !MayOpen(Unasked::News)) return;
     if (Clock::GameTime() < nextLateAt) return void(AutoPopUILogic(AutoType::GameTimeCheck, std::move(animEnd)));
     nextLateAt = Clock::GameTime() + timeToPlay;
     Postpone(WaysIn());
@@ -227,7 +229,7 @@ void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
 }
 
 // Whoever closes a window comes back to go on with the board, so that is no rest. Somebody on the way to the board has
-// not begun yet, nor while a prize still flies: more than one window may greet them.
+// not begun yet, nor during a lesson or while a prize still flies: more than one window may greet them.
 void AutoPopUpUIQueue::OnFrame() {
     if (SceneFsm::Current() != StatusType::Game) return;
     const bool isTouching = !Input::Touches().empty();
