@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "config/global/GlobalConfigManager.h"
+#include "events/kit/model/EndNews.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
@@ -455,7 +456,7 @@ ResList BattlePassModel::GetSettledPrizes(const Season& season) const {
 
 void BattlePassModel::NoteSettledPrizesSeen(const Season& season) {
     std::erase_if(*settled, [&](const Settled& each) { return each.season == season; });
-    if (settled->empty()) TakeUntold();
+    if (settled->empty()) EndNews::TakePrizes(Info().key);
 }
 
 void BattlePassModel::ShowSettledPrizes(const Season& season) {

@@ -21,6 +21,7 @@
 #include <string>
 #include <string_view>
 
+#include "events/kit/model/EndNews.h"
 #include "events/kit/model/EventSheets.h"
 #include "events/kit/model/TimedEvent.h"
 #include "platform/core/Clock.h"
@@ -57,7 +58,7 @@ public:
         if (!ActivityId.empty() && &record == &Storage()) return HasEnded();
         return IsEndCertain() && Now() >= SavedEnd(record);
     }
-    bool IsLongOver(const Record& record) const { return IsOldNews(EndOf(record)); }
+    bool IsLongOver(const Record& record) const { return EndNews::IsOld(EndOf(record)); }
     bool HasEndNews() const final {
         if (single || (Save().*byRun).IsEmpty()) return !IsLongOver(Storage());
         return std::ranges::any_of(Save().*byRun, [this](const auto& run) { return !IsLongOver(*run.value); });

@@ -1,60 +1,25 @@
 #include "events/kit/model/TimedEvent.h"
 
 #include <algorithm>
-#include <memory>
-#include <set>
 #include <string>
 #include <utility>
 
 #include "common/time/TimeTexts.h"
+#include "events/kit/model/EndNews.h"
 #include "events/kit/model/RunSheets.h"
 #include "events/kit/views/EventSkins.h"
 #include "events/kit/views/EventWindow.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
-#include "game/rewards/CommonRewardManager.h"
-#include "game/rewards/UIPopupActivityUnCollectRewardController.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
-#include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
-#include "sdk/storage/records/Home.h"
-#include "sdk/storage/records/Progress.h"
-#include "services/localization/LocalizationManager.h"
 #include "ui/popups/Unasked.h"
-#include "ui/windows/UIManager.h"
 
 namespace Game {
-
-namespace {
-
-auto& UntoldPrizes() {
-    return StorageManager::GetStorage<StorageHome>().untoldPrizes;
-}
-
-// Returns false if there are none.
-bool ShowOldPrizes() {
-    ResList prizes;
-    std::set<std::string> events;
-    for (const auto& prize : UntoldPrizes().Copy()) {
-        if (!TimedEvent::IsOldNews(prize->endTime)) continue;
-        prizes.push_back({prize->id, prize->count});
-        events.insert(prize->event);
-        UntoldPrizes().Remove(prize);
-    }
-    if (prizes.empty()) return false;
-    UncollectedRewards owed{.rewards = AddUp(prizes), .grant = Grant::Arrived, .isOfLastTime = true};
-    if (events.size() == 1)
-        LocalizationManager::Instance().TryGetLocalizedString(*events.begin() + "_title", owed.event);
-    UIManager::Open<UIPopupActivityUnCollectRewardController>(owed);
-    return true;
-}
-
-}
 
 int TimedEvent::UnlockLevel() const {
     constexpr int levelsEarly = 2;
@@ -296,10 +261,6 @@ void TimedEvent::RequireSheets() {
 
 // --- What is left at the end
 
-bool TimedEvent::IsOldNews(int64_t endTime) {
-    return Now() >= endTime + 3 * DayMs;
-}
-
 void TimedEvent::PaySettled(const ResList& rewards, bool isPaidFor, int64_t endTime) {
     if (rewards.empty()) return;
     if (*step == Step::Row) return owed.push_back({rewards, isPaidFor, endTime});
@@ -313,33 +274,11 @@ void TimedEvent::Grant(const Owed& settled) {
     if (!granted.empty() && info.endReason.reason == Protocol::ItemChangeReason{})
         Log::Error("{0} pays after its end and needs an .endReason for that", info.key);
     UserData::Instance().AddRes(granted, info.endReason);
-    NoteUntold(isPaidFor ? rewards : WhatArrives(rewards), endTime);
-}
-
-void TimedEvent::NoteUntold(const ResList& arrived, int64_t endTime) const {
-    for (const ResData& reward : arrived) {
-        auto prize = std::make_shared<StorageUntoldPrize>();
-        prize->event = std::string(info.key);
-        prize->endTime = endTime;
-        prize->id = reward.id;
-        prize->count = reward.count;
-        UntoldPrizes().Add(prize);
-    }
+    EndNews::AddPrizes(info.key, isPaidFor ? rewards : WhatArrives(rewards), endTime);
 }
 
 bool TimedEvent::HasUntold() const {
-    return !TellsByItself() &&
-           std::ranges::any_of(UntoldPrizes(), [this](const auto& prize) { return prize->event.Get() == info.key; });
-}
-
-ResList TimedEvent::TakeUntold() {
-    ResList prizes;
-    for (const auto& prize : UntoldPrizes().Copy()) {
-        if (prize->event.Get() != info.key) continue;
-        prizes.push_back({prize->id, prize->count});
-        UntoldPrizes().Remove(prize);
-    }
-    return AddUp(prizes);
+    return !TellsByItself() && EndNews::HasPrizes(info.key);
 }
 
 void TimedEvent::ShowNext() {
@@ -352,10 +291,10 @@ void TimedEvent::ShowNext() {
 // The queue may ask in the second before the event has noticed its end.
 bool TimedEvent::ShowSettledNow() {
     if (*step != Step::None && HasEndedForPlayer()) NoticeEnd();
-    if (ShowOldPrizes()) return true;
+    if (EndNews::ShowOldPrizes()) return true;
     if (!HasUntold()) return false;
     RequireSheets();  // the program may have ended since then
-    ShowSettled(TakeUntold());
+    ShowSettled(EndNews::TakePrizes(info.key));
     TellFreshEnd();  // comes next
     return true;
 }
@@ -371,9 +310,7 @@ void TimedEvent::TellEnd() {
 }
 
 void TimedEvent::ShowSettled(const ResList& rewards) {
-    UncollectedRewards owed{.rewards = rewards, .grant = Grant::Arrived, .isOfLastTime = IsRunning()};
-    LocalizationManager::Instance().TryGetLocalizedString(std::string(info.key) + "_title", owed.event);
-    UIManager::Open<UIPopupActivityUnCollectRewardController>(owed);
+    EndNews::ShowPrizes(info.key, rewards, /*isOfLastTime=*/IsRunning());
 }
 
 }

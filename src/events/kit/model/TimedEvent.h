@@ -86,14 +86,9 @@ public:
     // Shows what Settle has paid without waiting, for an event's turn in the pop-up queue. Returns false if there is
     // nothing to show.
     bool ShowSettledNow();
-    // Results and goodbyes are news for three days after the end of a run, and so are its last offers. What it still
-    // owes later is paid all the same, and one list shows that of all events.
-    static bool IsOldNews(int64_t endTime);
-    virtual bool HasEndNews() const { return true; }
+    virtual bool HasEndNews() const { return true; }  // for the windows below; see EndNews.h
     // What has been paid and not shown yet is left to a window of the event's own.
     virtual bool TellsByItself() const { return false; }
-    // Notes what has been paid after an end, to show it as soon as the screen is free.
-    void NoteUntold(const ResList& arrived, int64_t endTime) const;
     // The event's own windows about the end of a run, in their order. Each opens if the player has not seen it yet.
     // EventSetup::EndPopUp adds them.
     std::vector<Query<bool>> endWindows;
@@ -129,7 +124,6 @@ protected:
     // Grants what is owed for something that has ended, and shows it as soon as the screen is free. Settle does not
     // need it: the kit does that with its answer.
     void PaySettled(const ResList& rewards, bool isPaidFor, int64_t endTime = Now());
-    ResList TakeUntold();  // Returns what is paid and has not been shown yet, once. It outlasts the program.
 
     static int64_t Now();  // in server milliseconds
     // An end that has passed is one: the schedule has been read since the player came, so nobody has prolonged the run,

@@ -6,6 +6,7 @@
 
 #include "common/text/Texts.h"
 #include "config/RewardLimit.h"
+#include "events/kit/model/EndNews.h"
 #include "events/kit/ranks/LeaderBoardMemory.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "events/kit/views/EventViewCache.h"
@@ -251,7 +252,7 @@ bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
     if (!ActivityManager::Instance().HasFreshSchedule()) return false;  // the board's run may have been prolonged
     const LeaderBoardRecord record = GetFirstWeekCanGetReward();
     if (!record || !APIManager::Instance().HasNetwork()) return false;
-    if (TimedEvent::IsOldNews(record->endTime)) return false;  // SettleOldBoards pays it
+    if (EndNews::IsOld(record->endTime)) return false;  // SettleOldBoards pays it
     if (!CommonLeaderBoardUtils::IsResExist(record)) {
         // A window that never comes must not hold the reward back.
         const bool isAskedAgain = std::exchange(*askedFiles, record->activityId) == record->activityId;
@@ -279,7 +280,7 @@ void CommonLeaderBoardModel::SettleOldBoards() {
 // Nobody studies the places of weeks ago, but the prize comes, and early enough for the list of all that is owed.
 void CommonLeaderBoardModel::SettleOldBoard() {
     const LeaderBoardRecord record = GetFirstWeekCanGetReward();
-    if (!record || !TimedEvent::IsOldNews(record->endTime)) return;
+    if (!record || !EndNews::IsOld(record->endTime)) return;
     // The run may have been prolonged, or the device's clock be ahead.
     if (!ActivityManager::Instance().HasFreshSchedule() || !APIManager::Instance().IsTimeCertain()) return;
     if (UIManager::Instance().GetOpenedWindowByPath(WindowOf(record))) return;  // its button pays
@@ -373,7 +374,7 @@ void CommonLeaderBoardModel::Pay(const LeaderBoardRecord& record, const Callback
     const EventWindowRow* row = Registry<EventWindowRow>::Find(&EventWindowRow::path, window);
     if (row && !UIManager::Instance().GetOpenedWindowByPath(window)) {  // nobody would know what it is for
         UserData::Instance().AddRes(rewards, {kind.reason});
-        return row->event->NoteUntold(WhatArrives(rewards), record->endTime);
+        return EndNews::AddPrizes(row->event->Info().key, WhatArrives(rewards), record->endTime);
     }
     // A few coins fly to their counter. What has none, such as a pack of cards, would come unseen.
     constexpr int podium = 3;

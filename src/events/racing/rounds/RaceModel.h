@@ -6,6 +6,7 @@
 #include <optional>
 #include <utility>
 
+#include "events/kit/model/EndNews.h"
 #include "events/kit/model/EventModel.h"
 #include "events/kit/robots/RobotRace.h"
 #include "events/racing/rounds/RaceResult.h"
@@ -30,7 +31,7 @@ public:
         std::optional<RaceResult> result = std::exchange(*news, std::nullopt);
         if (!result) return result;
         if (!result->isWon) return Award(this->Storage());
-        result->prize = this->TakeUntold();
+        result->prize = EndNews::TakePrizes(this->Info().key);
         return result;
     }
     // Opens the main window on a result that waits. The pop-up queue asks for it, and so does the icon at home.

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "events/kit/model/EndNews.h"
 #include "events/kit/model/TimedEvent.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
 #include "framework/SceneFsm.h"
@@ -15,7 +16,7 @@
 namespace Game {
 
 void PayRace(const TimedEvent& race, RaceResult& result) {
-    race.NoteUntold(WhatArrives(result.prize), static_cast<int64_t>(race.EndTime));
+    EndNews::AddPrizes(race.Info().key, WhatArrives(result.prize), static_cast<int64_t>(race.EndTime));
     result.expected = CurrencyGroupManager::Instance().Expect(result.prize);
     UserData::Instance().AddRes(result.prize, race.Info().endReason, {.isEvent = false});
 }
