@@ -44,24 +44,6 @@ public:
     Saved<bool> isInitGroup{"isInitGroup"};                                 // `groupId` has been chosen
 };
 
-// The coin race.
-class StorageCoinRaceRacing : public StorageBase {
-public:
-    Saved<std::string> activityId{"activityId"};
-    Saved<int64_t> startTime{"startTime"};
-    Saved<int64_t> endTime{"endTime"};
-    Saved<int64_t> joinTime{"joinTime"};  // start of the current race
-    StorageList<StorageCommonRacingPlayer> playerList{"playerList"};
-    Saved<int> runRounds{"runRounds"};            // number of the race reached, from 1
-    Saved<int> curRacingIndex{"curRacingIndex"};  // row of the current race; 0 until joined
-    StorageList<int> doneList{"doneList"};        // seats of the finishers
-    Saved<bool> isDone{"isDone"};
-    Saved<bool> isAward{"isAward"};  // a win has been paid, or a loss shown
-    Saved<int> groupId{"groupId"};
-    Saved<int> totalCollection{"totalCollection"};
-    StorageList<int> awardList{"awardList"};               // races rewarded
-    StorageDictionary<int, int> rewardList{"rewardList"};  // the player's place, from 1, by race
-    Saved<int> leaderBoardGroupId{"leaderBoardGroupId"};
-};
+class StorageCoinRaceRacing : public StorageRaceSeries {};
 
 }

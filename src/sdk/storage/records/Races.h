@@ -33,8 +33,8 @@ using StorageBalloonRacingPlayer = StorageCommonRacingPlayer;
 
 using StorageMoleBurrowingRacingPlayer = StorageCommonRacingPlayer;
 
-// The solo race: the player and four robots run to a target score, one race after another.
-class StorageSoloRacing : public StorageBase {
+// The solo race and the coin race: the player and four robots run to a target score, one race after another.
+class StorageRaceSeries : public StorageBase {
 public:
     Saved<std::string> activityId{"activityId"};
     Saved<int64_t> startTime{"startTime"};
@@ -48,9 +48,17 @@ public:
     Saved<bool> isAward{"isAward"};  // a win has been paid, or a loss shown
     Saved<int> groupId{"groupId"};
     Saved<int> totalCollection{"totalCollection"};
-    StorageList<int> awardList{"awardList"};               // races rewarded
-    StorageDictionary<int, int> rewardList{"rewardList"};  // kept for old saves
-    Saved<int> leaderBoardGroupId{"leaderBoardGroupId"};   // kept for old saves
+    StorageList<int> awardList{"awardList"};  // races rewarded
+    // The solo race keeps these two for old saves.
+    StorageDictionary<int, int> rewardList{"rewardList"};  // the player's place, from 1, by race
+    Saved<int> leaderBoardGroupId{"leaderBoardGroupId"};
+
+protected:
+    StorageRaceSeries() = default;
+};
+
+class StorageSoloRacing : public StorageRaceSeries {
+public:
     Saved<bool> isShowEnd{"isShowEnd"};
     Saved<int> currentLevel{"currentLevel"};  // the player's level when joining
 };
