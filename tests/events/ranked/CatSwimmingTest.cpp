@@ -19,6 +19,23 @@ using namespace Game;
 
 namespace {
 
+// The levels pay 1, 10 and 100 coins.
+void ScheduleLevels(int first, int second, int third) {
+    std::string levels;
+    for (int level = 0, coins = 1; int score : {first, second, third}) {
+        ++level;
+        levels += Format(R"({0}{{"Id":{1},"Group":101,"Level":{1},"Score":{2},"RewardId":[102],"RewardNum":[{3}]}})",
+                         level > 1 ? "," : "", level, score, coins);
+        coins *= 10;
+    }
+    EventTrials::Schedule(CatSwimmingModel::Instance(), {.end = 7200 + third,
+                                                         .config = Format(R"({{"catswimmingproductconfig": [],
+            "catswimmingorder": [], "catswimmingleaderboardrewardconfig": [], "catswimmingitem": [],
+            "catswimmingglobalconfig": [{{"Id": 1, "MaxPlayerCount": 30, "LeastEnterBoardScore": 9999}}],
+            "catswimmingconfig": [{0}]}})",
+                                                                          levels)});
+}
+
 // The first levels take 50, 140 and 240 sardines, and pay 10 energy, 60 coins and 11 energy.
 class CatSwimmingTest : public GameTest {
 protected:
@@ -28,6 +45,12 @@ protected:
         GoToBoard();
         GuideSubSystem::Instance().IsTriggerGuide = false;
         Play("option event-join cat_swim", "run 1.1");
+    }
+    void BeginWithLevels(int first, int second, int third) {
+        GoToBoard();
+        EventTrials::RaiseLevelFor(Cat());
+        ScheduleLevels(first, second, third);
+        Begin();
     }
     void BeginOnline() {
         StartGame(Network::LocalServers);
@@ -182,28 +205,8 @@ TEST_F(CatSwimmingTest, WhoHasEnteredTheRanksOfflineIsOnThemAtTheNextStart) {
     EXPECT_GT(Cat().MyRank(), 0);
 }
 
-// The levels pay 1, 10 and 100 coins.
-void ScheduleLevels(int first, int second, int third) {
-    std::string levels;
-    for (int level = 0, coins = 1; int score : {first, second, third}) {
-        ++level;
-        levels += Format(R"({0}{{"Id":{1},"Group":101,"Level":{1},"Score":{2},"RewardId":[102],"RewardNum":[{3}]}})",
-                         level > 1 ? "," : "", level, score, coins);
-        coins *= 10;
-    }
-    EventTrials::Schedule(CatSwimmingModel::Instance(), {.end = 7200 + third,
-                                                         .config = Format(R"({{"catswimmingproductconfig": [],
-            "catswimmingorder": [], "catswimmingleaderboardrewardconfig": [], "catswimmingitem": [],
-            "catswimmingglobalconfig": [{{"Id": 1, "MaxPlayerCount": 30, "LeastEnterBoardScore": 9999}}],
-            "catswimmingconfig": [{0}]}})",
-                                                                          levels)});
-}
-
 TEST_F(CatSwimmingTest, OtherScoresTakeNoLevelAwayAndPayNoneTwice) {
-    GoToBoard();
-    EventTrials::RaiseLevelFor(Cat());
-    ScheduleLevels(100, 200, 400);
-    Begin();
+    BeginWithLevels(100, 200, 400);
     const int coins = Coins();
     Grant(210);
     EXPECT_EQ(Coins(), coins + 11);
@@ -218,10 +221,7 @@ TEST_F(CatSwimmingTest, OtherScoresTakeNoLevelAwayAndPayNoneTwice) {
 }
 
 TEST_F(CatSwimmingTest, AFirstLevelThatHasBecomeCheaperPaysWhoHasItsScore) {
-    GoToBoard();
-    EventTrials::RaiseLevelFor(Cat());
-    ScheduleLevels(100, 200, 400);
-    Begin();
+    BeginWithLevels(100, 200, 400);
     const int coins = Coins();
     Grant(60);
     ScheduleLevels(50, 200, 400);
@@ -230,10 +230,7 @@ TEST_F(CatSwimmingTest, AFirstLevelThatHasBecomeCheaperPaysWhoHasItsScore) {
 }
 
 TEST_F(CatSwimmingTest, ALevelThatHasBecomeCheaperPaysWhoeverLooksAtIt) {
-    GoToBoard();
-    EventTrials::RaiseLevelFor(Cat());
-    ScheduleLevels(100, 200, 400);
-    Begin();
+    BeginWithLevels(100, 200, 400);
     const int coins = Coins();
     Grant(60);
     ScheduleLevels(50, 200, 400);

@@ -29,6 +29,19 @@ protected:
     static void PlayOnce(PlayerType type, const char* name, int times = 1) {
         Players().SwitchPlayerStatus(type, Status::PlayAnim, 0.1f, -1, {.animName = name, .playNum = times});
     }
+    // Mends the whole lane, and finds each player's way from every place to the next.
+    template <class See>
+    static void SeeAllRoutes(See see) {
+        for (DecoNode* node = NextPlace(*Deco().CurrentWorld()); node;) {
+            const int from = node->Config().npcConfigId;
+            node->Buy();
+            node->UnlockNextAfterFirstBuy();
+            node = NextPlace(*Deco().CurrentWorld());
+            const int to = node ? int(node->Config().npcConfigId) : 30;
+            const Footpaths paths(Players().walks);
+            for (PlayerType type : AllPlayers) see(paths, paths.FindRoute(PlaceAt(from, type), PlaceAt(to, type)), to);
+        }
+    }
     template <class Test>
     bool RunUntil(double seconds, Test isDone) {
         for (; seconds > 0 && !isDone(); seconds -= 0.05) Frame(0.05);
@@ -60,18 +73,9 @@ TEST_F(WorldFiguresTest, TheyCheerAMendedPlaceAndWalkToTheNext) {
 TEST_F(WorldFiguresTest, OnlyWaterKeepsAnybodyFromWalkingToTheNextPlace) {
     EnterWorld();
     std::vector<std::string> fadedOver;
-    for (DecoNode* node = NextPlace(*Deco().CurrentWorld()); node;) {
-        int from = node->Config().npcConfigId;
-        node->Buy();
-        node->UnlockNextAfterFirstBuy();
-        node = NextPlace(*Deco().CurrentWorld());
-        int to = node ? int(node->Config().npcConfigId) : 30;
-        Footpaths paths(Players().walks);
-        for (PlayerType type : AllPlayers) {
-            std::optional<Route> route = paths.FindRoute(PlaceAt(from, type), PlaceAt(to, type));
-            if (!route) fadedOver.push_back(std::to_string(to));
-        }
-    }
+    SeeAllRoutes([&](const Footpaths&, const std::optional<Route>& route, int to) {
+        if (!route) fadedOver.push_back(std::to_string(to));
+    });
     fadedOver.erase(std::unique(fadedOver.begin(), fadedOver.end()), fadedOver.end());
     EXPECT_EQ(fadedOver, (std::vector<std::string>{"104104", "104105"}));  // the far bank, before there is a bridge
 }
@@ -89,21 +93,12 @@ TEST_F(WorldFiguresTest, NobodyWalksThroughATreeOrABush) {
         return false;
     };
     int bent = 0;
-    for (DecoNode* node = NextPlace(*Deco().CurrentWorld()); node;) {
-        int from = node->Config().npcConfigId;
-        node->Buy();
-        node->UnlockNextAfterFirstBuy();
-        node = NextPlace(*Deco().CurrentWorld());
-        int to = node ? int(node->Config().npcConfigId) : 30;
-        Footpaths paths(Players().walks);
-        for (PlayerType type : AllPlayers) {
-            std::optional<Route> route = paths.FindRoute(PlaceAt(from, type), PlaceAt(to, type));
-            if (!route || !hitsTrunk(*route)) continue;
-            ++bent;
-            paths.AvoidTrees(*route);
-            EXPECT_FALSE(hitsTrunk(*route)) << "from " << from << " to " << to;
-        }
-    }
+    SeeAllRoutes([&](const Footpaths& paths, std::optional<Route> route, int to) {
+        if (!route || !hitsTrunk(*route)) return;
+        ++bent;
+        paths.AvoidTrees(*route);
+        EXPECT_FALSE(hitsTrunk(*route)) << "to " << to;
+    });
     EXPECT_GT(bent, 0);
 }
 
