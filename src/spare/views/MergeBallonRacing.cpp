@@ -7,7 +7,7 @@ namespace Game {
 void MergeBallonRacing::Init() {
     SpeedRaceModel* race = &CarRacingModel::Instance();
     InitFor(*race, View, {race, &SpeedRaceModel::TryOpenMain},
-            {race, [race] { return race->IsBetweenRaces() ? 0 : race->Race().MyRank() + 1; }});
+            {race, [race] { return race->CanJoin() ? 0 : race->Race().MyRank() + 1; }});
 }
 
 }

@@ -40,7 +40,7 @@ ResList ChestOfSpeedRace() {
 }
 
 bool JoinSpeedRace(SimplePlayer& player, SpeedRaceModel& race) {
-    return race.IsBetweenRaces() && player.TakeUp("joined a race", race.Edition().windows.start);
+    return race.CanJoin() && player.TakeUp("joined a race", race.Edition().windows.start);
 }
 
 bool WatchSpeedRaceResult(SimplePlayer& player, SpeedRaceModel& race) {

@@ -92,8 +92,7 @@ const CoinRaceRacingModel::Row* CoinRaceRacingModel::GetNextConfig() const {
 }
 
 bool CoinRaceRacingModel::IsAllDone() const {
-    const StorageList<int>& won = Storage().awardList;
-    return !HasResultWaiting() && !won.IsEmpty() && chain.EndsWith(won[won.Count() - 1]);
+    return !HasResultWaiting() && chain.IsAllWon(Storage().awardList);
 }
 
 // --- One race

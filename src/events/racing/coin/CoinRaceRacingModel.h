@@ -34,8 +34,7 @@ public:
 
     const Row* CurRacing() const { return RowOf(Storage()); }  // null before the first join
     const Row* GetNextConfig() const;                          // the race that a join would begin
-    bool IsJoinRacing() const { return HasJoined() && !Storage().isDone; }
-    bool CanJoin() const { return !IsAllDone() && (!HasJoined() || IsTold()); }
+    bool CanJoin() const { return !IsAllDone() && RaceModel::CanJoin(); }
     bool IsAllDone() const;
 
     // --- One race
@@ -74,7 +73,6 @@ private:
     void Announce(const RaceChange& change) override;
     bool OpenResult() override;
 
-    bool HasJoined() const { return Storage().curRacingIndex > 0; }
     const Row* RowOf(const Record& record) const;
     std::function<RobotPlan(int seat)> RobotPlans() const;  // of the current race
 

@@ -30,8 +30,6 @@ public:
     const std::vector<const Row*>& CurrentGroupEnergyRaceRewards() const { return levels; }
     const Row* CurrentEnergyRaceReward() const { return RowOf(Storage()); }  // null before the first join
     int GetCurrentIndex() const;                                             // of that level, from 0
-    bool IsJoinRacing() const { return HasJoined() && !Storage().isDone; }
-    bool CanJoin() const { return !HasJoined() || IsTold(); }
 
     // Goes on to the next level after a win, and begins a new ladder otherwise.
     void JoinOrInitRacing();
@@ -72,7 +70,6 @@ private:
     void Announce(const Ladder::Change& change) override;
     bool OpenResult() override;
 
-    bool HasJoined() const { return Storage().curRacingId > 0; }
     const Row* RowOf(const Record& record) const;
     const Row* NextLevel() const;  // after a win; null when a new ladder begins
     void BeginLadder();

@@ -157,8 +157,7 @@ const OrderRound* OrderRacingModel::NextRound() const {
 }
 
 bool OrderRacingModel::IsAllDone() const {
-    const StorageList<int>& won = Storage().awardList;
-    return !won.IsEmpty() && chain.EndsWith(won[won.Count() - 1]);
+    return chain.IsAllWon(Storage().awardList);
 }
 
 // --- One round

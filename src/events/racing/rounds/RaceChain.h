@@ -47,7 +47,9 @@ public:
         if (!cycle.empty()) return cycle.front();
         return normal.empty() ? &won : normal.back();  // `won` may be of another group
     }
-    bool EndsWith(int id) const { return cycle.empty() && !normal.empty() && normal.back()->Id == id; }
+    bool IsAllWon(const auto& won) const {  // the awardList of a record
+        return cycle.empty() && !normal.empty() && !won.IsEmpty() && won[won.Count() - 1] == normal.back()->Id;
+    }
 
 private:
     using Rows = std::vector<const Row*>;

@@ -23,6 +23,8 @@ public:
         if (this->IsRunning()) Follow(Race().CheckRobotScoreUpdate());
     }
 
+    bool IsJoinRacing() const { return HasJoined() && !this->Storage().isDone; }  // a race is under way
+    bool CanJoin() const { return !HasJoined() || IsTold(); }  // before the first race, and between two
     bool HasResultWaiting() const { return news->has_value(); }
     bool HasWinWaiting() const { return HasResultWaiting() && (*news)->isWon; }
     bool IsTold() const { return this->Storage().isAward && !HasResultWaiting(); }
@@ -40,6 +42,13 @@ public:
 protected:
     using EventModel<Record>::EventModel;
 
+    bool HasJoined() const {
+        const Record& record = this->Storage();
+        if constexpr (requires { record.curRacingId; })
+            return record.curRacingId > 0;
+        else
+            return record.curRacingIndex > 0;
+    }
     virtual Rules RaceOf(Record& record) const = 0;
     virtual bool HasWon(Record& record) const { return RaceOf(record).HasWon(); }
     // Marks a decided race as settled. Returns its result, with the prize that is owed.

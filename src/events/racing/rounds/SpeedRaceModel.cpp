@@ -30,7 +30,7 @@ void SpeedRaceModel::OnScheduled() {
 
 void SpeedRaceModel::FollowSheets() {
     Record& record = Storage();
-    if (record.curRacingIndex > 0 && !CurRacing()) record.curRacingIndex = Sheets().IdOfRound(record.runRounds);
+    if (HasJoined() && !CurRacing()) record.curRacingIndex = Sheets().IdOfRound(record.runRounds);
     if (CurRacing()) Race().FollowTarget(Sheets().ScoreList, Sheets().PlansOf(*CurRacing()));
 }
 
@@ -66,13 +66,13 @@ int SpeedRaceModel::NextRound() const {
 }
 
 std::optional<RaceStanding> SpeedRaceModel::Standing() const {
-    Racer me = IsBetweenRaces() ? nullptr : Race().Me();
+    Racer me = CanJoin() ? nullptr : Race().Me();
     if (!me) return std::nullopt;
     return RaceStanding{.rank = Race().MyRank() + 1, .score = me->curScore};
 }
 
 void SpeedRaceModel::JoinRacing() {
-    const SpeedRaceReward* next = IsRunning() && IsBetweenRaces() ? NextRacing() : nullptr;
+    const SpeedRaceReward* next = IsRunning() && CanJoin() ? NextRacing() : nullptr;
     if (!next) return;
     Record& record = Storage();
     record.runRounds = NextRound();
@@ -191,7 +191,7 @@ void SpeedRaceModel::ClaimTotalWinReward(Callback<> shown) {
 
 void SpeedRaceModel::TryOpenMain() {
     if (!IsRunning() || ending.IsRunning()) return;
-    UIManager::Instance().OpenHomeWindow(IsBetweenRaces() ? edition.windows.start : edition.windows.main);
+    UIManager::Instance().OpenHomeWindow(CanJoin() ? edition.windows.start : edition.windows.main);
 }
 
 void SpeedRaceModel::OpenSpeedRaceWinning() {
@@ -201,8 +201,7 @@ void SpeedRaceModel::OpenSpeedRaceWinning() {
 }
 
 bool SpeedRaceModel::CanShowJoinRacing() {
-    return IsRunning() && IsBetweenRaces() && !ending.IsRunning() &&
-           PopUpDaily(edition.coolTimeKey, edition.windows.start);
+    return IsRunning() && CanJoin() && !ending.IsRunning() && PopUpDaily(edition.coolTimeKey, edition.windows.start);
 }
 
 bool SpeedRaceModel::OpenResult() {

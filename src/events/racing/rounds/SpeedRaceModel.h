@@ -29,9 +29,7 @@ public:
     const SpeedRaceReward* CurRacing() const { return RowOf(Storage()); }  // null before the first join
     const SpeedRaceReward* NextRacing() const;                             // the race that a join would begin
     int NextRound() const;                                                 // its number, from 1
-    bool IsJoinRacing() const { return Storage().curRacingIndex >= 1 && !Storage().isDone; }
     std::optional<RaceStanding> Standing() const override;
-    bool IsBetweenRaces() const { return Storage().curRacingIndex < 1 || IsTold(); }
 
     void JoinRacing();  // does nothing while a race runs or waits for its award
     ResData GetWinReward() const { return {edition.winResource, 1}; }

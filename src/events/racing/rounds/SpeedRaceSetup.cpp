@@ -78,8 +78,7 @@ JsonValue DescribeSpeedRace(const SpeedRaceModel& race, const std::string& what)
     if (what == "target") return race.CurRacing() ? int(race.CurRacing()->Collect) : 0;
     if (what == "rank") return race.Race().MyRank() + 1;
     if (what == "wins") return race.GetCollectNum();
-    if (what == "state")
-        return std::string(race.IsJoinRacing() ? "running" : race.IsBetweenRaces() ? "between" : "over");
+    if (what == "state") return std::string(race.IsJoinRacing() ? "running" : race.CanJoin() ? "between" : "over");
     throw ScriptFailure("ask for round, score, target, rank, wins or state");
 }
 

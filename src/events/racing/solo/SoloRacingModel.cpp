@@ -73,8 +73,7 @@ ResList SoloRacingModel::RewardsOf(const Row* race) {
 }
 
 bool SoloRacingModel::IsAllDone() const {
-    const StorageList<int>& won = Storage().awardList;
-    return !HasResultWaiting() && !won.IsEmpty() && chain.EndsWith(won[won.Count() - 1]);
+    return !HasResultWaiting() && chain.IsAllWon(Storage().awardList);
 }
 
 // --- One race

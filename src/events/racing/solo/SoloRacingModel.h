@@ -25,8 +25,6 @@ public:
     const Row* NextRace() const;   // the one that a join would begin
     static ResList RewardsOf(const Row* race);
 
-    bool IsJoinRacing() const { return HasJoined() && !Storage().isDone; }  // a race is under way
-    bool CanJoin() const { return !HasJoined() || IsTold(); }
     bool IsAllDone() const;
 
     // --- One race
@@ -62,7 +60,6 @@ private:
     void Announce(const RaceChange& change) override;
     bool OpenResult() override;
 
-    bool HasJoined() const { return Storage().curRacingIndex > 0; }
     std::function<RobotPlan(int seat)> RobotPlans() const;  // of the current race
     void FlyScore(int count, Vec3 scrPos) const;
 
