@@ -8,6 +8,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
 #include "liveops/groups/PayLevelModel.h"
+#include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Log.h"
 
 namespace Game::PackRows {
@@ -16,6 +17,12 @@ const Config::TablePayLevelConfig& PayLevel() {
     static const Config::TablePayLevelConfig none;
     const Config::TablePayLevelConfig* row = PayLevelModel::Instance().GetCurPayLevelConfig();
     return row ? *row : none;
+}
+
+int GroupOf(std::string_view offer, bool boughtLastTime, GroupColumn normal, GroupColumn inRace) {
+    const bool isRaised = boughtLastTime && ActivityManager::Instance().IsOpenedRacingActivity();
+    if (isRaised) Platform::Log::Debug("------------有竞速活动--------{0}提档", offer);
+    return PayLevel().*(isRaised ? inRace : normal);
 }
 
 // An item that the player has found before is none of a later version: the table has lost its row for a while. It is

@@ -1,5 +1,6 @@
 #pragma once
 // What those who sell packs ask of their sheets and of the player's spend tier.
+#include <string_view>
 #include <vector>
 
 #include "config/global/ShopTables.h"
@@ -11,6 +12,10 @@ namespace Game::PackRows {
 // Returns the player's row of the pay level table; all its columns are 0 or empty if there is none. Read it once for a
 // run and keep the group in the record: record.groupId = PackRows::PayLevel().DailyGiftPackId.
 const Config::TablePayLevelConfig& PayLevel();
+
+// The player's group in one of two of those columns. During a race, whoever bought last time gets the larger packs.
+using GroupColumn = Config::Field<int> Config::TablePayLevelConfig::*;
+int GroupOf(std::string_view offer, bool boughtLastTime, GroupColumn normal, GroupColumn inRace);
 
 // The packs of a sheet whose rows have an Id, name their shop row and list their goods in two parallel columns.
 template <class Row>

@@ -12,7 +12,6 @@
 #include "game/economy/FunctionUnlock.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
-#include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Log.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/GiftPacks.h"
@@ -117,11 +116,10 @@ bool NewDailyPackModel::IsCanRefreshPack() const {
 }
 
 void NewDailyPackModel::RefreshPack() {
+    using Tier = Config::TablePayLevelConfig;
     if (!IsCanRefreshPack()) return;
-    const bool isRaised = packData().buyFlag && ActivityManager::Instance().IsOpenedRacingActivity();
-    if (isRaised) Log::Debug("------------有竞速活动--------新每日提档");
-    const Config::TablePayLevelConfig& tier = PackRows::PayLevel();
-    LayOutSet(isRaised ? tier.NewDailyPackInEventId : tier.NewDailyPackGroupId);
+    LayOutSet(
+        PackRows::GroupOf("新每日", packData().buyFlag, &Tier::NewDailyPackGroupId, &Tier::NewDailyPackInEventId));
 }
 
 void NewDailyPackModel::LayOutSet(int levelId) {

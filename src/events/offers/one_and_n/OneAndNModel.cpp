@@ -5,8 +5,6 @@
 
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/packs/PackRows.h"
-#include "liveops/schedule/ActivityManager.h"
-#include "platform/core/Log.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {
@@ -27,12 +25,9 @@ void OneAndNModel::OnScheduleChecked() {
     if (IsInitFromServer() && GetGroupId() == 0) ChooseGroup(/*tookStepsLastRun=*/false);
 }
 
-// During a race, a player who took part last time gets the larger packs.
 void OneAndNModel::ChooseGroup(bool tookStepsLastRun) {
     if (!IsUnlocked()) return;
-    bool isRaised = tookStepsLastRun && ActivityManager::Instance().IsOpenedRacingActivity();
-    if (isRaised) Log::Info("------------有竞速活动--------{0}提档", edition.name);
-    Storage().groupId = int(PackRows::PayLevel().*(isRaised ? edition.inEventGroup : edition.normalGroup));
+    Storage().groupId = PackRows::GroupOf(edition.name, tookStepsLastRun, edition.normalGroup, edition.inEventGroup);
 }
 
 // --- The chain

@@ -8,7 +8,6 @@
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/core/Format.h"
-#include "platform/core/Log.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -63,12 +62,10 @@ OneOrAllDeal::OneOrAllDeal(const OneOrAllEdition& edition)
 
 // --- The run
 
-// During a race, whoever bought in the last run is offered larger packs.
 void OneOrAllDeal::OnRunBegins(StorageThreeGift& record) {
-    bool isRaised = record.isPurchase && ActivityManager::Instance().IsOpenedRacingActivity();
-    if (isRaised) Log::Debug("------------有竞速活动--------MultipleGift提档");
-    const Config::TablePayLevelConfig& tier = PackRows::PayLevel();
-    record.groupId = isRaised ? tier.ThreeGiftInEventId : tier.ThreeGiftGroupId;
+    using Tier = Config::TablePayLevelConfig;
+    record.groupId =
+        PackRows::GroupOf("MultipleGift", record.isPurchase, &Tier::ThreeGiftGroupId, &Tier::ThreeGiftInEventId);
     record.isPurchase = false;
 }
 
