@@ -11,7 +11,6 @@ namespace Game {
 class ShowFPS : public ImGuiPanel {
 public:
     static constexpr float fpsMeasuringDelta = 1;  // seconds
-    const std::string& FpsText() const { return fpsText; }
     void OnCreate() override;
 
 private:

@@ -56,7 +56,6 @@ public:
 
     bool IsNone() const { return kind == Kind::None; }
     bool IsNumber() const { return kind == Kind::Whole || kind == Kind::Real; }
-    bool IsText() const { return kind == Kind::Text; }
 
     // Returns the value as T, or the fallback if it holds another type.
     template <class T>

@@ -223,9 +223,6 @@ void Input::Select(Control* control) {
 void Input::SetMultiTouch(bool on) {
     Now().multiTouch = on;
 }
-bool Input::MultiTouch() {
-    return Now().multiTouch;
-}
 
 void Input::Feed(int pointer, TouchPhase phase, Vec2 screenPosition) {
     auto& fed = Now().fed;

@@ -52,7 +52,6 @@ public:
     static Node* Selected();                      // the last pressed widget; null after a press on empty space
     static void Select(Control* control);         // like a press; accepts null
     static void SetMultiTouch(bool on);           // when off, further fingers are ignored while one is down
-    static bool MultiTouch();
 
     static bool IsLocked();
     static std::vector<std::string> LockReasons();

@@ -25,7 +25,6 @@ public:
     bool PauseLogic = false;  // the camera is not followed; what is queued goes on
     void SetUnLoadTime(float seconds) { unLoadTime = seconds; }
     void SetAtlasConfig(int cacheCount, float seconds) { atlasCacheCount = cacheCount, unLoadAtlasTime = seconds; }
-    bool IsLoading() const { return !loadQueue.empty() || !loadingItems.empty(); }
 
     // The bubbles join here. Both may be raised for a node more than once in a row.
     CallbackList<DecoNode&> nodeLoaded, nodeUnloaded;

@@ -83,10 +83,6 @@ void MergeBoard::PauseTip(int index) {
     if (IsHinted(index)) StopLeaning();
 }
 
-void MergeBoard::RestoreTips() {
-    PlayTipsAnimation(-1, 1);
-}
-
 void MergeBoard::StopLeaning() {
     _dealyAnim.Stop();
     for (int cell : mergeTipList)

@@ -126,7 +126,6 @@ public:
 
     const std::vector<int>& MergeTipList() const { return mergeTipList; }
     void AutoTips();             // finds a pair, or keeps the one that is shown
-    void RestoreTips();          // sets the pair moving again after PauseTip
     bool EatBuildingTipsAnim();  // shows an eat-building and something that it would like
     void ShowTip(int first, int second, float delay);
     void CancelTip();
