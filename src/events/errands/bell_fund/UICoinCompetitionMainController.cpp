@@ -52,9 +52,9 @@ void UICoinCompetitionMainController::OnTimeUp() {
 }
 
 void UICoinCompetitionMainController::OnButton() {
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CoinCompetitionPlay);
     if (Fund().IsCanClaim()) return Fund().Claim({this, &UICoinCompetitionMainController::Refresh});
     if (!Fund().IsRunning()) return AnimCloseWindow();
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CoinCompetitionPlay);
     AnimCloseWindow(EventNotice::GoToBoard);
 }
 
