@@ -9,6 +9,7 @@
 #include "tutorial/UIGuidePortraitController.h"
 #include "ui/popups/GuideState.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/WindowHooks.h"
 
 namespace Game {
 
@@ -32,6 +33,7 @@ void AddGuide(Feature& feature) {
     });
     // Before the windows close, or one of them would finish the step, which may stand in another save by now.
     Presence::Instance().ended.Add([] { GuideSubSystem::Instance().CloseCurrent(GuideLimits::Lift); });
+    WindowHooks::Instance().closed.Add([](std::string_view path) { GuideSubSystem::Instance().CloseStepsOf(path); });
     // The views keep their targets, but what was finished belonged to the other save.
     feature.OnPlayerChanged([] { GuideSubSystem::Instance().CacheGuideFinished().clear(); });
 }

@@ -336,9 +336,12 @@ void GuideSubSystem::CleanGuide() {
 }
 
 void GuideSubSystem::CloseStepsOf(std::string_view window) {
+    const Node* target = CurrentTarget();
+    const UIWindow* shown = UIManager::Instance().GetWindowByPath(window);
+    const bool isInside = target && shown && target->IsDescendantOf(&shown->GetNode());
     auto set = std::ranges::find(StepSets, window, [](const auto& row) { return row.window; });
-    if (set != std::end(StepSets) && currentConfig && currentConfig->guideType == set->guideType)
-        CloseCurrent(GuideLimits::Lift);
+    const bool isOfBoard = set != std::end(StepSets) && currentConfig && currentConfig->guideType == set->guideType;
+    if (isInside || isOfBoard) CloseCurrent(GuideLimits::Lift);
 }
 
 // --- The current step

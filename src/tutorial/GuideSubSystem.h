@@ -72,7 +72,8 @@ public:
 
     void CloseCurrent(GuideLimits limits = GuideLimits::Keep);
     void CloseWeakGuide();
-    // The window of an event board is closing: a step of its own set would wait for it for ever.
+    // Drops the current step if it points into this window or teaches its board. This happens whenever a window closes,
+    // so a press that closes it must finish the step first.
     void CloseStepsOf(std::string_view window);
     void HideCurrent() {}  // the boards call this when a drag begins; the step stays on screen
     void CleanGuide();     // forgets all targets, and the finished steps that are not saved

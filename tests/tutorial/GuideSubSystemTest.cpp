@@ -305,4 +305,14 @@ TEST_F(GuideTest, TheMaskStepsAsideWhileAPopUpCoversTheTarget) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(GuideTest, AWindowThatClosesTakesItsStepAlong) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true, "holeMask": true}])");
+    Play("option open Merge/UIPopupEnergyTorrentMain");
+    Guide().RegisterTarget(Candy, &Find("Merge/UIPopupEnergyTorrentMain", "Root"));
+    Guide().Trigger(Begin);
+    Play("until guide = 1 2", "option close Merge/UIPopupEnergyTorrentMain", "expect guide = 0");
+    EXPECT_EQ(Current(), 0);
+    EXPECT_FALSE(Guide().isFinished(1)) << "it comes again";
+}
+
 }

@@ -34,11 +34,6 @@ void RankedWindow::OnOpen() {
     Start(this, ShowClimb());
 }
 
-void RankedWindow::OnTimeUp() {
-    DropGuideStepIn(GetNode());
-    EventWindow::OnTimeUp();
-}
-
 void RankedWindow::Teach() {
     const RankedModel& event = Owner<RankedModel>();
     const RankedEdition::Lessons& lessons = event.Edition().lessons;

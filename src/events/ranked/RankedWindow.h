@@ -13,7 +13,6 @@ public:
 
 protected:
     void OnOpen() override;
-    void OnTimeUp() override;
     PrizeList& Prizes() const { return Child<PrizeList>("Root/Prizes"); }
 
     virtual Node& Figure() const = 0;

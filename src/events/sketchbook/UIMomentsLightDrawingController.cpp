@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "common/view/ShieldButtonOnClick.h"
-#include "events/kit/guides/WindowLessons.h"
 #include "events/sketchbook/MomentsLightModel.h"
 #include "events/sketchbook/SketchbookPopups.h"
 #include "events/sketchbook/UIMomentsLightMainController.h"
@@ -62,11 +61,6 @@ void UIMomentsLightDrawingController::OnPictureLoaded(UIMomentsLightPicItem& loa
     guide.RegisterTarget(GuideTargetType::MomentsLightFunction, &picture->GetNode());
     guide.RegisterTarget(GuideTargetType::MomentsLightDraw, button, {.topLayers = {button}});
     if (Sketchbook().GetBrush() > 0) guide.Trigger(GuideTriggerPosition::MomentsLightDraw);
-}
-
-void UIMomentsLightDrawingController::OnTimeUp() {
-    DropGuideStepAt({GuideTargetType::MomentsLightDraw, GuideTargetType::MomentsLightFunction});
-    AnimCloseWindow();
 }
 
 void UIMomentsLightDrawingController::OnCloseWindow(bool /*destroy*/) {

@@ -19,7 +19,6 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnTimeUp() override;
     void OnCloseWindow(bool destroy) override;
 
     void OnPictureLoaded(UIMomentsLightPicItem& loaded);

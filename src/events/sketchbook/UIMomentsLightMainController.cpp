@@ -5,7 +5,6 @@
 #include <string>
 #include <utility>
 
-#include "events/kit/guides/WindowLessons.h"
 #include "events/sketchbook/MomentsLightModel.h"
 #include "events/sketchbook/UIMomentsLightDrawingController.h"
 #include "events/sketchbook/UIMomentsLightPicItem.h"
@@ -132,11 +131,6 @@ void UIMomentsLightMainController::OnFirstFrame() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     guide.RegisterTarget(GuideTargetType::MomentsLightEnter, first, {.topLayers = {first}});
     guide.Trigger(GuideTriggerPosition::MomentsLightEnter);
-}
-
-void UIMomentsLightMainController::OnTimeUp() {
-    DropGuideStepAt({GuideTargetType::MomentsLightEnter});
-    AnimCloseWindow();
 }
 
 void UIMomentsLightMainController::RefreshItems() {

@@ -38,7 +38,6 @@ private:
     void PrivateAwake() override;
     void OnOpen() override { RefreshItems(); }
     void OnFirstFrame() override;
-    void OnTimeUp() override;
 
     void InitMainItem();
     void ScrollToTarget(int picId);

@@ -7,7 +7,6 @@
 #include "common/view/ShieldButtonOnClick.h"
 #include "events/album/windows/CardFace.h"
 #include "events/album/windows/CardShows.h"
-#include "events/kit/guides/WindowLessons.h"
 #include "framework/Presence.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Text.h"
@@ -207,7 +206,6 @@ void UICardBookController::OnCloseClicked() {
 }
 
 void UICardBookController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepAt({GuideTargetType::CardCardBookReward, GuideTargetType::CardReturnMain});
     const std::set<int> seen = std::exchange(openedPages, {});
     if (!Presence::IsThere()) return;  // another save may be in play by now
     for (int index : seen) books[static_cast<size_t>(index)].SetCardBookUnViewedCardStatus();

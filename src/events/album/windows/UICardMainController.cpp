@@ -7,7 +7,6 @@
 #include "events/album/windows/CardShows.h"
 #include "events/album/windows/UICardBookController.h"
 #include "events/album/windows/WildCards.h"
-#include "events/kit/guides/WindowLessons.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
@@ -68,10 +67,6 @@ int64_t UICardMainController::TimeLeft() const {
 
 void UICardMainController::OnTimeUp() {
     if (Child("Root/TimeGroup").IsActiveSelf()) AnimCloseWindow();
-}
-
-void UICardMainController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepAt({GuideTargetType::CardClickCardBook, GuideTargetType::CardThemeReward});
 }
 
 // --- The view

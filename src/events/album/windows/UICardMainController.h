@@ -22,7 +22,6 @@ private:
     int64_t TimeLeft() const override;
     void OnTimeUp() override;
     bool OnBack() override { return CardCloseUp::CloseIn(GetNode()) || EventWindow::OnBack(); }
-    void OnCloseWindow(bool destroy) override;
 
     void ShowBooks();
     void ShowBookState(Node& tile, const CardCollectionCardBookState& book) const;

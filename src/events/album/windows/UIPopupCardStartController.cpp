@@ -1,7 +1,6 @@
 #include "events/album/windows/UIPopupCardStartController.h"
 
 #include "events/album/model/CardCollectionModel.h"
-#include "events/kit/guides/WindowLessons.h"
 #include "platform/scene/Node.h"
 #include "tutorial/GuideSubSystem.h"
 
@@ -21,10 +20,6 @@ void UIPopupCardStartController::OnOpen() {
 void UIPopupCardStartController::OnButton() {
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CardLobbyGuideEntrance);
     AnimCloseWindow(GoToBoard);
-}
-
-void UIPopupCardStartController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepAt({GuideTargetType::CardLobbyGuideEntrance});
 }
 
 }

@@ -5,10 +5,6 @@ namespace Game {
 
 // Announces the album. Its first pack waits on the board.
 class UIPopupCardStartController : public EventNotice {
-public:
-    void OnCloseWindow(bool destroy) override;
-
-private:
     void OnOpen() override;
     void OnButton() override;
 };

@@ -18,10 +18,8 @@ void UIPopupButterflyWorkShopStartController::OnOpen() {
 }
 
 void UIPopupButterflyWorkShopStartController::OnButton() {
-    AnimCloseWindow([] {
-        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ButterFlyWorkShopStart);
-        ButterflyWorkShopModel::OpenMainPopup();
-    });
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ButterFlyWorkShopStart);
+    AnimCloseWindow(&ButterflyWorkShopModel::OpenMainPopup);
 }
 
 void UIPopupButterflyWorkShopRewardController::PrivateAwake() {

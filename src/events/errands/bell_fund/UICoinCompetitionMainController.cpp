@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "events/errands/bell_fund/CoinCompetitionModel.h"
-#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/PrizeList.h"
 #include "events/kit/views/ProgressBar.h"
@@ -42,7 +41,6 @@ void UICoinCompetitionMainController::OnOpen() {
 
 // A run that has begun meanwhile has its own window.
 void UICoinCompetitionMainController::OnTimeUp() {
-    DropGuideStepAt({GuideTargetType::CoinCompetitionPreview, GuideTargetType::CoinCompetitionPlay});
     if (!Fund().HasEnded()) return AnimCloseWindow();
     ShowPrizes();
     Fund().Storage().isShowEndView = true;

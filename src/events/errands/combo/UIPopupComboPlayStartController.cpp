@@ -26,10 +26,6 @@ void UIPopupComboPlayStartController::OnOpen() {
     TeachAfterFirstLook(*this, GuideTriggerPosition::ComboPlayStart);
 }
 
-void UIPopupComboPlayStartController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepAt({GuideTargetType::ComboPlayHelp});
-}
-
 void UIComboPlayHelpController::OnOpen() {
     EventNotice::OnOpen();
     TeachAfterFirstLook(*this, GuideTriggerPosition::ComboPlayHelpDesc);

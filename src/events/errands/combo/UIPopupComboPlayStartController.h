@@ -8,7 +8,6 @@ class UIPopupComboPlayStartController : public EventNotice {
     void PrivateAwake() override;
     void OnOpen() override;
     void OnButton() override { AnimCloseWindow(GoToBoard); }
-    void OnCloseWindow(bool destroy) override;
 };
 
 // The steps of the dance.

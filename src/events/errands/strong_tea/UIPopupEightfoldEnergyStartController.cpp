@@ -1,13 +1,13 @@
 #include "events/errands/strong_tea/UIPopupEightfoldEnergyStartController.h"
 
 #include "events/kit/guides/EventGuide.h"
-#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/views/EventNotice.h"
 #include "framework/SceneFsm.h"
 #include "platform/scene/Node.h"
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
+#include "tutorial/GuideSubSystem.h"
 
 namespace Game {
 
@@ -21,10 +21,6 @@ void UIPopupEightfoldEnergyStartController::PrivateAwake() {
 void UIPopupEightfoldEnergyStartController::OnOpen() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (!guide.isFinished(GuideTriggerPosition::EnergyTorrent6)) guide.Trigger(GuideTriggerPosition::EnergyTorrent6);
-}
-
-void UIPopupEightfoldEnergyStartController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepAt({GuideTargetType::EnergyTorrent6});
 }
 
 void UIPopupEightfoldEnergyStartController::OnNewButton() {

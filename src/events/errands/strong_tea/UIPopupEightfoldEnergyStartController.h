@@ -12,7 +12,6 @@ class UIPopupEightfoldEnergyStartController : public EventWindow<EightfoldStartA
     void PrivateAwake() override;
     void OnOpen() override;
     void OnCloseClicked() override { AnimCloseWindow(args.closeAction); }
-    void OnCloseWindow(bool destroy) override;
     void OnNewButton();
 };
 

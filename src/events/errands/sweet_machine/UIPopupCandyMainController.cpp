@@ -52,10 +52,6 @@ void UIPopupCandyMainController::OnOpen() {
     Teach();
 }
 
-void UIPopupCandyMainController::OnCloseWindow(bool) {
-    DropGuideStepAt({GuideTargetType::CandyPlay, GuideTargetType::CandyInfo, GuideTargetType::CandyEnd});
-}
-
 void UIPopupCandyMainController::ShowHearts() {
     Child<Text>("Root/Count/Text").SetText(Utils::FormatNumber(Model().GetScore()));
     Child("Root/Button").SetActive(Model().CanTurn());

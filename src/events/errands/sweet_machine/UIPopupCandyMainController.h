@@ -17,7 +17,6 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnCloseWindow(bool destroy) override;
 
     void OnTurn();
     Routine ShowTurn(CandyModel::Turn turn);

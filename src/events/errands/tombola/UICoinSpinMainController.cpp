@@ -96,11 +96,6 @@ void UICoinSpinMainController::OnOpen() {
     });
 }
 
-void UICoinSpinMainController::OnCloseWindow(bool) {
-    DropGuideStepAt(
-        {GuideTargetType::CoinSpinPlay, GuideTargetType::CoinSpinProgress, GuideTargetType::CoinSpinIntroduce});
-}
-
 // --- Wheels
 
 Node& UICoinSpinMainController::Wheel(int wheel) const {

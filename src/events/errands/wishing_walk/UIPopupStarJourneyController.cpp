@@ -124,7 +124,6 @@ void UIPopupStarJourneyController::Refresh() {
 // --- Leaving
 
 void UIPopupStarJourneyController::Leave(Callback<> then) {
-    DropGuideStepAt({GuideTargetType::StarJourneyShopEntrance});
     AnimCloseWindow({&Walk(), [then = std::move(then)] {
                          then();
                          if (IsOnBoard()) EventGuides::Instance().CheckStarJourneyTask();

@@ -9,7 +9,6 @@
 #include "events/hunts/dig/DigShelf.h"
 #include "events/hunts/dig/LawnView.h"
 #include "events/kit/guides/EventGuide.h"
-#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventHost.h"
 #include "events/kit/views/PrizeList.h"
 #include "game/economy/UserData.h"
@@ -68,11 +67,6 @@ void UIGardenTreasureMainController::OnOpen() {
     Dig().RecordEnterLevelCount();
     EventHost::Say(*this, Dig().CountTools() > 0 ? HostLine::Hello : HostLine::Gone);
     Teach();
-}
-
-void UIGardenTreasureMainController::OnTimeUp() {
-    DropGuideStepAt({GuideTargetType::GardenTreasureOpenGrid});
-    AnimCloseWindow();
 }
 
 LawnView& UIGardenTreasureMainController::GetLawnView() const {

@@ -20,7 +20,6 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnTimeUp() override;
 
     GardenTreasureModel& Dig() const { return Owner<GardenTreasureModel>(); }
     LawnView& GetLawnView() const;

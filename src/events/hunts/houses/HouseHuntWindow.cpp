@@ -6,7 +6,6 @@
 
 #include "common/events/EventEnum.h"
 #include "events/hunts/houses/HouseView.h"
-#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventHost.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -56,12 +55,6 @@ void HouseHuntWindow::OnOpen() {
     BuildHouse();
     EventHost::Say(*this, GetHunt().GetTools() > 0 ? HostLine::Hello : HostLine::Gone);
     Teach();
-}
-
-void HouseHuntWindow::OnTimeUp() {
-    const HouseHuntEdition& edition = GetHunt().Edition();
-    DropGuideStepAt({edition.searchLesson, edition.descLesson});
-    AnimCloseWindow();
 }
 
 // --- What it shows

@@ -16,7 +16,6 @@ public:
 private:
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnTimeUp() override;
 
     void ShowTools();
     void ShowProgress();

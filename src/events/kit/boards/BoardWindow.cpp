@@ -86,7 +86,6 @@ void BoardWindow::ShowBoard() {
 void BoardWindow::OnCloseWindow(bool /*destroy*/) {
     if (board) board->StopAllTweenAnim();
     MergeManager::Instance().Refresh(MergeBoardEnum::Main);
-    GuideSubSystem::Instance().CloseStepsOf(WindowName());
 }
 
 void BoardWindow::OnBusy(bool isBusy) {

@@ -35,22 +35,15 @@ inline void FinishStepAt(const Node& target) {
         guide.FinishCurrent(static_cast<GuideTargetType>(int{guide.CurrentConfig()->targetType}));
 }
 
-// Drops the current tutorial step if it points at one of the targets. Call it when those go away or stop working, as
-// when a window closes at the run's end. The step comes again another time.
+// Drops the current tutorial step if it points at one of the targets. Call it when those stop working while their
+// window stays open; a window that closes takes its step along anyway. The step comes again another time.
 inline void DropGuideStepAt(std::initializer_list<GuideTargetType> targets) {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (std::ranges::any_of(targets, [&](GuideTargetType target) { return guide.IsTargetTypeGuide(target); }))
         guide.CloseCurrent(GuideLimits::Lift);
 }
 
-// The same for whatever the step points at in a window.
-inline void DropGuideStepIn(const Node& window) {
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    const Node* target = guide.CurrentTarget();
-    if (target && target->IsDescendantOf(&window)) guide.CloseCurrent(GuideLimits::Lift);
-}
-
-// The same for a step that points at nothing, such as a greeting.
+// The same for a step that points at nothing, such as a greeting. Call it also when its window closes.
 inline void DropGuideStepOf(GuideTriggerPosition position) {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     const GuideSubSystem::Row* step = guide.CurrentConfig();

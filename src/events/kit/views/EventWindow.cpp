@@ -4,11 +4,11 @@
 #include <stdexcept>
 #include <utility>
 
-#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/FollowsSheets.h"
 #include "framework/Registry.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/widgets/Countdown.h"
 
 namespace Game::EventWindows {
@@ -34,7 +34,7 @@ bool IsOneOpen(const TimedEvent& event) {
 void RunWindowCountdown(UIWindow& window, Query<int64_t> timeLeft, Callback<> onTimeUp, bool isUnseen) {
     // A lesson must not outlast what it points at. It comes again another time.
     const Callback<> timeUp{&window, [&window, onTimeUp = std::move(onTimeUp)] {
-                                DropGuideStepIn(window.GetNode());
+                                GuideSubSystem::Instance().CloseStepsOf(window.WindowName());
                                 onTimeUp();
                             }};
     if (isUnseen)

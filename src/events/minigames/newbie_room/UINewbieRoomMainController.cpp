@@ -1,6 +1,5 @@
 #include "events/minigames/newbie_room/UINewbieRoomMainController.h"
 
-#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/minigames/newbie_room/NewbieRoom.h"
 #include "events/minigames/newbie_room/NewbieRoomRewardItem.h"
@@ -80,7 +79,6 @@ void UINewbieRoomMainController::OnCloseWindow(bool /*destroy*/) {
     using enum GuideTriggerPosition;
     GuideSubSystem::Instance().FinishCurrent(NewbieRoomKnife2);
     GuideSubSystem::Instance().FinishCurrent(NewbieRoomEnterGame2);
-    DropGuideStepAt({NewbieRoomInfo, NewbieRoomKnife, NewbieRoomMove, NewbieRoomEnterGame});
 }
 
 void UINewbieRoomMainController::OnBtnPlay() {

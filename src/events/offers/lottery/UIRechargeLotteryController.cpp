@@ -4,7 +4,6 @@
 #include <string>
 
 #include "common/view/ShieldButtonOnClick.h"
-#include "events/kit/guides/WindowLessons.h"
 #include "events/offers/OfferEvents.h"
 #include "events/offers/lottery/LotteryWalk.h"
 #include "events/offers/lottery/RechargeLotteryItem.h"
@@ -53,10 +52,6 @@ void UIRechargeLotteryController::OnOpen() {
 // a run.
 void UIRechargeLotteryController::OnFirstFrame() {
     Child("Root/TimeGroup").Require<Countdown>()->Run({this, [this] { return Owner().PhaseTimeLeft(); }});
-}
-
-void UIRechargeLotteryController::OnCloseWindow(bool) {
-    DropGuideStepAt({GuideTargetType::RechargeLotteryFree});
 }
 
 void UIRechargeLotteryController::UpdateTime() {

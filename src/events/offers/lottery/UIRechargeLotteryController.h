@@ -15,7 +15,6 @@ class UIRechargeLotteryController : public EventWindow<> {
 private:
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnCloseWindow(bool destroy) override;
     void OnFirstFrame() override;
 
     void RefreshView();

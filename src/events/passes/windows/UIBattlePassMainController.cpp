@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "common/view/ScreenShape.h"
-#include "events/kit/guides/WindowLessons.h"
 #include "events/passes/windows/BattlePassItem.h"
 #include "events/passes/windows/PassOffers.h"
 #include "events/passes/windows/PassWindows.h"
@@ -85,10 +84,6 @@ void UIBattlePassMainController::OnOpen() {
     Every(this, "OnSecond", 1, 1, [this] { OnSecond(); });
     PassWindows::ShowFinishedTasks(season);
     Start(this, GuideLogic());
-}
-
-void UIBattlePassMainController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepIn(GetNode());
 }
 
 void UIBattlePassMainController::OnCloseClicked() {

@@ -20,7 +20,6 @@ namespace Game {
 class UIBattlePassMainController : public EventWindow<> {
 public:
     void PrivateAwake() override;
-    void OnCloseWindow(bool destroy) override;
     void OnCloseClicked() override;
     bool OnBack() override;
     void UpdateTaskUI();

@@ -47,11 +47,6 @@ void UIPopupCoinRaceRacingStartController::OnButton() {
     });
 }
 
-void UIPopupCoinRaceRacingStartController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepAt({GuideTargetType::CoinRaceRacingStart, GuideTargetType::CoinRaceRacingItemResource,
-                     GuideTargetType::CoinRaceRacingPlay});
-}
-
 void UIPopupCoinRaceRacingEndController::OnOpen() {
     ShowDashRank(*this);
     std::vector<int> looks;

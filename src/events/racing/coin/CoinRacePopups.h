@@ -7,7 +7,6 @@ namespace Game {
 class UIPopupCoinRaceRacingStartController : public EventNotice {
     void OnOpen() override;
     void OnButton() override;
-    void OnCloseWindow(bool destroy) override;
 };
 
 // Shows the places won, once all races are run.

@@ -4,7 +4,6 @@
 #include <string>
 #include <utility>
 
-#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/ranks/RankButton.h"
 #include "events/kit/views/DropPanel.h"
 #include "events/racing/coin/CoinRaceRacingConfigManager.h"
@@ -17,6 +16,7 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
+#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/WindowTurn.h"
 
@@ -108,7 +108,6 @@ void UICoinRaceRacingMainController::TellResult() {
 }
 
 void UICoinRaceRacingMainController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepAt({GuideTargetType::CoinRaceRacingSelf, GuideTargetType::CoinRaceRacingEnd});
     for (int rank = 0; const Racer& racer : CoinRaceRacingModel::Instance().Storage().playerList) {
         racer->lastShowScore = racer->curScore;
         racer->lastShowRank = rank++;

@@ -30,7 +30,6 @@ void UIPopupEnergyRaceStartController::OnButton() {
 
 void UIPopupEnergyRaceStartController::OnCloseWindow(bool /*destroy*/) {
     DropGuideStepOf(GuideTriggerPosition::EnergyRaceStart);
-    DropGuideStepAt({GuideTargetType::EnergyRacePlay});
 }
 
 }

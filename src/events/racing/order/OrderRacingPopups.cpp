@@ -47,7 +47,6 @@ void UIPopupOrderRacingStartController::OnButton() {
 
 void UIPopupOrderRacingStartController::OnCloseWindow(bool /*destroy*/) {
     DropGuideStepOf(GuideTriggerPosition::OrderRacingStart);
-    DropGuideStepAt({GuideTargetType::OrderRacingPlay});
 }
 
 // --- The prize

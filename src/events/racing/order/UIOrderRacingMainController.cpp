@@ -107,7 +107,6 @@ void UIOrderRacingMainController::OnOpen() {
 }
 
 void UIOrderRacingMainController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepAt({GuideTargetType::OrderRacingHelp});
     UIManager::Instance().CloseWindow(UINameConst::UIOrderRacingHelp);
 }
 

@@ -62,7 +62,6 @@ void UIPopupCityExpressStartController::OnButton() {
 
 void UIPopupCityExpressStartController::OnCloseWindow(bool /*destroy*/) {
     DropGuideStepOf(GuideTriggerPosition::CityExpressStartUIDes);
-    DropGuideStepAt({GuideTargetType::CityExpressStartUIBtn});
 }
 
 // --- The prize

@@ -37,7 +37,6 @@ void UIPopupSoloRacingStartController::OnButton() {
 
 void UIPopupSoloRacingStartController::OnCloseWindow(bool /*destroy*/) {
     DropGuideStepOf(GuideTriggerPosition::SoloRacingStart);
-    DropGuideStepAt({GuideTargetType::SoloRacingItemResource, GuideTargetType::SoloRacingPlay});
 }
 
 bool UIPopupSoloRacingFailController::OnBack() {

@@ -82,7 +82,6 @@ void UISoloRacingMainController::OnTimeUp() {
 }
 
 void UISoloRacingMainController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepAt({GuideTargetType::SoloRacingSelf, GuideTargetType::SoloRacingEnd});
     int rank = 0;
     for (const Racer& racer : SoloRacingModel::Instance().Storage().playerList) {
         racer->lastShowScore = racer->curScore;

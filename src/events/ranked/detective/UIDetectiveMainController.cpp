@@ -1,6 +1,5 @@
 #include "events/ranked/detective/UIDetectiveMainController.h"
 
-#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/ProgressBar.h"
 #include "events/ranked/RankedModel.h"
 #include "framework/SceneFsm.h"
@@ -64,7 +63,6 @@ void UIDetectiveMainController::DressLevel(const RewardTrack::Step& level, Node&
 void UIDetectiveMainController::OnTimeUp() {
     const RankedModel& event = Owner<RankedModel>();
     if (!event.HasEnded() || event.NextPrize() == 0) return RankedWindow::OnTimeUp();
-    DropGuideStepIn(GetNode());
     isTrailCold = true;
     Prizes().Refresh();
     Say("detective_failed");

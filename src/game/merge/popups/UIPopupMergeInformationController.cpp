@@ -169,7 +169,8 @@ void UIPopupMergeInformationController::InstantiateNextCell() {
 }
 
 void UIPopupMergeInformationController::OnCloseWindow(bool /*destroy*/) {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::InfoDes);
+    for (auto step : {GuideTargetType::CloseItemInfo, GuideTargetType::InfoDes})
+        GuideSubSystem::Instance().FinishCurrent(step);
 }
 
 bool UIPopupMergeInformationController::CanClose() const {
@@ -180,17 +181,16 @@ bool UIPopupMergeInformationController::CanClose() const {
 
 // The finder takes over: nothing comes back that was open before.
 void UIPopupMergeInformationController::GetResource() {
-    AnimCloseWindow({this, [item = itemConfig] {
+    const bool isTaught = GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::CloseItemInfo);
+    AnimCloseWindow({this, [item = itemConfig, isTaught] {
                          constexpr int taughtProducer = 100003;
-                         GuideSubSystem& guide = GuideSubSystem::Instance();
                          MergeResourceManager& finder = MergeResourceManager::Instance();
-                         if (guide.IsTargetTypeGuide(GuideTargetType::CloseItemInfo)) {
+                         if (isTaught) {
                              finder.GetMergeResource(RowOf(taughtProducer));
                              finder.CancelMergeResource();
                          } else {
                              finder.LeadTo(item);
                          }
-                         guide.FinishCurrent(GuideTargetType::CloseItemInfo);
                          MergeGuideLogic::Instance().CheckMergeGuide();
                      }});
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <string>
 
-#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/ranks/RankButton.h"
 #include "events/kit/views/DropPanel.h"
 #include "events/racing/rounds/SpeedRaceModel.h"
@@ -101,8 +100,6 @@ void SpeedRaceWindow::OnTimeUp() {
 void SpeedRaceWindow::OnCloseWindow(bool /*destroy*/) {
     for (const Ref<SpeedRaceRow>& row : _playerItems)
         if (row) row->RememberWhatIsShown();
-    const SpeedRaceEdition::Tutorial& steps = Owner<SpeedRaceModel>().Edition().tutorial;
-    DropGuideStepAt({steps.self, steps.end});
 }
 
 }

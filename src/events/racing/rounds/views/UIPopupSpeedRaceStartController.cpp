@@ -41,9 +41,4 @@ void UIPopupSpeedRaceStartController::OnButton() {
                      }});
 }
 
-void UIPopupSpeedRaceStartController::OnCloseWindow(bool /*destroy*/) {
-    const SpeedRaceEdition::Tutorial& steps = Owner<SpeedRaceModel>().Edition().tutorial;
-    DropGuideStepAt({steps.start, steps.itemResource, steps.play});
-}
-
 }
