@@ -80,6 +80,14 @@ void CloseGuideWindow() {
     UIManager::Instance().CloseWindow(UINameConst::UIGuidePortrait);
 }
 
+// Returns null if only the board or the home screen shows. Messages that come and go do not count.
+const Node* WindowInFront() {
+    const Node* front = nullptr;
+    for (const UIWindow* window : UIManager::Instance().ShownWindows())
+        if (window->LiesOverScreen() && window->uiWindowLayer == UIWindowLayer::Normal) front = &window->GetNode();
+    return front;
+}
+
 std::vector<Node*> LivingNodes(const std::vector<Ref<Node>>& nodes) {
     std::vector<Node*> living;
     for (const Ref<Node>& node : nodes)
@@ -183,10 +191,13 @@ void GuideSubSystem::OnItemLetGo() {
 bool GuideSubSystem::Trigger(const Row* row, std::string_view targetParam) {
     if (!row) return false;
     std::string key(TargetKey(targetParam));
-    // The mask of a replaced step must not stay while the new one waits for its target.
-    if (currentConfig && currentConfig != row) {
-        Leave();
-        LiftLimits();
+    if (currentConfig != row) {
+        // The mask of a replaced step must not stay while the new one waits for its target.
+        if (currentConfig) {
+            Leave();
+            LiftLimits();
+        }
+        greeted = row->targetType == 0 ? WindowInFront() : nullptr;
     }
     currentConfig = row;
     currentKey = key;
@@ -336,9 +347,9 @@ void GuideSubSystem::CleanGuide() {
 }
 
 void GuideSubSystem::CloseStepsOf(std::string_view window) {
-    const Node* target = CurrentTarget();
-    const UIWindow* shown = UIManager::Instance().GetWindowByPath(window);
-    const bool isInside = target && shown && target->IsDescendantOf(&shown->GetNode());
+    const Node* subject = greeted ? greeted.Get() : CurrentTarget();
+    const UIWindow* closed = UIManager::Instance().GetWindowByPath(window);
+    const bool isInside = currentConfig && subject && closed && subject->IsDescendantOf(&closed->GetNode());
     auto set = std::ranges::find(StepSets, window, [](const auto& row) { return row.window; });
     const bool isOfBoard = set != std::end(StepSets) && currentConfig && currentConfig->guideType == set->guideType;
     if (isInside || isOfBoard) CloseCurrent(GuideLimits::Lift);

@@ -72,8 +72,8 @@ public:
 
     void CloseCurrent(GuideLimits limits = GuideLimits::Keep);
     void CloseWeakGuide();
-    // Drops the current step if it points into this window or teaches its board. This happens whenever a window closes,
-    // so a press that closes it must finish the step first.
+    // Drops the current step if it points into this window, greets whoever opens it, or teaches its board. This happens
+    // whenever a window closes, so a press that closes it must finish the step first.
     void CloseStepsOf(std::string_view window);
     void HideCurrent() {}  // the boards call this when a drag begins; the step stays on screen
     void CleanGuide();     // forgets all targets, and the finished steps that are not saved
@@ -146,6 +146,7 @@ private:
     const Row* currentConfig = nullptr;
     OfPlayer<Lesson> latestLesson;
     std::string currentKey;
+    Ref<const Node> greeted;  // the window in front when the current step began, if the step points at nothing
     std::map<int, int> cacheGuideFinished;
     std::map<int, std::pair<int, int>> mergeIndexes;  // by step
     std::map<GuideTargetType, ByParam<Ref<Node>>> targets;

@@ -4,6 +4,7 @@
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
+#include "platform/core/Format.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/CanvasGroup.h"
@@ -306,13 +307,24 @@ TEST_F(GuideTest, TheMaskStepsAsideWhileAPopUpCoversTheTarget) {
 }
 
 TEST_F(GuideTest, AWindowThatClosesTakesItsStepAlong) {
-    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true, "holeMask": true}])");
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true, "holeMask": true},
+                 {"id": 2, "triggerPosition": 3601, "rayCast": true, "blockAll": true, "nextGuideid": 3},
+                 {"id": 3, "rayCast": true, "blockAll": true}])");
+    auto expectToGo = [this](int step) {
+        Play(Format("until guide = {0} 2", step), "option close Merge/UIPopupEnergyTorrentMain", "expect guide = 0");
+        EXPECT_EQ(Current(), 0);
+        EXPECT_FALSE(Guide().isFinished(step)) << "it comes again";
+    };
     Play("option open Merge/UIPopupEnergyTorrentMain");
     Guide().RegisterTarget(Candy, &Find("Merge/UIPopupEnergyTorrentMain", "Root"));
     Guide().Trigger(Begin);
-    Play("until guide = 1 2", "option close Merge/UIPopupEnergyTorrentMain", "expect guide = 0");
-    EXPECT_EQ(Current(), 0);
-    EXPECT_FALSE(Guide().isFinished(1)) << "it comes again";
+    expectToGo(1);
+
+    Play("option open Merge/UIPopupEnergyTorrentMain", "option open Merge/UIPopupHintTips");
+    Guide().Trigger(Other);
+    Play("until guide = 2 2", "option close Merge/UIPopupHintTips", "expect guide = 2");
+    Guide().FinishCurrent(GuideFinish::Played);
+    expectToGo(3);
 }
 
 }

@@ -43,11 +43,4 @@ inline void DropGuideStepAt(std::initializer_list<GuideTargetType> targets) {
         guide.CloseCurrent(GuideLimits::Lift);
 }
 
-// The same for a step that points at nothing, such as a greeting. Call it also when its window closes.
-inline void DropGuideStepOf(GuideTriggerPosition position) {
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    const GuideSubSystem::Row* step = guide.CurrentConfig();
-    if (step && step->triggerPosition == static_cast<int>(position)) guide.CloseCurrent(GuideLimits::Lift);
-}
-
 }

@@ -28,8 +28,4 @@ void UIPopupEnergyRaceStartController::OnButton() {
     });
 }
 
-void UIPopupEnergyRaceStartController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepOf(GuideTriggerPosition::EnergyRaceStart);
-}
-
 }

@@ -7,7 +7,6 @@ namespace Game {
 class UIPopupEnergyRaceStartController : public EventNotice {
     void OnOpen() override;
     void OnButton() override;
-    void OnCloseWindow(bool destroy) override;
 };
 
 }

@@ -45,10 +45,6 @@ void UIPopupOrderRacingStartController::OnButton() {
     });
 }
 
-void UIPopupOrderRacingStartController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepOf(GuideTriggerPosition::OrderRacingStart);
-}
-
 // --- The prize
 
 void UIOrderRacingOpenBoxController::PrivateAwake() {

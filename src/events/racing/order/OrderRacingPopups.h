@@ -9,7 +9,6 @@ class UIPopupOrderRacingStartController : public EventNotice {
     void PrivateAwake() override;
     void OnOpen() override;
     void OnButton() override;
-    void OnCloseWindow(bool destroy) override;
 };
 
 // Says goodbye after the last round.

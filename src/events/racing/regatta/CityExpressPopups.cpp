@@ -60,10 +60,6 @@ void UIPopupCityExpressStartController::OnButton() {
     AnimCloseWindow([] { CityExpressModel::Instance().TryOpenMain(); });
 }
 
-void UIPopupCityExpressStartController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepOf(GuideTriggerPosition::CityExpressStartUIDes);
-}
-
 // --- The prize
 
 void UICityExpressRewardController::PrivateAwake() {

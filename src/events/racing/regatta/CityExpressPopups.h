@@ -11,7 +11,6 @@ namespace Game {
 class UIPopupCityExpressStartController : public EventNotice {
     void OnOpen() override;
     void OnButton() override;
-    void OnCloseWindow(bool destroy) override;
 };
 
 struct CityExpressRewardArgs {

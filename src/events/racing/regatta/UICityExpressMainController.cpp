@@ -6,7 +6,6 @@
 
 #include "common/events/EventEnum.h"
 #include "config/global/GuideTables.h"
-#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/racing/regatta/CityExpressConfigManager.h"
 #include "events/racing/regatta/CityExpressModel.h"
@@ -72,8 +71,6 @@ void UICityExpressMainController::OnOpen() {
 }
 
 void UICityExpressMainController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepOf(GuideTriggerPosition::CityExpressMainUIDes);
-    DropGuideStepOf(GuideTriggerPosition::CityExpressMainUIProgress);
     UIManager::Close<RewardTipController>();
     CityExpressModel::Berths& seen = *Regatta().seen;
     seen = {.round = Regatta().Storage().currencyRoundIndex};

@@ -35,10 +35,6 @@ void UIPopupSoloRacingStartController::OnButton() {
     });
 }
 
-void UIPopupSoloRacingStartController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepOf(GuideTriggerPosition::SoloRacingStart);
-}
-
 bool UIPopupSoloRacingFailController::OnBack() {
     OnButton();
     return true;

@@ -8,7 +8,6 @@ class UIPopupSoloRacingStartController : public EventNotice {
     void PrivateAwake() override;
     void OnOpen() override;
     void OnButton() override;
-    void OnCloseWindow(bool destroy) override;
 };
 
 // Consoles the player after a lost race. `then` runs however they close it.

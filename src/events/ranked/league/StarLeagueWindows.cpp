@@ -5,7 +5,6 @@
 
 #include "common/view/ShieldButtonOnClick.h"
 #include "events/kit/guides/EventGuide.h"
-#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventSkins.h"
 #include "events/ranked/league/RecoverCoinModel.h"
 #include "framework/SceneFsm.h"
@@ -59,10 +58,6 @@ void UIRecoverCoinMainController::OnOpen() {
     guide.RegisterTarget(GuideTargetType::RecoverCoinBuy, &Child(BuyButton));
     if (CommonLeaderBoardUtils::IsTimeOut(StorageWeek())) return;  // the final ranking teaches nothing
     if (!guide.Trigger(GuideTriggerPosition::RecoverCoinDes)) guide.Trigger(GuideTriggerPosition::RecoverCoinBuy);
-}
-
-void UIRecoverCoinMainController::OnCloseWindow(bool /*destroy*/) {
-    DropGuideStepOf(GuideTriggerPosition::RecoverCoinDes);
 }
 
 void UIRecoverCoinMainController::RefreshUI() {

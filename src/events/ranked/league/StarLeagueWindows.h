@@ -11,7 +11,6 @@ namespace Game {
 class UIRecoverCoinMainController : public UICommonLeaderBoardMainController {
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnCloseWindow(bool destroy) override;
     void RefreshUI() override;
     void OnCollected() override;
     void Play();
