@@ -95,15 +95,17 @@ bool AdSubSystem::BeginPlay(AdState state, std::string_view placement, const Out
     return true;
 }
 
-// For a player who has left meanwhile, the play has failed: the next one must not get the reward.
+// The next player must neither get the reward nor hear that the video has failed.
 AdSubSystem::Outcome AdSubSystem::EndingPlay(Outcome onEnd) {
-    return {this, [this, onEnd, player = LifeRef(Presence::Owner())](bool success) {
+    const Outcome tellPlayer(Presence::Owner(), [onEnd](bool success) {
+        onEnd(success);
+        if (success) StorageManager::Instance().SaveToLocal();  // phones like to end a game right after an ad
+    });
+    return {this, [this, tellPlayer](bool success) {
                 playingAdState = AdState::None;
                 AudioPlayer::Instance().SetMusicClose(SettingManager::MusicClose());
                 GamePlayTimeTracker::Instance().StartAllTracking();
-                const bool counts = success && player.IsAlive();
-                onEnd(counts);
-                if (counts) StorageManager::Instance().SaveToLocal();  // phones like to end a game right after an ad
+                tellPlayer(success);
             }};
 }
 

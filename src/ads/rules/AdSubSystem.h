@@ -7,8 +7,10 @@
 //       ads.PlayRV(ADConstDefine::RV_GET_COIN, AdSubSystem::Payer::Placement, {this, [this](bool watched) { ... }});
 //   ads.TryPlayInterstitial(ADConstDefine::IN_Room_Decorate);
 //
-// Every play has exactly one outcome, and it never arrives inside the call. One ad plays at a time; a second fails.
-// Times are those of the device's clock. AdSubSystem.cpp holds the videos, and Interstitials.cpp the interstitials.
+// Every play has exactly one outcome, and it never arrives inside the call. After a logout nobody hears it. One ad
+// plays at a time; a second fails. Until the outcome of a video the game takes no input, so no window guards its
+// buttons. Times are those of the device's clock. AdSubSystem.cpp holds the videos, and Interstitials.cpp the
+// interstitials.
 #include <cstdint>
 #include <string>
 #include <string_view>

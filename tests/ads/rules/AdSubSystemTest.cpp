@@ -137,9 +137,9 @@ TEST_F(AdSubSystemTest, AVideoThatOutlastsItsPlayerPaysNobody) {
     Play("option coins 0");
     Ads().PlayRV(RV_GET_COIN, Payer::Placement, Note());
     Play("option logout");
-    RunUntil([this] { return !outcomes.empty(); });
+    AwaitOutcome();
     Run(1);
-    EXPECT_THAT(outcomes, testing::ElementsAre(false));
+    EXPECT_THAT(outcomes, testing::IsEmpty());
     EXPECT_EQ(Get("coins"), 0);
     EXPECT_EQ(WriteJson(Show("windows")), R"(["Home/UILogin"])");
 }

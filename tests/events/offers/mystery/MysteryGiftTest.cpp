@@ -155,6 +155,16 @@ TEST_F(MysteryGiftOnlineTest, OnlyAWatchedVideoTakesTheGiftOffTheCounter) {
     EXPECT_FALSE(IsOpen(UINameConst::UIPopupMysteryGift));
 }
 
+TEST_F(MysteryGiftOnlineTest, AVideoThatNeverCameOffersNothingToTheNextPlayer) {
+    StartGame(Network::LocalServers);
+    Play("option board", "option level 9", "until can-watch R_TASK_BONUS = true", "server ads late");
+    UIManager::Open<UIPopupMysteryGiftPackController>({.itemId = 11006});
+    Run(1);
+    Tap(UINameConst::UIPopupMysteryGift, "Root/ButtonGroup/PlayButton");
+    Play("option logout", "option board", "until ad-playing = false", "run 2");
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupMysteryGift));
+}
+
 TEST_F(MysteryGiftOnlineTest, AnalyticsHearsHowEachShowingEnds) {
     StartGame(Network::LocalServers);
     Play("option board", "option frame-rate 20", "option level 9", "option order 11007");
