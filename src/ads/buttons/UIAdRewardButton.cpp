@@ -20,7 +20,7 @@ AdSubSystem::Payer PayerOf(const RewardedVideos::Offer& offer) {
     return offer.paysBonus ? AdSubSystem::Payer::Placement : AdSubSystem::Payer::Caller;
 }
 
-// Returns false for a second tap that comes before the ad has covered the screen.
+// Returns false while an ad that nobody has asked for is about to appear.
 bool AcceptPress(const RewardedVideos::Offer& offer) {
     if (AdSubSystem::Instance().IsPlayingAd()) return false;
     AudioManager::PlaySound("sfx_button_m");

@@ -3,6 +3,7 @@
 #include "ads/buttons/UIAdRewardButton.h"
 #include "ads/rules/AdSceneOperations.h"
 #include "common/time/TimeTexts.h"
+#include "game/economy/ResData.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/screen/TakeOffer.h"

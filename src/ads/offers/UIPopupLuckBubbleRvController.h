@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
-#include "ads/offers/VideoOfferWindow.h"
 #include "game/merge/model/MergeTypes.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
@@ -14,7 +14,7 @@ struct LuckBubbleRvArgs {
     std::optional<std::string> interstitial;  // the placement that stands in for the video
 };
 
-class UIPopupLuckBubbleRvController : public VideoOfferWindow<LuckBubbleRvArgs> {
+class UIPopupLuckBubbleRvController : public Window<LuckBubbleRvArgs> {
     void PrivateAwake() override;
     void OnOpen() override;
     void OnCloseWindow(bool destroy) override;

@@ -2,6 +2,7 @@
 
 #include "ads/buttons/UIAdRewardButton.h"
 #include "ads/rules/AdSceneOperations.h"
+#include "ads/rules/AdSubSystem.h"
 #include "framework/Presence.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/Prize.h"

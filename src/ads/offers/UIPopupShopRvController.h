@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
-#include "ads/offers/VideoOfferWindow.h"
 #include "game/economy/ResData.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
@@ -13,7 +13,7 @@ struct ShopRvArgs {
     std::optional<std::string> interstitial;  // the placement that stands in for the video
 };
 
-class UIPopupShopRvController : public VideoOfferWindow<ShopRvArgs> {
+class UIPopupShopRvController : public Window<ShopRvArgs> {
     void OnOpen() override;
     void OnCloseWindow(bool destroy) override;
 };

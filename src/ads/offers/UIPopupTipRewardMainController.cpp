@@ -1,10 +1,10 @@
 #include "ads/offers/UIPopupTipRewardMainController.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "ads/buttons/UIAdRewardButton.h"
 #include "ads/offers/TipRewardModule.h"
+#include "ads/rules/AdSubSystem.h"
 #include "game/orders/strip/CustomerPortrait.h"
 #include "game/rewards/Prize.h"
 #include "game/rewards/RewardRow.h"
@@ -40,7 +40,7 @@ void UIPopupTipRewardMainController::ShowRewards() {
 
 // An event that has ended takes no more tokens, so the window must not promise them.
 void UIPopupTipRewardMainController::DropEndedTokens() {
-    if (!args.tokens || isSettled) return;
+    if (!args.tokens || IsClosing()) return;
     const ResList running = args.tokens();
     const size_t dropped = std::erase_if(args.tip, [&](const ResData& reward) {
         return !TipRewardModule::IsMainKind(reward) && std::ranges::count(running, reward.id, &ResData::id) == 0;
@@ -48,24 +48,17 @@ void UIPopupTipRewardMainController::DropEndedTokens() {
     if (dropped > 0) ShowRewards();
 }
 
-// Closes the window. Returns true only the first time, so that a tip is paid once.
-bool UIPopupTipRewardMainController::Settle() {
-    if (std::exchange(isSettled, true)) return false;
-    UIAdRewardButton::TryRelease(Child("Root/Button"));
-    AnimCloseWindow();
-    return true;
-}
-
 void UIPopupTipRewardMainController::OnVideoEnd(bool watched) {
     DropEndedTokens();
-    if (!watched || !Settle()) return;
+    if (!watched) return;
+    AnimCloseWindow();
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_R_TIP_REWARD_POP);
     TipRewardModule::PayForVideo(args.tip);
 }
 
 // The segment may have changed since the window opened. If it has no tips any more, the window just closes.
-void UIPopupTipRewardMainController::OnDecline() {
-    if (!Settle()) return;
+void UIPopupTipRewardMainController::OnCloseClicked() {
+    AnimCloseWindow();
     const auto mode = TipRewardModule::CurrentMode();
     if (mode == TipRewardModule::Mode::Free) TipRewardModule::PayMainReward(args.tip);
     if (mode != TipRewardModule::Mode::Interstitial) return;

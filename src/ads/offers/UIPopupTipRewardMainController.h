@@ -1,8 +1,8 @@
 #pragma once
 // Shows a customer's tip beside what a video would add to it. Closing the window takes the plain tip.
-#include "ads/offers/VideoOfferWindow.h"
 #include "game/economy/ResData.h"
 #include "platform/core/Callback.h"
+#include "ui/windows/Window.h"
 
 namespace Game {
 
@@ -12,19 +12,17 @@ struct TipRewardArgs {
     Query<ResList> tokens = {};  // what events still pay for
 };
 
-class UIPopupTipRewardMainController : public VideoOfferWindow<TipRewardArgs> {
+class UIPopupTipRewardMainController : public Window<TipRewardArgs> {
     void PrivateAwake() override;
     void OnOpen() override;
-    void OnDecline() override;
+    void OnCloseClicked() override;
     void OnCloseWindow(bool destroy) override;
 
     void ShowRewards();
     void DropEndedTokens();
     void OnVideoEnd(bool watched);
-    bool Settle();
 
     Ref<Node> portrait;
-    bool isSettled = false;
 };
 
 }

@@ -4,6 +4,7 @@
 
 #include "ads/buttons/UIAdRewardButton.h"
 #include "ads/rules/AdSceneOperations.h"
+#include "ads/rules/AdSubSystem.h"
 #include "ads/rules/ConsumeExtendManager.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/UserData.h"
@@ -143,7 +144,6 @@ void UIPopupLuckyBalloonController::OnVideoEnd(bool watched) {
 }
 
 void UIPopupLuckyBalloonController::BuyWithGems(const Ad::ConsumeExtend& price) {
-    if (isLeaving || AdSubSystem::Instance().IsPlayingAd()) return;
     Report(Protocol::GAME_EVENT_BALLOON_CLICK, "diamond");
     if (price.ConsumeType != UserData::Diamond) return;
     if (!LuckyBalloonModel::BuyWithGems(args.offer, price)) {
@@ -159,10 +159,9 @@ void UIPopupLuckyBalloonController::BuyWithGems(const Ad::ConsumeExtend& price) 
 
 // ---- Closing
 
-void UIPopupLuckyBalloonController::OnDecline() {
+void UIPopupLuckyBalloonController::OnCloseClicked() {
     if (std::exchange(isLeaving, true)) return;
     Report(Protocol::GAME_EVENT_BALLOON_CLOSE);
-    UIAdRewardButton::TryRelease(Child(PlayButton));
     MergeMainBalloonRv* countdown = MergeMainBalloonRv::Instance();
     if (countdown && LuckyBalloonModel::UnfinishedTimeLeft() > 0) return FlyIntoCountdown(countdown->GetNode());
     AnimCloseWindow();

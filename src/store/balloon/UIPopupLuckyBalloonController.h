@@ -2,8 +2,8 @@
 // Offers what the balloon carries: for videos or gems, or as a pack for money.
 #include <string>
 
-#include "ads/offers/VideoOfferWindow.h"
 #include "store/balloon/LuckyBalloonModel.h"
+#include "ui/windows/Window.h"
 
 namespace Protocol {
 enum GameEventType : int;
@@ -16,13 +16,13 @@ struct LuckyBalloonArgs {
     Callback<bool> callBack;  // runs on closing; true if the offer was taken or one of its videos was watched
 };
 
-class UIPopupLuckyBalloonController : public VideoOfferWindow<LuckyBalloonArgs> {
+class UIPopupLuckyBalloonController : public Window<LuckyBalloonArgs> {
 public:
     static void PurchaseSuccess(int packId);  // ends the balloon that carries this pack, and its window
 
 private:
     void OnOpen() override;
-    void OnDecline() override;
+    void OnCloseClicked() override;
     void OnCloseWindow(bool destroy) override;
 
     void InitWithPay();

@@ -59,7 +59,6 @@ void UIPopupDailyController::ShowReward() {
 }
 
 void UIPopupDailyController::Watch() {
-    if (std::exchange(isAdPlay, true)) return;
     AnimCloseWindow();
     RewardedVideos::Get().PlayRV(constPlaceId, RewardedVideos::Payer::Placement, {});
 }

@@ -21,7 +21,7 @@ private:
     void TakeFree();
 
     ResList freeReward;
-    bool isAdPlay = false, isChangePerson = false;
+    bool isChangePerson = false;
 };
 
 }

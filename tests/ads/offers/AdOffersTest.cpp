@@ -249,12 +249,37 @@ TEST_F(AdOffersTest, ATipIsPaidOnceAndItsWindowAlwaysCloses) {
         Segment().TipReward = c.mode;
         Run(0.5);
         Tap(Tip, c.button);
-        if (auto* window = UIManager::Instance().GetOpenedWindowByPath(Tip)) window->OnBack();  // an impatient player
+        Play("back");  // an impatient player
         Run(1);
         EXPECT_FALSE(IsOpen(Tip));
         EXPECT_EQ(Get("coins"), c.coins);
         EXPECT_EQ(Tokens() - tokens, c.tokens);
         CollectRewards();
+    }
+}
+
+TEST_F(AdOffersTest, NobodyLeavesAnOfferWhileItsVideoIsOnTheWay) {
+    StartWithAds();
+    TipRewardModule::Instance().IsDebugOpen = true;
+    for (std::string ad : {"skip", "no-fill", "expired", "fail", "lose", "late", "watch"}) {
+        SCOPED_TRACE(ad);
+        AwaitVideo();
+        Play("option coins 0");
+        ASSERT_TRUE(OfferTip(250));
+        Segment().TipReward = 2;
+        Run(1.1);
+        Play("server ads " + ad);
+        Tap(Tip, "Root/Button");
+        constexpr const char* waysOut[] = {"back", "tap Merge/UIPopupTipRewardMain Root/ButtonClose",
+                                           "finger 0 down 9 9", "finger 0 up 9 9"};
+        for (size_t tries = 0; Ads().IsPlayingAd(); ++tries) {
+            ASSERT_TRUE(IsOpen(Tip));
+            Play(waysOut[tries % std::size(waysOut)], "run 0.02");
+        }
+        Run(1);
+        EXPECT_EQ(Get("coins"), ad == "watch" ? 76 : 0);
+        EXPECT_EQ(IsOpen(Tip), ad != "watch");
+        UIManager::Instance().CloseAllWindows();
     }
 }
 

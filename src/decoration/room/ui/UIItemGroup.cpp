@@ -247,8 +247,8 @@ void UIItemGroup::OnVideoClick() {
     if (!IsChoosing()) return;
     if (!CanPlayRoomVideo())
         return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
-    Callback<bool> done(this, [this, shown = roomNode](bool isWatched) {
-        if (isWatched && shown == roomNode) onSelectionConfirmClick();
+    Callback<bool> done(this, [this](bool isWatched) {
+        if (isWatched) onSelectionConfirmClick();
     });
     AdSubSystem::Instance().PlayRV(ADConstDefine::RV_DECORATION, AdSubSystem::Payer::Caller, done);
 }
