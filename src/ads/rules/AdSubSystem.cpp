@@ -32,8 +32,8 @@ namespace Game {
 namespace {
 
 // An ad may take a while to appear. Whoever closed the window meanwhile would watch it for nothing.
-InputLock WaitForReward(const AdSubSystem& ads) {
-    return {&ads, "the player waits for a rewarded ad"};
+InputLock WaitForReward() {
+    return {Presence::Owner(), "the player waits for a rewarded ad"};
 }
 
 }
@@ -85,7 +85,7 @@ AdSubSystem::AdKind AdSubSystem::GetAdType(std::string_view placement) const {
 // Returns false, and lets the play fail, while another one is under way.
 bool AdSubSystem::BeginPlay(AdState state, std::string_view placement, const Outcome& done) {
     if (IsPlayingAd()) {
-        After(this, 0, [done] { done(false); });
+        After(Presence::Owner(), 0, [done] { done(false); });
         return false;
     }
     SetClickTimeRecord(placement);
@@ -240,12 +240,11 @@ void AdSubSystem::PlayRV(std::string_view placement, Payer payer, Outcome done) 
     if (!BeginPlay(AdState::RewardedVideo, placement, done)) return;
     TipRewardModule::Instance().ResetCoolTime();
     skipPauseInt = true;
-    auto onEnd = [this, placement = std::string(placement), payer, done, lock = WaitForReward(*this),
-                  excuse = Callback<>(Presence::Owner(), &AdSubSystem::ExcuseMissingAd)](bool watched) {
+    auto onEnd = [this, placement = std::string(placement), payer, done, lock = WaitForReward()](bool watched) {
         InputLock(lock).Release();
         if (watched) return OnVideoWatched(placement, payer, {this, [done] { done(true); }});
         done(false);
-        excuse();
+        ExcuseMissingAd();
     };
     AdLogicManager::Instance().PlayRV(placement, EndingPlay({this, onEnd}));
 }
@@ -270,12 +269,11 @@ void AdSubSystem::OnVideoWatched(std::string_view placement, Payer payer, Callba
 
 void AdSubSystem::PlayActiveIn(std::string_view placement, std::string_view interstitial, Payer payer, Outcome done) {
     SetClickTimeRecord(placement);
-    auto onEnd = [this, placement = std::string(placement), payer, done, lock = WaitForReward(*this),
-                  excuse = Callback<>(Presence::Owner(), &AdSubSystem::ExcuseMissingAd)](bool shown) {
+    auto onEnd = [this, placement = std::string(placement), payer, done, lock = WaitForReward()](bool shown) {
         InputLock(lock).Release();
         if (shown) return ActiveInToRvGet(placement, payer, {this, [done] { done(true); }});
         done(false);
-        excuse();
+        ExcuseMissingAd();
     };
     PlayInterstital(interstitial, {this, onEnd});
 }
