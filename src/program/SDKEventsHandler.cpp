@@ -4,7 +4,6 @@
 #include "framework/SceneFsm.h"
 #include "platform/core/Log.h"
 #include "platform/time/Durations.h"
-#include "platform/time/Timers.h"
 #include "plugins/SDKManagerPack.h"
 #include "program/loading/LoadingController.h"
 #include "sdk/account/AccountManager.h"
@@ -49,32 +48,23 @@ void OnProfileReplaced(const ProfileReplacedEvent& event) {
     Start(&fsm, ChangePlayer(wasPlaying && !event.clear));
 }
 
-void AskToSignInAgain() {
-    if (UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice)) return;
-    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_errmsg_duplicate_login_native"),
-                                          .OKCallback = [] { SceneFsm::Get()->BackToLogin(); },
-                                          .OKButtonText = Localized("question_sign_in"),
-                                          .HasCloseButton = false});
-}
-
-// Whoever stands at the login window signs in again anyway. In the game another notice may take the place of this one,
-// so it comes again until the player has answered.
+// Whoever stands at the login window signs in again anyway.
 void OnLoginOnOtherDevice(const AccountLoginOtherDeviceEvent&) {
-    constexpr auto name = "sign in again";
     if (!Presence::IsThere()) return;
     AccountManager::Instance().WaitForPlayer();
-    CancelEvery(Presence::Owner(), name);
-    Every(Presence::Owner(), name, 0, 1, &AskToSignInAgain);
+    CommonUtils::TellInTurn({.DescString = Localized("UI_errmsg_duplicate_login_native"),
+                             .OKCallback = {SceneFsm::Get(), &SceneFsm::BackToLogin},
+                             .OKButtonText = Localized("question_sign_in"),
+                             .HasCloseButton = false});
 }
 
-// A full disk fails one file after another, and again every few minutes. The player must still be able to play.
+// A full disk fails one file after another, and again every few minutes. The player must still be able to play. Loading
+// asks by itself what to do.
 void OnDiskFull(const DiskFullEvent&) {
     constexpr int silence = 30 * MinuteMs;
-    // Loading asks by itself what to do, and the notice must take the place of no question. The next failure tells,
-    // too.
-    if (LoadingController::Get() || UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice)) return;
+    if (LoadingController::Get()) return;
     SingleActionManager::ExecuteOnceInFreezeTime("the disk is full", silence, [] {
-        CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_storagefull_notice_text")});
+        CommonUtils::TellInTurn({.DescString = Localized("UI_storagefull_notice_text")});
     });
 }
 
@@ -84,7 +74,7 @@ void OnDownloadStage(const DownloadFileEvent& event) {
 
 void OnConfirmWindow(const ConfirmWindowEvent& event) {
     const std::string& text = event.descString;
-    CommonUtils::OpenCommonConfirmWindow({.DescString = text.starts_with("&key.") ? Localized(text) : text});
+    CommonUtils::TellInTurn({.DescString = text.starts_with("&key.") ? Localized(text) : text});
 }
 
 }

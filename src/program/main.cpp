@@ -13,7 +13,6 @@
 #include <vector>
 
 #include "framework/DebugEntries.h"
-#include "framework/SceneFsm.h"
 #include "platform/App.h"
 #include "platform/LazyPicture.h"
 #include "platform/assets/Assets.h"
@@ -40,8 +39,6 @@
 #include "sdk/storage/StorageManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
-#include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 #ifndef QOL_RELEASE
 #include "debug/DebugFeatures.h"
@@ -185,14 +182,12 @@ private:
         notices.Show(due->title, due->text);
     }
 
-    // A desktop without notifications shows them when the player is back. They take the place of no question.
+    // A desktop without notifications shows them when the player is back.
     void ListUnseenReminders() {
         std::string text;
         for (const std::string& line : notices.TakeUnseen()) text += (text.empty() ? "" : "\n") + line;
-        const bool canOpen = Game::SceneFsm::IsAtHome() || Game::SceneFsm::Current() == Game::StatusType::Game;
-        if (!text.empty() && canOpen && !Game::UIManager::Instance().GetOpenedWindowByPath(Game::UINameConst::UINotice))
-            Game::CommonUtils::OpenCommonConfirmWindow(
-                {.TitleString = Game::Localized("UI_welcome_back_title"), .DescString = text});
+        if (text.empty()) return;
+        Game::CommonUtils::TellInTurn({.TitleString = Game::Localized("UI_welcome_back_title"), .DescString = text});
     }
 
     // A picture that is on screen already is not drawn again, which spares the battery. Without the rhythm of the

@@ -1,11 +1,14 @@
 #include "ui/dialogs/Dialogs.h"
 
+#include "framework/Presence.h"
+#include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
 #include "platform/widgets/Image.h"
 #include "services/localization/TimeWords.h"
 #include "ui/WindowTest.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/dialogs/UIPopupMsgBoxController.h"
+#include "ui/dialogs/UIPopupNoticeController.h"
 #include "ui/dialogs/UITransitionController.h"
 #include "ui/dialogs/WaitingManager.h"
 
@@ -14,7 +17,7 @@ using namespace Game;
 namespace {
 
 constexpr const char *OK = "Root/ButtonGroup/ButtonNew", *No = "Root/ButtonGroup/ButtonReturn",
-                     *Close = "Root/BgPopupBoand/ButtonClose";
+                     *Close = "Root/BgPopupBoand/ButtonClose", *Message = "Root/MiddleGroup/TextHint";
 
 class DialogsTest : public WindowTest {
 protected:
@@ -33,7 +36,7 @@ TEST_F(DialogsTest, EachAnswerIsGivenOnce) {
                                               .OKCallback = Note("yes"),
                                               .HasCancelButton = true,
                                               .CancelCallback = Note("no")});
-        EXPECT_EQ(Read(UINameConst::UINotice, "Root/MiddleGroup/TextHint"), "Sell the tree?");
+        EXPECT_EQ(Read(UINameConst::UINotice, Message), "Sell the tree?");
         EXPECT_EQ(Read(UINameConst::UINotice, std::string(OK) + "/Text"), "OK");
         EXPECT_EQ(ui.GetOpenedWindowByPath(UINameConst::UINotice)->GetCanvas()->Order(), 200);
         heard.clear();
@@ -53,7 +56,7 @@ TEST_F(DialogsTest, AnAnswerMayLeadToTheNextQuestion) {
                                           })});
     Press(UINameConst::UINotice, OK);
     Run(1);
-    EXPECT_EQ(Read(UINameConst::UINotice, "Root/MiddleGroup/TextHint"), "Really?");
+    EXPECT_EQ(Read(UINameConst::UINotice, Message), "Really?");
     Press(UINameConst::UINotice, OK);
     EXPECT_THAT(heard, testing::ElementsAre("really"));
 }
@@ -68,6 +71,55 @@ TEST_F(DialogsTest, AQuestionEndsWithTheWindowThatAsksIt) {
     Run(1);
     EXPECT_FALSE(IsOpen(UINameConst::UINotice));
     EXPECT_THAT(heard, testing::ElementsAre("no"));
+}
+
+// One after the other: an open question, a spinner, locked input and a drag each hold the next one up.
+TEST_F(DialogsTest, WhatComesByItselfWaitsUntilThePlayerCanAnswerIt) {
+    auto shown = [this] { return IsOpen(UINameConst::UINotice) ? Read(UINameConst::UINotice, Message) : ""; };
+    auto tell = [](const char* text) { CommonUtils::TellInTurn({.DescString = text}); };
+    tell("The account is new.");
+    Run(1);
+    EXPECT_EQ(shown(), "") << "nobody has logged in";
+    Presence::Instance().Begin();
+    Run(0.1);
+    EXPECT_EQ(shown(), "The account is new.");
+
+    for (const char* text : {"No video.", "The account is new.", "The goods are late.", "No video.", "No money."})
+        tell(text);
+    CommonUtils::OpenCommonConfirmWindow({.DescString = "Leave?"});
+    UIPopupNoticeController::Withdraw("The goods are late.");
+    Run(1);
+    EXPECT_EQ(shown(), "Leave?");
+    const int wait = WaitingManager::OpenWindow(30);
+    Press(UINameConst::UINotice, OK);
+    Run(1);
+    EXPECT_EQ(shown(), "");
+    InputLock lock(nullptr, "a flight");
+    WaitingManager::End(wait);
+    Run(1);
+    EXPECT_EQ(shown(), "");
+    Input::Feed(0, TouchPhase::Began, {5, 5});
+    lock.Release();
+    Run(1);
+    EXPECT_EQ(shown(), "");
+    Input::Feed(0, TouchPhase::Ended, {5, 5});
+    for (const char* text : {"No video.", "No money."}) {
+        Run(1);
+        EXPECT_EQ(shown(), text);
+        Press(UINameConst::UINotice, OK);
+    }
+    Run(1);
+    EXPECT_EQ(shown(), "");
+}
+
+TEST_F(DialogsTest, WhatWaitsForAPlayerIsNotToldToTheNext) {
+    Presence::Instance().Begin();
+    for (const char* text : {"No video.", "No money."}) CommonUtils::TellInTurn({.DescString = text});
+    Presence::Instance().End();
+    Press(UINameConst::UINotice, OK);
+    Presence::Instance().Begin();
+    Run(1);
+    EXPECT_FALSE(IsOpen(UINameConst::UINotice));
 }
 
 TEST_F(DialogsTest, AQuestionKeepsNoPictureOfTheOneBefore) {
@@ -149,7 +201,7 @@ TEST_F(DialogsTest, AClosingQuestionCanBeAskedAnew) {
     Run(0.06);
     CommonUtils::OpenCommonConfirmWindow({.DescString = "Second"});
     Run(1);
-    EXPECT_EQ(Read(UINameConst::UINotice, "Root/MiddleGroup/TextHint"), "Second");
+    EXPECT_EQ(Read(UINameConst::UINotice, Message), "Second");
     EXPECT_EQ(Find(UINameConst::UINotice, "Root").LocalScale().x, 1);
 }
 

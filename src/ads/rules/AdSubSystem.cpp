@@ -250,7 +250,7 @@ void AdSubSystem::PlayRV(std::string_view placement, Payer payer, Outcome done) 
 }
 
 void AdSubSystem::TellNoVideo() {
-    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
+    CommonUtils::TellInTurn({.DescString = Localized("UI_button_loading_ADS")});
 }
 
 void AdSubSystem::ExcuseMissingAd() {

@@ -7,7 +7,6 @@
 #include "framework/SceneFsm.h"
 #include "framework/Singleton.h"
 #include "platform/App.h"
-#include "platform/input/Input.h"
 #include "platform/time/Timers.h"
 #include "sdk/storage/ProfileServer.h"
 #include "sdk/storage/SaveFile.h"
@@ -15,8 +14,6 @@
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/popups/Unasked.h"
-#include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -32,8 +29,7 @@ public:
         secondsFailing = isFailing ? secondsFailing + 1 : 0;
         if (isFailing && secondsFailing <= patience) return;
         const std::string text = WhatToTell();
-        if (text.empty() || answered.contains(text) || !SceneFsm::Get() || !SceneFsm::Get()->ClientInited) return;
-        if (Input::IsLocked() || UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice)) return;
+        if (text.empty() || answered.contains(text) || !CommonUtils::MayTell()) return;
         auto answer = [this, text] {
             answered.insert(text);
             if (text == unreadable) App::RequestQuit();  // Whatever is played now would be lost.

@@ -35,7 +35,7 @@ constexpr float HistoryTimeOut = 10, SendTimeOut = 30;
 constexpr int RootQuestion = 0;
 
 void ShowContactNotice(std::string_view key) {
-    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized(key)});
+    CommonUtils::TellInTurn({.DescString = Localized(key)});
 }
 
 // The spinner has to close even if the window is gone by then.

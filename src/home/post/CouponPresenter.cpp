@@ -3,7 +3,6 @@
 #include "framework/SceneFsm.h"
 #include "game/post/DeepLinkModel.h"
 #include "game/rewards/CommonRewardManager.h"
-#include "platform/input/Input.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/popups/GuideState.h"
@@ -22,9 +21,10 @@ void CouponPresenter::ShowWhenFree() {
     nextTry.Cancel();
     nextTry = After(this, 1, [this] { ShowWhenFree(); });
     // A link may have led to the player's very first start, whose opening must be seen.
-    if (!IsPlaying() || Input::IsLocked() || GuideState::Get().IsShowingGuide() || StoryState::Get().IsShowingStory())
+    if (!IsPlaying() || !CommonUtils::MayTell() || GuideState::Get().IsShowingGuide() ||
+        StoryState::Get().IsShowingStory())
         return;
-    for (std::string_view window : {UINameConst::UINotice, UINameConst::UIPopupReward, UINameConst::UIRoomMap})
+    for (std::string_view window : {UINameConst::UIPopupReward, UINameConst::UIRoomMap})
         if (UIManager::Instance().GetOpenedWindowByPath(window)) return;
 
     const CouponData coupon = model.CouponList->front();

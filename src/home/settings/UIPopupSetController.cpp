@@ -185,7 +185,7 @@ void UIPopupSetController::BindApple() {
 }
 
 void UIPopupSetController::OnBindResult(bool success, std::string_view failureText) {
-    if (!success) return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized(failureText)});
+    if (!success) return CommonUtils::TellInTurn({.DescString = Localized(failureText)});
     UIPopupSaveProgressController::SendLoginEvent();
     CloseNow();
 }

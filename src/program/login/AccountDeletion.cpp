@@ -10,7 +10,6 @@
 #include "platform/core/Threads.h"
 #include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
-#include "platform/time/Timers.h"
 #include "protocol/account.pb.h"
 #include "protocol/error_code.pb.h"
 #include "sdk/account/AccountManager.h"
@@ -22,8 +21,6 @@
 #include "sdk/storage/records/Common.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
-#include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -51,11 +48,6 @@ bool IsTheirSave() {
 void EndSocialSessions() {
     if (FacebookSignIn* facebook = FacebookSignIn::Find()) facebook->LogOut(nullptr);
     if (AppleSignIn* apple = AppleSignIn::Find()) apple->LogOut(nullptr);
-}
-
-void TellThatProgressGoesOn() {
-    CommonUtils::OpenCommonConfirmWindow(
-        {.TitleString = Localized("ui_delete_account_title"), .DescString = Localized("ui_delete_account_gone")});
 }
 
 }
@@ -138,14 +130,10 @@ void AccountDeletion::ForgetPlayer() {
 }
 
 void AccountDeletion::KeepProgress() {
-    constexpr auto name = "the account is gone";
     AccountManager::Instance().LeaveDeletedAccount();
     End();  // The doubt stays until the new login, which alone can make a copy for this save.
-    Every(this, name, 1, 1, [this] {
-        if (!Presence::IsThere() || UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice)) return;
-        CancelEvery(this, name);
-        TellThatProgressGoesOn();
-    });
+    CommonUtils::TellInTurn(
+        {.TitleString = Localized("ui_delete_account_title"), .DescString = Localized("ui_delete_account_gone")});
 }
 
 }

@@ -40,8 +40,7 @@ IAPManager& Purchases() {
 }
 
 void TellPlayer(std::string_view key) {
-    if (!Presence::IsThere()) return;
-    CommonUtils::OpenCommonConfirmWindow({.DescString = Localized(key)});
+    CommonUtils::TellInTurn({.DescString = Localized(key)});
 }
 
 std::string_view FailureText(StoreFailureReason reason, bool wasCharged) {

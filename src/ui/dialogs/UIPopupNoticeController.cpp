@@ -1,12 +1,20 @@
 #include "ui/dialogs/UIPopupNoticeController.h"
 
+#include <algorithm>
+#include <deque>
+
 #include "common/events/EventEnum.h"
+#include "framework/Manager.h"
+#include "framework/Presence.h"
 #include "platform/assets/Assets.h"
+#include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
+#include "platform/widgets/ClickAnswer.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
+#include "ui/dialogs/WaitingManager.h"
 #include "ui/widgets/NeighbourSays.h"
 #include "ui/widgets/Replay.h"
 #include "ui/windows/FirstPresses.h"
@@ -18,10 +26,46 @@ namespace {
 constexpr const char *NoticeClose = "Root/BgPopupBoand/ButtonClose", *NoticeCancel = "Root/ButtonGroup/ButtonReturn",
                      *NoticeOK = "Root/ButtonGroup/ButtonNew";
 
+// Holds what comes by itself until the player can answer it.
+class NoticeQueue : public Manager<NoticeQueue> {
+public:
+    void Add(NoticeUIData notice) {
+        const std::string& text = notice.DescString;
+        if (UIPopupNoticeController::IsSaying(text) || std::ranges::count(*waiting, text, &NoticeUIData::DescString))
+            return;
+        waiting->push_back(std::move(notice));
+        OnFrame();
+    }
+    void Drop(std::string_view text) {
+        std::erase_if(*waiting, [text](const NoticeUIData& notice) { return notice.DescString == text; });
+    }
+    void OnFrame() override {
+        if (waiting->empty() || !CommonUtils::MayTell()) return;
+        NoticeUIData next = std::move(waiting->front());
+        waiting->pop_front();
+        CommonUtils::OpenCommonConfirmWindow(std::move(next));
+    }
+
+private:
+    OfPlayer<std::deque<NoticeUIData>> waiting;
+};
+
 }
 
 void CommonUtils::OpenCommonConfirmWindow(NoticeUIData data) {
     UIManager::Open<UIPopupNoticeController>(std::move(data));
+}
+
+void CommonUtils::TellInTurn(NoticeUIData data) {
+    NoticeQueue::Instance().Add(std::move(data));
+}
+
+// A dialog over the spinner would be covered by the answer that the player waits for, and one that opens during a drag
+// by the question to which the drop may lead.
+bool CommonUtils::MayTell() {
+    const bool isFingerDown = !Input::Touches().empty() && !ClickAnswer::IsUnderWay();
+    return Presence::IsThere() && !isFingerDown && !Input::IsLocked() && !WaitingManager::IsOpen() &&
+           !UIManager::Opened<UIPopupNoticeController>();
 }
 
 void CommonUtils::OpenCommon1ConfirmWindow(NoticeUIData data) {
@@ -33,9 +77,14 @@ bool UIPopupNoticeController::IsLockSystemBack() {
     return notice && notice->args.IsLockSystemBack;
 }
 
-void UIPopupNoticeController::Withdraw(std::string_view text) {
+bool UIPopupNoticeController::IsSaying(std::string_view text) {
     auto* notice = UIManager::Opened<UIPopupNoticeController>();
-    if (notice && notice->args.DescString == text) notice->AnimCloseWindow();
+    return notice && !notice->isAnswered && notice->args.DescString == text;
+}
+
+void UIPopupNoticeController::Withdraw(std::string_view text) {
+    NoticeQueue::Instance().Drop(text);
+    if (IsSaying(text)) UIManager::Opened<UIPopupNoticeController>()->AnimCloseWindow();
 }
 
 void UIPopupNoticeController::PrivateAwake() {

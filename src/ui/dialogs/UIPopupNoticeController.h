@@ -13,7 +13,8 @@ class UIPopupNoticeController : public Window<NoticeUIData> {
 public:
     // Returns whether a dialog is open that has locked the back key.
     static bool IsLockSystemBack();
-    // Closes the dialog if it still says `text`, which is no longer true.
+    static bool IsSaying(std::string_view text);  // and waits for the answer
+    // Closes the dialog if it still says `text`, which is no longer true, and does not say it later either.
     static void Withdraw(std::string_view text);
     void SetData(NoticeUIData data);
 

@@ -17,6 +17,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "services/audio/AudioPlayer.h"
 #include "services/settings/SettingManager.h"
+#include "ui/dialogs/NoticeUIData.h"
 #include "ui/windows/UIRoot.h"
 
 namespace Game {
@@ -99,6 +100,14 @@ TEST_F(AdSubSystemTest, EveryVideoHasOneOutcomeAndOnlyAWatchedOnePays) {
         EXPECT_EQ(UIManager::Instance().GetOpenedWindowByPath(UINameConst::UINotice) != nullptr, isExcused);
         if (isExcused) Play("run 0.5", "back", "run 0.5");
     }
+
+    // The word that no video came takes the place of no question.
+    AwaitVideo();
+    Play("server ads fail");
+    Ads().PlayRV(RV_GET_COIN, Payer::Placement, Note());
+    CommonUtils::OpenCommonConfirmWindow({.DescString = "Leave?"});
+    AwaitOutcome();
+    Play("run 0.7", "expect texts has Leave?", "back", "run 1", "expect texts has There is no video");
 }
 
 TEST_F(AdSubSystemTest, WhatAnAdHasPaidOutlivesAKill) {

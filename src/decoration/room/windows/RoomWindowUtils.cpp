@@ -89,8 +89,7 @@ bool RoomWindowUtils::RequireNetwork() {
 }
 
 void RoomWindowUtils::ShowDownloadError() {
-    CommonUtils::OpenCommonConfirmWindow(
-        {.DescString = Localized(RoomResSystem::WhyDownloadFailed()), .HasCloseButton = false});
+    CommonUtils::TellInTurn({.DescString = Localized(RoomResSystem::WhyDownloadFailed()), .HasCloseButton = false});
 }
 
 void RoomWindowUtils::CancelDownload(const Object* listener, int roomId) {
