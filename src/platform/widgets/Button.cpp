@@ -4,6 +4,7 @@
 #include "platform/scene/Node.h"
 #include "platform/scene/Squeeze.h"
 #include "platform/widgets/ClickAnswer.h"
+#include "platform/widgets/ControlPressed.h"
 
 namespace Platform {
 
@@ -48,7 +49,8 @@ void Button::OnClick(PointerEvent&) {
     if (!CanBeUsed()) return;
     const Ref<Button> self = this;
     const ClickAnswer answer;
-    clicked.Raise();
+    ControlPressed().Raise(GetNode());
+    if (self) clicked.Raise();
     if (self) afterClick.Raise();
 }
 

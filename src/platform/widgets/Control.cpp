@@ -2,8 +2,14 @@
 
 #include "platform/core/Clock.h"
 #include "platform/scene/CanvasGroup.h"
+#include "platform/widgets/ControlPressed.h"
 
 namespace Platform {
+
+CallbackList<Node&>& ControlPressed() {
+    static CallbackList<Node&> pressed;
+    return pressed;
+}
 
 void Control::Rest(double seconds) {
     restsUntil = Clock::RealTime() + seconds;

@@ -1,6 +1,7 @@
 #include "platform/widgets/Toggle.h"
 
 #include "platform/scene/Node.h"
+#include "platform/widgets/ControlPressed.h"
 
 namespace Platform {
 
@@ -37,7 +38,10 @@ void Toggle::OnCopied(const CopyMap& map) {
 }
 
 void Toggle::OnClick(PointerEvent&) {
-    if (CanBeUsed() && !(group && IsOn())) SetOn(!IsOn());
+    if (!CanBeUsed() || (group && IsOn())) return;
+    const Ref<Toggle> self = this;
+    ControlPressed().Raise(GetNode());
+    if (self) SetOn(!IsOn());
 }
 
 Toggle* Toggle::Switch(bool value) {

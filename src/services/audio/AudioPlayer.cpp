@@ -82,6 +82,13 @@ PlayingAudio* AudioPlayer::Find(Channel& channel, const SoundPtr& clip) {
     return nullptr;
 }
 
+bool AudioPlayer::HasSoundSince(int id, std::span<const std::string_view> otherThan) const {
+    return std::any_of(sounds.lower_bound(id), sounds.end(), [&](const auto& entry) {
+        const SoundPtr& clip = entry.second.Clip();
+        return clip && !std::ranges::count(otherThan, clip->Name());
+    });
+}
+
 bool AudioPlayer::AnyMusicPlaying() const {
     return std::ranges::any_of(music, [](const auto& entry) { return entry.second.IsPlaying(); });
 }

@@ -1,5 +1,7 @@
 #pragma once
 #include <map>
+#include <span>
+#include <string_view>
 
 #include "framework/Game.h"
 #include "framework/Manager.h"
@@ -46,6 +48,9 @@ public:
         PlayingAudio* found = Find(music, key);
         return found ? found : Find(sounds, key);
     }
+    int NextId() const { return nextId; }
+    // Returns true if a sound that has none of these names plays under this id or a later one.
+    bool HasSoundSince(int id, std::span<const std::string_view> otherThan) const;
     bool AnyMusicPlaying() const;
     SoundPtr CurrentMusic() const;  // the latest piece, also while it is paused; null in silence
     int CountPlaying() const { return static_cast<int>(music.size() + sounds.size()); }
