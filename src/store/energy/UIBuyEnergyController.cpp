@@ -1,6 +1,5 @@
 #include "store/energy/UIBuyEnergyController.h"
 
-#include "common/time/Calendar.h"
 #include "game/economy/BuyResourceManager.h"
 #include "game/economy/EnergyModel.h"
 #include "game/economy/RewardedVideos.h"
@@ -11,6 +10,7 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Text.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/api/ServerDay.h"
 #include "sdk/storage/records/Progress.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/energy/EnergyGiftPackageModel.h"
@@ -107,7 +107,7 @@ void UIBuyEnergyController::SaveConsumeDiamond(int gems) {
     constexpr size_t daysKept = 7;
     auto& times = Shop::Home().diamondConsume->recordTime;
     auto& prices = Shop::Home().diamondConsume->consumeDiamondNum;
-    if (!times.IsEmpty() && CommonUtils::IsSameDay(times[times.Count() - 1], Shop::ServerMs())) {
+    if (!times.IsEmpty() && ServerDay::IsToday(times[times.Count() - 1])) {
         size_t today = times.Count() - 1;
         if (today < prices.Count() && gems > prices[today]) prices.Set(today, gems);
         return;

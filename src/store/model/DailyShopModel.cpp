@@ -6,8 +6,7 @@
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdOfferTables.h"
-#include "platform/core/Clock.h"
-#include "sdk/core/Utils.h"
+#include "sdk/api/ServerDay.h"
 #include "store/model/ShopShorthands.h"
 
 namespace Game {
@@ -27,8 +26,10 @@ StorageStoreItem& DailyShopModel::GetStorageItem(int shopID) {
     auto& counters = Shop::Home().storeItems;
     if (!counters.ContainsKey(shopID)) Log::Info("新增商品存档 {0}", shopID);
     StorageStoreItem& counter = *counters.GetOrAdd(shopID);
-    if (!Utils::IsSameDay(counter.buyTime / 1000, Clock::DeviceMs() / 1000))
+    if (!ServerDay::IsToday(counter.buyTime)) {
         counter.buyCount = counter.priceAdd = counter.rvWatched = 0;
+        counter.buyTime = Shop::ServerMs();
+    }
     return counter;
 }
 
@@ -36,7 +37,6 @@ void DailyShopModel::AddItemCount(int shopID, const std::vector<int>& priceIdx) 
     StorageStoreItem& counter = GetStorageItem(shopID);
     counter.priceAdd += Shop::At(priceIdx, static_cast<size_t>(counter.buyCount.Get()));
     ++counter.buyCount;
-    counter.buyTime = Clock::DeviceMs();
 }
 
 int DailyShopModel::GetTodayBuyCount(int shopID) {
@@ -47,7 +47,10 @@ int DailyShopModel::GetTodayBuyCount(int shopID) {
 
 StorageStoreItem& DailyShopModel::GetDailyFreeStorageItem() {
     StorageStoreItem& free = *Shop::Home().dailyFree;
-    if (!Utils::IsSameDay(free.buyTime / 1000, Shop::ServerSeconds())) free.buyCount = 0;
+    if (!ServerDay::IsToday(free.buyTime)) {
+        free.buyCount = 0;
+        free.buyTime = Shop::ServerMs();
+    }
     if (!CanBeGiven(free.itemId)) {
         free.itemId = 0;
         GenFreeStorage(free);
@@ -56,10 +59,9 @@ StorageStoreItem& DailyShopModel::GetDailyFreeStorageItem() {
 }
 
 void DailyShopModel::AddDailyFreeBuyCount() {
-    StorageStoreItem& free = *Shop::Home().dailyFree;
+    StorageStoreItem& free = GetDailyFreeStorageItem();
     ++free.buyCount;
     ++free.priceAdd;
-    free.buyTime = Shop::ServerMs();  // the claim counts for today even if no next item can be chosen
     GenFreeStorage(free);
 }
 
@@ -84,7 +86,6 @@ void DailyShopModel::GenFreeStorage(StorageStoreItem& free) {
         free.itemCount = Shop::At(row->NormalItemCounts, Shop::IndexOf(row->NormalItems, free.itemId));
         free.priceIdex.Add(free.itemId);
     }
-    free.buyTime = Shop::ServerMs();
     Log::Info("免费商品存档重置 {0}  PriceAdd {1} 配置id {2}", free.itemId, free.priceAdd, row->Id);
 }
 

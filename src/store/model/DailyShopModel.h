@@ -1,6 +1,7 @@
 #pragma once
-// What the shop counts by the UTC day: the purchases of each entry, with their rising price, and the free item. The
-// caller takes the price and hands out the goods. Reach it through StoreModel::Instance().
+// What the shop counts by the day: the purchases of each entry, with their rising price, and the free item. Their
+// `buyTime` tells to which day the counts belong. The caller takes the price and hands out the goods. Reach it through
+// StoreModel::Instance().
 #include <vector>
 
 #include "framework/Game.h"

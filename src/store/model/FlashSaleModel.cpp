@@ -8,6 +8,7 @@
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdOfferTables.h"
 #include "liveops/groups/AdTables.h"
+#include "sdk/api/ServerDay.h"
 #include "store/model/FlashSaleDraw.h"
 #include "store/model/ShopShorthands.h"
 
@@ -36,10 +37,14 @@ StorageFlashSale& FlashSaleModel::flashSale() {
 
 // ---- Renewing
 
+bool FlashSaleModel::IsFlashSaleOfToday() {
+    return ServerDay::IsToday(static_cast<int64_t>(flashSale().refreshTime) * 1000);
+}
+
 StorageFlashSale& FlashSaleModel::GetFlashSaleItems() {
     StorageFlashSale& sale = flashSale();
     ReMapFlashSaleShop();
-    bool isDayOver = SaleItem::IsFromOtherDay(sale.refreshTime);
+    const bool isDayOver = !IsFlashSaleOfToday();
     if (isDayOver && !sale.items.IsEmpty()) sale.items.Clear();
     if ((isDayOver || sale.forceRefresh == 0) && GenerateFlashShopItems(sale.totalRefreshCount + 1)) {
         sale.forceRefresh = 1;

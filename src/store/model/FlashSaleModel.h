@@ -22,7 +22,8 @@ class FlashSaleModel {
 public:
     enum class RefreshKind : int { NewDay = -1, Video, Diamonds };
 
-    static StorageFlashSale& flashSale();   // as saved
+    static StorageFlashSale& flashSale();  // as saved
+    static bool IsFlashSaleOfToday();
     StorageFlashSale& GetFlashSaleItems();  // renewed first when it is due
     // Returns false and changes nothing when there is no configuration. Take the fee only after true.
     bool RefreshFlashShop(RefreshKind kind);

@@ -2,6 +2,7 @@
 
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdOfferTables.h"
+#include "sdk/api/ServerDay.h"
 #include "store/model/ShopShorthands.h"
 
 namespace Game {
@@ -20,7 +21,7 @@ StoragePigSale& PigSaleModel::pigSale() {
 
 StoragePigSale& PigSaleModel::GetPigSaleItems() {
     StoragePigSale& sale = pigSale();
-    if (sale.forceRefresh != 0 && !SaleItem::IsFromOtherDay(sale.refreshTime)) return sale;
+    if (sale.forceRefresh != 0 && ServerDay::IsToday(static_cast<int64_t>(sale.refreshTime) * 1000)) return sale;
     sale.forceRefresh = 1;
     ++sale.totalRefreshCount;
     sale.refreshTime = Shop::ServerSeconds();

@@ -32,10 +32,4 @@ void SaleItem::CountPurchase(StorageStoreItem& item) {
     item.buyTime = Shop::ServerSeconds();
 }
 
-bool SaleItem::IsFromOtherDay(uint64_t serverSeconds) {
-    constexpr int64_t day = 86'400;
-    const int64_t today = Shop::ServerSeconds() / day, saved = static_cast<int64_t>(serverSeconds) / day;
-    return saved < today || (saved > today && APIManager::Instance().IsTimeCertain());
-}
-
 }

@@ -1,6 +1,5 @@
 #pragma once
 // The rules that the slots of the flash sale and of the pig sale share.
-#include <cstdint>
 #include <memory>
 #include <vector>
 
@@ -28,7 +27,6 @@ StoreItemPtr Make(const Terms& terms);
 int ScaledPrice(const StorageStoreItem& item);  // 0 beyond the last percentage
 int PurchasesLeft(const StorageStoreItem& item);
 void CountPurchase(StorageStoreItem& item);
-bool IsFromOtherDay(uint64_t serverSeconds);  // UTC; a later one comes from a clock that once ran ahead
 
 }
 

@@ -5,7 +5,7 @@
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
 #include "liveops/groups/PayLevelModel.h"
-#include "sdk/core/Utils.h"
+#include "sdk/api/ServerDay.h"
 #include "store/model/ShopShorthands.h"
 #include "store/model/StoreModel.h"
 
@@ -13,7 +13,7 @@ namespace Game {
 
 const Ad::Common* ShopShelves::TryRefreshGemCommon() {
     StorageShop& shop = *Shop::Home().shopData;
-    if (shop.gemGroupId < 1 || !Utils::IsSameDay(shop.gemGroupLastRefreshTime / 1000, Shop::ServerSeconds())) {
+    if (shop.gemGroupId < 1 || !ServerDay::IsToday(shop.gemGroupLastRefreshTime)) {
         shop.gemGroupId = AdConfigHandle::Instance().GetCommonID();
         shop.gemGroupLastRefreshTime = Shop::ServerMs();
     }

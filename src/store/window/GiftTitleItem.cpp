@@ -8,8 +8,9 @@
 #include "platform/core/Clock.h"
 #include "platform/widgets/Text.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/api/ServerDay.h"
 #include "sdk/core/Utils.h"
-#include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/localization/TimeWords.h"
@@ -34,9 +35,10 @@ void GiftTitleItem::Init(ShowArea area) {
 
     auto& countdown = Child<Countdown>("UIShopRefresh/Text");
     countdown.format = [](int64_t left) { return TimeUtils::GetTimeString(int(left / 1000)); };
-    countdown.Run([] { return ShopCounter::MillisecondsToMidnight(); });
-    midnight = ShopCounter::NextMidnight();
-    Every(this, "Countdown", 0, 1, [this] { OnSecond(); });
+    countdown.Run([] { return ServerDay::TimeLeft(); });
+    shownSince = APIManager::Now();
+    // In every frame, so that nobody can buy from yesterday's shelf.
+    Every(this, "Countdown", 0, 0, [this] { KeepUpToDate(); });
     if (area != ShowArea::Flash) return;
 
     Child(GemRefresh).Child<Text>("Text").SetText(Utils::FormatNumber(GetDiamondsRefreshPrice().count));
@@ -55,15 +57,13 @@ void GiftTitleItem::SetTitleText(ShowArea area) {
     if (area == ShowArea::Energy) title.SetText(Localized("UI_shop_title1"));
 }
 
-void GiftTitleItem::OnSecond() {
+void GiftTitleItem::KeepUpToDate() {
     StoreModel& store = StoreModel::Instance();
-    int64_t awaited = std::exchange(midnight, ShopCounter::NextMidnight());
-    if (midnight > awaited) {
-        if (showArea == ShowArea::Energy)
-            store.RefreshDailyShop();
-        else if (static_cast<int64_t>(StoreModel::flashSale().refreshTime) * 1000 < awaited)
-            store.RefreshFlashShop(StoreModel::RefreshKind::NewDay);
-        else  // the board has asked for the new day's list first
+    if (!ServerDay::IsToday(shownSince)) {
+        shownSince = APIManager::Now();
+        if (showArea == ShowArea::Energy) store.RefreshDailyShop();
+        // The board may have asked for the new day's list first, or there is none.
+        else if (StoreModel::IsFlashSaleOfToday() || !store.RefreshFlashShop(StoreModel::RefreshKind::NewDay))
             store.flashSaleRenewed.Raise();
     }
     if (showArea != ShowArea::Flash || store.IsCanShowRefreshRvEff() == isPlayingAni) return;

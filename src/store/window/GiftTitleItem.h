@@ -20,11 +20,11 @@ protected:
     void SetTitleText(ShowArea area);
 
 private:
-    void OnSecond();
+    void KeepUpToDate();
     void OnDiamondsRefreshBtn();
 
     ShowArea showArea = ShowArea::none;
-    int64_t midnight = 0;
+    int64_t shownSince = 0;             // in server milliseconds
     std::optional<double> refreshTime;  // of the last tap on the gem button, in real seconds
     bool isPlayingAni = false;
 };

@@ -1,7 +1,6 @@
 #include "store/window/ShopCounter.h"
 
 #include "common/events/EventEnum.h"
-#include "common/time/Calendar.h"
 #include "game/economy/ShopAdHooks.h"
 #include "game/economy/UserData.h"
 #include "game/merge/popups/MergeInfoView.h"
@@ -20,7 +19,6 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
-#include "store/model/ShopShorthands.h"
 #include "ui/dialogs/NoticeUIData.h"
 
 namespace Game {
@@ -108,14 +106,6 @@ void ShopCounter::OpenItemInfo(int itemId) {
     MergeInfoView::Instance().OpenMergeInfo(itemId, {.isShowProbability = true});
     // The board lies behind the shop, so nothing on it can be pointed at.
     if (auto* info = UIManager::Opened<UIPopupMergeInformationController>()) info->SetResourcesActive(false);
-}
-
-int64_t ShopCounter::NextMidnight() {
-    return CommonUtils::GetNextUTCMidnight(Shop::ServerMs());
-}
-
-int64_t ShopCounter::MillisecondsToMidnight() {
-    return NextMidnight() - Shop::ServerMs();
 }
 
 }

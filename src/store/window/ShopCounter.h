@@ -1,6 +1,5 @@
 #pragma once
-// What the entries of the shop have in common: taking gems, handing goods over, and the day's end.
-#include <cstdint>
+// What the entries of the shop have in common: taking gems and handing goods over.
 #include <string>
 #include <string_view>
 
@@ -27,8 +26,5 @@ void TellGemsAreMissing();  // confirming leads to the gem tab
 void HandOver(const ResData& goods, Vec3 from);
 void Fly(const ResData& goods, Vec3 from);
 void OpenItemInfo(int itemId);
-
-int64_t NextMidnight();  // UTC, when the goods of the day come back; in server milliseconds
-int64_t MillisecondsToMidnight();
 
 }

@@ -23,12 +23,12 @@
 #include "platform/scene/LayoutGroup.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/ScrollView.h"
+#include "sdk/api/ServerDay.h"
 #include "sdk/storage/records/Shop.h"
 #include "services/audio/AudioManager.h"
 #include "store/model/ShopShelves.h"
 #include "store/model/StoreModel.h"
 #include "store/window/GiftTitleItem.h"
-#include "store/window/ShopCounter.h"
 #include "store/window/UIStoreDailyFreeItem.h"
 #include "store/window/UIStoreEnergyItem.h"
 #include "store/window/UIStoreFishPondCleanBundleItem.h"
@@ -85,7 +85,7 @@ void UIStoreController::PrivateAwake() {
     countdown.format = [](int64_t left) {
         return Format("{0:D2}H {1:D2}m", left / 3'600'000 % 24, left / 60'000 % 60);
     };
-    countdown.Run([] { return ShopCounter::MillisecondsToMidnight(); });
+    countdown.Run([] { return ServerDay::TimeLeft(); });
 
     EventEnum::BATTLE_PASS_PURCHASE.Listen({this, [this] { AnimCloseWindow(); }});
     EventEnum::STORE_SWITCH_TAG.Listen({this, [this] { SelectArea(ShowArea::Gem); }});

@@ -31,6 +31,11 @@ protected:
 
     static StoreModel& Store() { return StoreModel::Instance(); }
     static void NextDay() { Clock::Shift(86'400'000); }
+    static void TakeGoodsOfTheDay() {
+        Store().AddDailyFreeBuyCount();
+        Store().AddItemCount(7, {5});
+    }
+    static bool HasGoodsOfTheDay() { return Store().IsDailyFreeWaiting() || Store().GetTodayBuyCount(7) < 1; }
     static Ad::Common& Segment() { return const_cast<Ad::Common&>(*AdConfigHandle::Instance().GetCommon()); }
     static std::vector<int> FlashItems() {
         std::vector<int> ids;
@@ -146,15 +151,29 @@ TEST_F(SalesTest, AClockThatRanAheadDoesNotKeepTheListForDays) {
     }
 }
 
-TEST_F(SalesTest, AClockThatIsBehindAtAStartWithoutANetworkTakesNoList) {
+TEST_F(SalesTest, AClockThatIsBehindAtAStartWithoutANetworkTakesNoListAndBringsNoGift) {
     FlashItems();
+    TakeGoodsOfTheDay();
     const int lists = StoreModel::flashSale().totalRefreshCount;
     APIManager::Instance().TrustDeviceClock(false);
-    Clock::Shift(-86'400'000);
-    EXPECT_EQ(Store().GetFlashSaleItems().totalRefreshCount, lists);
-    Clock::Shift(86'400'000);
-    APIManager::Instance().TrustDeviceClock();
-    EXPECT_EQ(Store().GetFlashSaleItems().totalRefreshCount, lists);
+    for (int days : {-1, -20'000, 20'001}) {
+        Clock::Shift(days * int64_t{86'400'000});
+        EXPECT_EQ(Store().GetFlashSaleItems().totalRefreshCount, lists) << days;
+        EXPECT_FALSE(HasGoodsOfTheDay()) << days;
+    }
+}
+
+TEST_F(SalesTest, AClockThatIsPutOnBringsTomorrowsGoodsEarlyButNotTwice) {
+    TakeGoodsOfTheDay();
+    NextDay();
+    EXPECT_TRUE(HasGoodsOfTheDay());
+    TakeGoodsOfTheDay();
+    for (int days : {-1, 1}) {
+        Clock::Shift(days * int64_t{86'400'000});
+        EXPECT_FALSE(HasGoodsOfTheDay()) << days;
+    }
+    NextDay();
+    EXPECT_TRUE(HasGoodsOfTheDay());
 }
 
 TEST_F(SalesTest, AFailedGenerationIsRetriedAndAVanishedItemReplaced) {

@@ -6,8 +6,9 @@
 #include "game/merge/model/MergeManager.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "platform/widgets/ScrollView.h"
+#include "sdk/api/APIManager.h"
+#include "sdk/api/ServerDay.h"
 #include "sdk/storage/records/Game.h"
-#include "store/window/ShopCounter.h"
 #include "store/window/ShopTest.h"
 #include "store/window/UIStoreController.h"
 #include "tutorial/GuideSubSystem.h"
@@ -148,14 +149,29 @@ TEST_F(ShopWindowTest, TheShelvesAreRenewedAtMidnightWhileTheShopIsOpen) {
     EXPECT_EQ(StoreModel::flashSale().totalRefreshCount, lists + 1);
 }
 
-TEST_F(ShopWindowTest, TheCountdownLeadsToTheMomentWhenTheGoodsComeBack) {
+TEST_F(ShopWindowTest, TheCountdownLeadsToTheMomentWhenTheGoodsComeBackOnAnyPhone) {
     Clock::UseManual(Clock::DeviceMs(), "Asia/Tokyo");
-    Enter(ShowArea::Flash, 0);
-    Press(UIStore, DayCard(1, "ButtonBuy"));
-    EXPECT_EQ(Words(UIStore, DayCard(1, "ButtonBuy/Text")), Localized("button_soldout"));
-    Clock::PassPaused(static_cast<double>(ShopCounter::MillisecondsToMidnight()) / 1000);
-    Run(1.2);
-    EXPECT_EQ(Words(UIStore, DayCard(1, "ButtonBuy/Text")), Localized("button_free"));
+    Enter(ShowArea::Flash, 1000);
+    auto labels = [] {
+        return std::vector{Words(UIStore, DayCard(1, "ButtonBuy/Text")), Words(UIStore, DayCard(2, "ButtonBuy/Text")),
+                           Words(UIStore, DayCard(3, "ButtonBuy/Text"))};
+    };
+    const std::vector<std::string> fresh = labels();
+    for (int secondsBehind : {-3 * 3600, 0, 3, 3 * 3600}) {
+        SCOPED_TRACE(secondsBehind);
+        APIManager::Instance().SaveServerTime(static_cast<uint64_t>(Clock::DeviceMs() + secondsBehind * 1000));
+        for (int card : {1, 2, 3})
+            for (int tap = 0; tap < 4; ++tap) Press(UIStore, DayCard(card, "ButtonBuy"));
+        Clock::PassPaused(static_cast<double>(ServerDay::TimeLeft()) / 1000 - 0.1);
+        Run(0.05);
+        EXPECT_THAT(labels(), testing::Each(Localized("button_soldout")));
+        const StoreItemPtr yesterdays = StoreModel::flashSale().items[0];
+        Run(0.1);
+        EXPECT_EQ(labels(), fresh);
+        Tap(UIStore, FlashCard(1, "ButtonBuy"));
+        EXPECT_NE(StoreModel::flashSale().items[0], yesterdays);
+        EXPECT_EQ(Slot(0).buyCount, 1) << "something was bought from yesterday's shelf";
+    }
 }
 
 TEST_F(ShopWindowTest, AFlashItemSellsOutAndANewListCostsGemsOnce) {

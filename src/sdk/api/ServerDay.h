@@ -1,0 +1,17 @@
+#pragma once
+// The day by which the shop renews its goods and the seasons their tasks. It ends at midnight UTC by the server's
+// clock, whatever the device's clock and time zone say. Pop-ups and ad limits count the device's local days instead:
+// see Calendar.h.
+#include <cstdint>
+
+namespace Sdk::ServerDay {
+
+// Whether the day in which that time lies is still going on. The time was taken from APIManager::Now().
+//
+//   if (ServerDay::IsToday(counter.since)) return;
+//   counter.purchases = 0;
+//   counter.since = APIManager::Now();
+bool IsToday(int64_t since);
+int64_t TimeLeft();  // milliseconds until midnight
+
+}
