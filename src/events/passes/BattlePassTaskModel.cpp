@@ -7,8 +7,8 @@
 #include "common/time/TimeTexts.h"
 #include "events/passes/BattlePassModel.h"
 #include "platform/core/Random.h"
-#include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/api/ServerDay.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {
@@ -67,12 +67,9 @@ void BattlePassTaskModel::InitTask() {
     DrawAll();
 }
 
-// Without a network, the clock can fall back over midnight. That leaves the new day its tasks. If the clock had been
-// ahead by more than a day, they are drawn anew.
 bool BattlePassTaskModel::IsRefreshDue() const {
-    constexpr int64_t day = DayMs / 1000;
-    const int64_t ahead = Storage().refreshTime - NextMidnight();
-    return season.IsRunning() && (ahead < 0 || ahead > day);
+    const int64_t endOfDay = Storage().refreshTime * 1000;
+    return season.IsRunning() && !ServerDay::IsToday(endOfDay - 1);
 }
 
 bool BattlePassTaskModel::HasBegunTask() const {

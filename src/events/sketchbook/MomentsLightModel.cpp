@@ -14,6 +14,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/core/Log.h"
 #include "platform/time/Durations.h"
+#include "sdk/api/ServerDay.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
@@ -221,11 +222,9 @@ void MomentsLightModel::FinishPaintedPics() {
 // --- The shop
 
 const StorageList<StorageStoreItem>& MomentsLightModel::GetMomentsLightDailyItems() {
-    constexpr int64_t second = 1000, day = 86'400;
     StorageMomentsLight& record = Storage();
-    int64_t now = Now() / second;
-    if (now / day == record.refreshTime / day) return record.dailyItems;
-    record.refreshTime = now;
+    if (ServerDay::IsToday(record.refreshTime * SecondMs)) return record.dailyItems;
+    record.refreshTime = Now() / SecondMs;
     if (Sheets().MomentsLightDailyItemList.IsEmpty()) {
         Log::Error("MomentsLight商店刷新失败-----------");
         return record.dailyItems;
@@ -259,7 +258,7 @@ void MomentsLightModel::FillDailyItems() {
 }
 
 std::string MomentsLightModel::GetRefreshText() const {
-    return TimeUtils::GetTimeString(static_cast<int>((DayMs - Now() % DayMs) / SecondMs));
+    return TimeUtils::GetTimeString(static_cast<int>(ServerDay::TimeLeft() / SecondMs));
 }
 
 bool MomentsLightModel::IsDailyShopHaveFreeItem() {

@@ -18,6 +18,7 @@
 #include "platform/time/Timers.h"
 #include "protocol/common.pb.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/api/ServerDay.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Ads.h"
@@ -268,7 +269,7 @@ void AdLocalConfigHandle::TryRefreshData() {
 void AdLocalConfigHandle::CheckRefreshLastData() {
     StorageAdConfigLocal& record = Storage();
     const int64_t now = ServerNow();
-    if (record.lastLoginTime == 0 || CommonUtils::IsSameDay(record.lastLoginTime, now)) return;
+    if (record.lastLoginTime == 0 || ServerDay::IsToday(record.lastLoginTime)) return;
 
     AddToHistory<float>(record.lastPayData, record.curDayPay, RecordPayDay);
     AddToHistory<int>(record.lastPlayRvNum, record.curDayRvNum, RecordPayDay);

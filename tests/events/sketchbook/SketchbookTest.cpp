@@ -160,6 +160,14 @@ TEST_F(SketchbookTest, EachDayBringsTheShopItsItemsOnce) {
     EXPECT_EQ(Owned(UserData::Diamond), 6);
 }
 
+TEST_F(SketchbookTest, AClockThatIsPutBackBringsNoSecondGift) {
+    Play("clock +86400");
+    EXPECT_TRUE(Sketchbook().BuyDailyItem(0));
+    Play("set-clock -86400");
+    EXPECT_TRUE(Sketchbook().IsRunning());
+    EXPECT_FALSE(Sketchbook().IsDailyShopHaveFreeItem());
+}
+
 TEST_F(SketchbookTest, WhatIsSoldOutCountsDownToTheMomentWhenItComesBack) {
     Clock::UseManual(Clock::DeviceMs(), "Asia/Tokyo");  // a little after ten in the morning at the server
     EXPECT_TRUE(Sketchbook().GetRefreshText().starts_with("13h")) << Sketchbook().GetRefreshText();

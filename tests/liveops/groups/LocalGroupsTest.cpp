@@ -181,6 +181,7 @@ TEST_F(LocalGroupsTest, APayerMovesAtOnceAndStepsDownByTheDay) {
 TEST_F(LocalGroupsTest, MissedDaysAreMarkedAndDoNotLowerTheAverage) {
     Groups().OnPaySuccess(Priced(3));
     PassDays(3);
+    for (int days : {-1, 1}) PassDays(days);  // a clock that falls back over midnight brings no new day
     EXPECT_EQ(GroupData().lastPayData.Copy(), (std::vector<float>{3, -1, -1}));
     EXPECT_EQ(GroupData().lastPlayRvNum.Count(), 1u);
     EXPECT_EQ(GroupData().judgingData->enterGroupActiveDay, 1);

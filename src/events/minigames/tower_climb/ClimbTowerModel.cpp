@@ -8,10 +8,10 @@
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
-#include "platform/time/Durations.h"
 #include "platform/time/Timers.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/api/ServerDay.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
@@ -22,10 +22,6 @@ namespace {
 
 const Config::ClimbTowerConfigManager& Sheets() {
     return Config::ClimbTowerConfigManager::Instance();
-}
-
-int64_t DayOf(int64_t serverTime) {
-    return serverTime / DayMs;
 }
 
 }
@@ -77,16 +73,12 @@ int ClimbTowerModel::GetShopId() const {
     return ClimbTower().isPay ? prices.PayShopId : prices.FirstPayShopId;
 }
 
-// A climb that is under way goes on over midnight. A clock that is put back over midnight brings no second one; if it
-// had been wrong by more than a day, the days count from here.
+// A climb that is under way goes on over midnight.
 void ClimbTowerModel::InvokeUpdate() {
     StorageClimbTower& tower = ClimbTower();
-    const auto now = static_cast<int64_t>(APIManager::Instance().GetServerTime());
-    const int64_t days = DayOf(now) - DayOf(tower.refreshTime);
-    if (days < -1) tower.refreshTime = now;
-    if (days < 1) return;
+    if (ServerDay::IsToday(tower.refreshTime)) return;
     if (tower.levelId == 0 || tower.state == Finish) RestClimbTower();
-    tower.refreshTime = now;
+    tower.refreshTime = APIManager::Now();
     tower.freeTimes = 1;
     tower.payTimes = 1;
 }
