@@ -42,7 +42,6 @@ void AddMergeItem() {
     MergeItemPtr item = MakeChosenItem();
     if (!item) return;
     MergeManager::Instance().AddRewardItem(item, MergeBoardEnum::Main);
-    MergeEvent::MERGE_REWARD_REFRESH.Raise();
     GameBIManager::Instance().SendMergeEvent({.MergeEventType = Protocol::MERGE_EVENT_SPLIT});
 }
 

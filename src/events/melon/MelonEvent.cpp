@@ -305,7 +305,7 @@ bool MelonEvent::ClaimAlbumAward(int itemId) {
     NoteAwardTaken(itemId);
     UserData::Reason reason(edition.albumReason);
     if (reason.data1.empty()) reason.data1 = std::to_string(itemId);
-    if (!PutIntoBasket(award)) UserData::Instance().AddRes(award.id, award.count, reason, {.isEvent = false});
+    if (!PutIntoBasket(award)) UserData::Instance().AddRes(award.id, award.count, reason);
     EventEnum::SUMMER_WATERMELON_ILLUSTRATED_UPDATE.Post(-1, nullptr);
     return true;
 }

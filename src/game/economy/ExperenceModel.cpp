@@ -77,7 +77,7 @@ void ExperenceModel::LevelUp() {
 
     Home().level = left + 1;
     UserData::Instance().ConsumeRes(UserData::Exp, row.xp, reason);
-    UserData::Instance().AddRes(rewards, reason, {.isEvent = false});
+    UserData::Instance().AddRes(rewards, reason);
 
     for (const ResData& reward : rewards) SendLevelUpBi(reward, left);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LEVEL_UP, std::to_string(left + 1));

@@ -15,7 +15,6 @@
 #include "game/economy/Shorthands.h"
 #include "game/economy/TaskProgress.h"
 #include "game/merge/model/MergeConfigManager.h"
-#include "game/merge/model/MergeEvent.h"
 #include "game/merge/model/MergeManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Log.h"
@@ -124,7 +123,7 @@ bool UserData::CanAfford(const ResList& costs) const {
 }
 
 void UserData::AddRes(int id, int count, const Reason& reason, ResOptions options) {
-    if (!IsResource(id)) return AddMergeItem(id, count, options.isEvent);
+    if (!IsResource(id)) return AddMergeItem(id, count);
     AddResource(id, count, reason, options.isEvent);
     EventEnum::UserDataUpdate.Post(id);
     if (options.isIgnore) return;
@@ -151,21 +150,17 @@ void UserData::AddResource(int id, int count, const Reason& reason, bool isEvent
     owner->add(id, count, reason);
 }
 
-void UserData::AddMergeItem(int id, int count, bool isEvent) {
+void UserData::AddMergeItem(int id, int count) {
     if (id == 0) return;  // sheets fill up a short list of rewards with zeros
     const TableMergeItem* row = GameConfigManager::GetItemConfig(id);
     if (row && row->type == roomNodeItem) {
         Home().activityRoomNodes.TryAdd(id, id);
         return;
     }
-    MergeItemPtr item = MergeManager::Instance().GetEmptyItem();
-    item->id = id;
-    item->state = MergeItemStatus::open;
-    MergeManager::Instance().AddRewardItem(item, MergeBoardEnum::Main, count);
+    MergeManager::Instance().AddRewardItem(id, MergeBoardEnum::Main, count);
     if (MergeManager::IsSurpriseBox(row)) {
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_SURPRISEBOX_GET, std::to_string(id), "1");
     }
-    if (isEvent) MergeEvent::MERGE_REWARD_REFRESH.Raise();
 }
 
 void UserData::ConsumeRes(int id, int count, const Reason& reason, ResOptions options) {

@@ -23,7 +23,7 @@
 namespace Game {
 
 struct ResOptions {
-    bool isEvent = true;    // false: energy and the reward queue's button are not refreshed; the caller does it later
+    bool isEvent = true;    // false: EnergyChanged is not sent for energy
     bool isIgnore = false;  // true: the change is recorded, but no feature counts it as earned or spent
 };
 
@@ -134,7 +134,7 @@ public:
 
 private:
     void AddResource(int id, int count, const Reason& reason, bool isEvent);
-    static void AddMergeItem(int id, int count, bool isEvent);
+    static void AddMergeItem(int id, int count);
     void Change(int id, int delta, const Reason& reason);
     const ResourceOwner* OwnerOf(int id) const;
 

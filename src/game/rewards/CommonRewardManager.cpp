@@ -2,7 +2,6 @@
 
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
-#include "game/merge/model/MergeEvent.h"
 #include "game/rewards/RewardTitles.h"
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
 #include "game/rewards/UIPopupRewardController.h"
@@ -18,7 +17,7 @@ UIPopupRewardController* CommonRewardManager::PopReward(const ResList& given, Gr
     const ResList rewards = grant == Grant::Arrived || grant == Grant::Bought ? given : WhatArrives(given);
     ResList granted = isGrantedHere ? given : ResList();
     if (grant == Grant::Bought) std::erase_if(granted, LaterUse::PutIfRefused);
-    if (isGrantedHere) UserData::Instance().AddRes(granted, bi, {.isEvent = false});
+    if (isGrantedHere) UserData::Instance().AddRes(granted, bi);
     bool isNext = cacheRewardDatas->empty();
     size_t shown = 0;
     do {
@@ -76,10 +75,8 @@ UIPopupRewardController* CommonRewardManager::PopupCacheReward() {
 }
 
 void CommonRewardManager::FinishClosedPage(Page page) {
-    bool wasCutShort = page.expected.IsHeld();
     page.expected.Release();
-    After(Presence::Owner(), 0, [this, page, wasCutShort] {
-        if (wasCutShort) MergeEvent::MERGE_REWARD_REFRESH.Raise();
+    After(Presence::Owner(), 0, [this, page] {
         page.clickGetCall();
         page.animEndCall();
         PopupCacheReward();

@@ -7,6 +7,7 @@
 #include "game/economy/EnergyModel.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
+#include "game/merge/model/MergeEvent.h"
 #include "game/rewards/UICurrencyGroupController.h"
 #include "platform/App.h"
 #include "platform/core/Number.h"
@@ -82,6 +83,7 @@ CurrencyGroupManager::Expected CurrencyGroupManager::LeaveOut(ResList gains) {
 
 void CurrencyGroupManager::Arrive(const ResList& gains) {
     for (const ResData& gain : gains) HoldBackTime(gain.id, (*expected)[gain.id] -= gain.count);
+    if (!std::ranges::all_of(gains, UserData::IsResource, &ResData::id)) MergeEvent::MERGE_REWARD_REFRESH.Raise();
     // Whoever lets go of a gain may hand it on to a flight in the same step.
     After(this, 0, [this] {
         if (currencyController) currencyController->UpdateUI();
@@ -89,10 +91,13 @@ void CurrencyGroupManager::Arrive(const ResList& gains) {
     });
 }
 
+int64_t CurrencyGroupManager::GetExpected(int id) const {
+    auto found = expected->find(id);
+    return found == expected->end() ? 0 : found->second;
+}
+
 int CurrencyGroupManager::GetShown(int resId) const {
-    auto found = expected->find(resId);
-    int64_t waiting = found == expected->end() ? 0 : found->second;
-    return ToWhole(std::max(0.0, double(UserData::Instance().GetRes(resId)) - double(waiting)));
+    return ToWhole(std::max(0.0, double(UserData::Instance().GetRes(resId)) - double(GetExpected(resId))));
 }
 
 bool CurrencyGroupManager::IsExpecting() const {

@@ -1,6 +1,6 @@
 #pragma once
 // The bar at the top of the screen that shows what the player owns. Gains land on it: what is still flying there is
-// already the player's, but the counter waits for it.
+// already the player's, but the counter waits for it. So does the reward queue's button with board items.
 #include <map>
 #include <memory>
 
@@ -42,7 +42,8 @@ public:
     };
     Expected Expect(const ResList& rewards);  // or what they turn into as they arrive
     Expected Expect(const ResData& gain);
-    int GetShown(int resId) const;  // owned, without what is expected
+    int64_t GetExpected(int id) const;  // of a resource or board item
+    int GetShown(int resId) const;      // owned, without what is expected
     bool IsExpecting() const;
 
     // Counts from `resNum - count` to `resNum` on the given bar, or on the main bar.

@@ -47,8 +47,8 @@ public:
 
     void FlyObject(int mergeId, Vec3 srcPos, Vec3 destPos, const IconFlight& how, Done flyEndCall = {});
     void FlyObject(int mergeId, Vec3 srcPos, const Node& target, const IconFlight& how, Done flyEndCall = {});
-    // Flies to GetItemFlyTarget. On arrival that button refreshes and shakes, and stars burst.
-    void FlyToItemTarget(int mergeId, Vec3 srcPos, const IconFlight& how, Done flyEndCall = {});
+    // Flies to GetItemFlyTarget. On arrival that button counts the items and shakes, and stars burst.
+    void FlyToItemTarget(const ResData& items, Vec3 srcPos, const IconFlight& how, Done flyEndCall = {});
     // Flies on a bow from that cell of the main board, swells on its way, and follows the target if that moves.
     void FlyObject(int index, int mergeId, Vec3 srcPos, const Node& target, float flyTime, Done flyEndCall);
     // Drops onto a board cell with a hop and a puff of smoke. If that board moves meanwhile, name it.

@@ -4,7 +4,6 @@
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/ExperenceModel.h"
 #include "game/economy/ResData.h"
-#include "game/merge/model/MergeEvent.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/core/Format.h"
@@ -68,12 +67,13 @@ void UIPopupMergeLevelTipsShowController::PrivateAwake() {
 void UIPopupMergeLevelTipsShowController::OnOpen() {
     UIManager::Close<UIPopupMergeLevelTipsController>();
     auto& levels = ExperenceModel::Instance();
-    left = levels.GetLevel();
+    const ResList prizes = RewardsOf(levels.GetLevel());
+    expected = CurrencyGroupManager::Instance().Expect(prizes);
     levels.LevelUp();
     AudioManager::PlaySound(SoundId::Announcement);
     AudioManager::PlaySound(SoundId::LevelUp);
     Child<Text>("Root/ContentGroup/StarGroup/Text").SetText(Utils::FormatNumber(levels.GetLevel()));
-    Child<RewardRow>(Rewards).Show(RewardsOf(left));
+    Child<RewardRow>(Rewards).Show(prizes);
 
     // The window opens under a finger that is still tapping the board, so it takes no taps until the prizes stand.
     constexpr double timeToLook = 0.5;
@@ -86,16 +86,12 @@ void UIPopupMergeLevelTipsShowController::ClickUIMask() {
 }
 
 void UIPopupMergeLevelTipsShowController::Collect() {
-    if (!std::exchange(left, 0)) return;
     FlyObjectManager& flights = FlyObjectManager::Instance();
     const auto turn = std::make_shared<WindowTurn>();  // nothing opens unasked until the last has landed
     for (const RewardData& slot : Child<RewardRow>(Rewards).Slots())
-        flights.FlyToItemTarget(slot.type, slot.node->Position(), prizeFlight, {&flights, [turn] {}});
+        flights.FlyToItemTarget({slot.type, slot.num}, slot.node->Position(), prizeFlight, {&flights, [turn] {}});
+    expected.Release();  // the flights hold the button back from here on
     AnimCloseWindow();
-}
-
-void UIPopupMergeLevelTipsShowController::OnCloseWindow(bool) {
-    if (left) MergeEvent::MERGE_REWARD_REFRESH.Raise();
 }
 
 }

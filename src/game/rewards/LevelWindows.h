@@ -1,4 +1,5 @@
 #pragma once
+#include "game/rewards/CurrencyGroupManager.h"
 #include "ui/windows/Window.h"
 
 namespace Game {
@@ -14,11 +15,10 @@ public:
     void PrivateAwake() override;
     void OnOpen() override;
     void ClickUIMask() override;
-    void OnCloseWindow(bool destroy) override;
 
 private:
     void Collect();
-    int left = 0;  // the level; 0 when all is on its way
+    CurrencyGroupManager::Expected expected;  // the prizes, until they fly
 };
 
 }

@@ -10,7 +10,6 @@
 #include "framework/Singleton.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
-#include "game/merge/model/MergeEvent.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlightTools.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -153,9 +152,16 @@ void ResFlyLogic(const Node& icon, const PendingGain& gain, const Swarm& how, co
     }
 }
 
-void LandOnButton(Node* target) {
-    MergeEvent::MERGE_REWARD_REFRESH.Raise();
+void LandOnButton(const PendingGain& gain, Node* target, const Callback<>& end) {
+    gain.Release();
     Flier().PlayArrival(target);
+    end();
+}
+
+void FlyItems(const PendingGain& gain, Vec3 from, const IconFlight& how, const Callback<>& end) {
+    Ref<Node> target = Flier().GetItemFlyTarget(gain.res.id);
+    auto land = [gain, target, end] { LandOnButton(gain, target.Get(), end); };
+    Flier().FlyObject(gain.res.id, from, MiddleOf(target.Get()), how, {&Flier(), land});
 }
 
 void FlySlotResource(const RewardData& slot, const ResData& gain, UICurrencyGroupController* bar,
@@ -170,7 +176,7 @@ void FlySlotResource(const RewardData& slot, const ResData& gain, UICurrencyGrou
 }
 
 // A copy flies in place of the slot, so the slot's window is free to close.
-void FlySlotItem(const RewardData& slot, float beginTime, const Callback<>& end) {
+void FlySlotItem(const RewardData& slot, const PendingGain& gain, float beginTime, const Callback<>& end) {
     Ref<Node> target = Flier().GetItemFlyTarget(slot.type);
     slot.SetActive(true);
     Node& copy = CopyForFlight(*slot.node, Flier().EffectRoot());
@@ -182,10 +188,9 @@ void FlySlotItem(const RewardData& slot, float beginTime, const Callback<>& end)
     copy.SetPosition(MiddleOf(slot.node.Get()));
     copy.SetWorldScale(slot.node->WorldScale());
     slot.SetActive(false);
-    auto land = [&copy, target, end] {
+    auto land = [&copy, gain, target, end] {
         copy.Destroy();
-        LandOnButton(target.Get());
-        end();
+        LandOnButton(gain, target.Get(), end);
     };
     Sequence()
         .Insert(itemRestTime, Tween::Scale(copy, itemEndScale, itemFlyTime))
@@ -206,7 +211,7 @@ void FlyAmount(const PendingGain& gain, const Callback<>& end, size_t line = 0) 
                        .destScale = itemEndScale,
                        .showBgEffect = true,
                        .ease = Ease::InBack};
-        return Flier().FlyToItemTarget(id, Flier().EffectRoot().Position(), how, end);
+        return FlyItems(gain, Flier().EffectRoot().Position(), how, end);
     }
     const Node* icon = Bars().GetIconTransform(id);
     if (!icon || gain.res.count < 1) return end();
@@ -231,10 +236,11 @@ Routine RewardFlyLogic(std::vector<RewardData> slots, UICurrencyGroupController*
     for (const RewardData& slot : slots) {
         if (!slot.node) continue;
         Callback<> end = Completing(flights.emplace_back());
-        if (UserData::IsResource(slot.type))
-            FlySlotResource(slot, {slot.type, slot.num}, bar, end);
+        const ResData gain{slot.type, slot.num};
+        if (UserData::IsResource(gain.id))
+            FlySlotResource(slot, gain, bar, end);
         else
-            FlySlotItem(slot, betweenItems * float(items++), end);
+            FlySlotItem(slot, PendingGain(gain), betweenItems * float(items++), end);
     }
     // An event may have paid before a window lists it. Then the counters step back, and count it as it lands.
     if (bar) After(bar, 0, [bar] { bar->UpdateUI(/*seconds=*/0); });
@@ -289,7 +295,7 @@ void FreeFlights::Fly(const ResList& rewards, Callback<> landed) {
 }
 
 void FreeFlights::Pay(const ResList& rewards, const ItemChangeReasonArgs& reason) {
-    UserData::Instance().AddRes(rewards, reason, {.isEvent = false});
+    UserData::Instance().AddRes(rewards, reason);
     Fly(rewards, {});
 }
 
@@ -329,13 +335,8 @@ void FlyObjectManager::FlyObject(const ::Decoration::TableNodes* tableNodes, con
 
 // --- Single amounts --------------------------------------------------------------------------------------------------
 
-void FlyObjectManager::FlyToItemTarget(int mergeId, Vec3 srcPos, const IconFlight& how, Done flyEndCall) {
-    Ref<Node> target = GetItemFlyTarget(mergeId);
-    auto land = [target, flyEndCall] {
-        LandOnButton(target.Get());
-        flyEndCall();
-    };
-    FlyObject(mergeId, srcPos, MiddleOf(target.Get()), how, {this, land});
+void FlyObjectManager::FlyToItemTarget(const ResData& items, Vec3 srcPos, const IconFlight& how, Done flyEndCall) {
+    FlyItems(PendingGain(items), srcPos, how, flyEndCall);
 }
 
 void FlyObjectManager::FlyCurrency(UICurrencyGroupController* bar, const ResData& gain, Vec3 srcPos,
@@ -373,10 +374,7 @@ void FlyObjectManager::FlyCurrency(const ResData& gain, Vec3 srcPos, const Curre
     auto land = [=, this, pending = PendingGain(gain)](int i) {
         pending.Release();
         PlayHintStarsEffect(to, {.resourceId = isResource ? gain.id : -1});
-        if (i == 0) MergeEvent::MERGE_REWARD_REFRESH.Raise();
-        if (i < copies - 1) return;
-        MergeEvent::MERGE_REWARD_REFRESH.Raise();
-        action();
+        if (i == copies - 1) action();
     };
     FlyCopies(*icon.node, copies, srcPos, to, how, {this, land});
 }

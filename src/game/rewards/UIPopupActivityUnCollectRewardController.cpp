@@ -58,7 +58,7 @@ void UIPopupActivityUnCollectRewardController::Collect() {
     if (debts.empty()) return;
     const std::vector<UncollectedRewards> told = std::exchange(debts, {});
     for (const UncollectedRewards& debt : told) {
-        if (debt.grant == Grant::Now) UserData::Instance().AddRes(debt.rewards, debt.reason, {.isEvent = false});
+        if (debt.grant == Grant::Now) UserData::Instance().AddRes(debt.rewards, debt.reason);
         debt.collected();
     }
     FlyObjectManager::Instance().FlyObject(Child<RewardRow>("Root/Scroll View/Content").Slots(), nullptr);

@@ -174,7 +174,7 @@ void UIPopupBindEmail_GetReward::Bind() {
 void UIPopupBindEmail_GetReward::Collect() {
     if (!Offer::Progress().isGetReward) {
         Offer::Progress().isGetReward = true;
-        UserData::Instance().AddRes(Offer::Rewards(), {}, {.isEvent = false});
+        UserData::Instance().AddRes(Offer::Rewards(), {});
         FlyObjectManager::Instance().FlyObject(Child<RewardRow>("RewardGroup").Slots(), nullptr);
     }
     _rootView->AnimCloseWindow();

@@ -55,7 +55,7 @@ void UIPopupWelcomeBackController::OnOpen() {
 
 void UIPopupWelcomeBackController::Confirm() {
     Home().getAdaptReward = true;
-    UserData::Instance().AddRes(args.gift, {Protocol::ITEM_CHANGE_REASON_RECALL_REWARD}, {.isEvent = false});
+    UserData::Instance().AddRes(args.gift, {Protocol::ITEM_CHANGE_REASON_RECALL_REWARD});
 
     std::vector<RewardData> slots = Child<RewardRow>(WelcomeRewards).Slots();
     CloseNow();

@@ -24,7 +24,7 @@ void UIPopupCompensateController::PrivateAwake() {
 }
 
 void UIPopupCompensateController::Claim() {
-    UserData::Instance().AddRes(std::exchange(rewardDatas, {}), {}, {.isEvent = true});
+    UserData::Instance().AddRes(std::exchange(rewardDatas, {}), {});
     CloseNow();
 }
 

@@ -43,7 +43,7 @@ bool HasDiamonds(const TableShop& row) {
 
 void GrantDiamonds(const TableShop& row) {
     const ResData gems{UserData::Diamond, row.amount};
-    UserData::Instance().AddRes(gems, {Protocol::ITEM_CHANGE_REASON_IAP}, {.isEvent = false});
+    UserData::Instance().AddRes(gems, {Protocol::ITEM_CHANGE_REASON_IAP});
     FlyObjectManager::Instance().FlyCurrency(CurrencyGroupManager::Instance().GetCurrencyUseController(), gems,
                                              StoreModel::Instance().nowItemPos, payoutFlight);
 }

@@ -86,7 +86,7 @@ void ShopCounter::TellGemsAreMissing() {
 }
 
 void ShopCounter::HandOver(const ResData& goods, Vec3 from) {
-    UserData::Instance().AddRes(goods, {Protocol::ITEM_CHANGE_REASON_SHOP_BUY_ENERGY}, {.isEvent = false});
+    UserData::Instance().AddRes(goods, {Protocol::ITEM_CHANGE_REASON_SHOP_BUY_ENERGY});
     if (!UserData::IsResource(goods.id))
         GameBIManager::Instance().SendMergeEvent(
             {.MergeEventType = Protocol::MERGE_ITEM_CHANGE_SHOP_FLASH_SALE, .itemAId = goods.id, .isChange = true});
@@ -99,7 +99,7 @@ void ShopCounter::Fly(const ResData& goods, Vec3 from) {
     if (UserData::IsResource(goods.id))
         flights.FlyCurrency(CurrencyGroupManager::Instance().GetCurrencyUseController(), goods, from, payoutFlight);
     else
-        flights.FlyToItemTarget(goods.id, from, {.time = 1.2f, .srcScale = 2, .destScale = 1});
+        flights.FlyToItemTarget(goods, from, {.time = 1.2f, .srcScale = 2, .destScale = 1});
 }
 
 void ShopCounter::OpenItemInfo(int itemId) {

@@ -149,7 +149,7 @@ void UIStoreFlashItem::OnVideoWatched() {
 void UIStoreFlashItem::AddRewardItem(StorageStoreItem& item, const char* type) {
     const ResData goods{item.itemId, 1};
     StoreModel::Instance().BuyFlashSaleItem(item);
-    UserData::Instance().AddRes(goods, {Protocol::ITEM_CHANGE_REASON_SHOP_FLASH_SALE}, {.isEvent = false});
+    UserData::Instance().AddRes(goods, {Protocol::ITEM_CHANGE_REASON_SHOP_FLASH_SALE});
     Refresh();
     ShopAdHooks::Get().OnShopOperation();
     const auto* row = Config::GameConfigManager::GetItemConfig(goods.id);

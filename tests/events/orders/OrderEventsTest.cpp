@@ -436,7 +436,8 @@ TEST_F(OrderEventsTest, AParcelThatWaitsOnTheBoardLeavesWithItsRun) {
     EventTrials::Schedule(stray, {.id = "first", .end = 10 * Minute});
     stray.HandOut();
     ASSERT_TRUE(SurpriseBoxModel::Instance().UseMergeItem(keptParcel, {}));
-    const int cell = BoardRules::TakeFirstReward(0, {}).cell;
+    const int cell =
+        BoardRules::TakeReward(MergeManager::Instance().GetRewardItem(0, MergeBoardEnum::Main), 0, {}).cell;
     ASSERT_EQ(MergeManager::Instance().GetBoardItem(cell, MergeBoardEnum::Main)->id, strayParcel);
     Play("clock +601");
     Run(1.1);

@@ -19,6 +19,7 @@
 #include "game/merge/rules/SpeedUp.h"
 #include "game/merge/rules/Tools.h"
 #include "game/merge/screen/MergeMainController.h"
+#include "game/merge/screen/RewardQueueButton.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "platform/App.h"
 #include "platform/core/Clock.h"
@@ -235,12 +236,14 @@ bool BoardHabits::Collect() {
 
 bool BoardHabits::TakeReward() {
     if (!player.CanPress(UINameConst::MergeMain, Reward)) return false;
+    const MergeItemPtr next = MergeMainController::Get()->rewardBtnTrans().Child<RewardQueueButton>("").First();
+    if (!next) return false;  // it still flies there
     bool isFull = Model().MergeBoardIsFull(Main);
     if (MergeManager::LeftEmptyGridCount(Main) <= Crowded && !(isFull && IsCareless())) return false;
     int waiting = Model().GetRewardCount(Main);
     const Node& button = ScriptWorld::FindNode(std::string(UINameConst::MergeMain), std::string(Reward));
     Vec3 pressedAt = button.Position();
-    const int first = Model().GetRewardItem(0, Main)->id;
+    const int first = next->id;
     const bool isParcel = SurpriseBoxModel::Instance().CanUseSurpriseBox(first);  // it opens at once
     player.Press("took a reward", UINameConst::MergeMain, Reward, {.change = Sum({{first, -isParcel}}, {})});
     player.GiveWayToPopUp();  // A level-up or an event may have added prizes meanwhile.

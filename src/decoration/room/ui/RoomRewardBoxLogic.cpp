@@ -151,7 +151,7 @@ ResList RoomRewardBoxLogic::DistributeRewards(Box box) {
     if (box.IsOfArea()) return DecoManager::Instance().ClaimAreaRewards(box.areaId);
     const auto* row = Config::TableConfigManage::GetTableRoom(box.roomId);
     ResList rewards = row ? ResData::FromLists(row->rewardId, row->rewardNum) : ResList();
-    UserData::Instance().AddRes(rewards, {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST}, {.isEvent = false});
+    UserData::Instance().AddRes(rewards, {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST});
     return rewards;
 }
 

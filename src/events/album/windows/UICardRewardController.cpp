@@ -1,6 +1,5 @@
 #include "events/album/windows/UICardRewardController.h"
 
-#include "game/merge/model/MergeEvent.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/scene/Node.h"
@@ -10,8 +9,7 @@ namespace Game {
 
 namespace {
 
-void RefreshAfterPrize() {
-    MergeEvent::MERGE_REWARD_REFRESH.Raise();
+void ShowNextPrize() {
     CommonRewardManager::Instance().PopupCacheReward();
 }
 
@@ -39,7 +37,7 @@ void UICardRewardController::OnOpen() {
 
 void UICardRewardController::Collect() {
     Child("Root/ButtonClose").SetActive(false);
-    FlyObjectManager::Instance().FlyObject(prizes, nullptr, RefreshAfterPrize);
+    FlyObjectManager::Instance().FlyObject(prizes, nullptr, ShowNextPrize);
     args.expected.Release();  // the flights hold the counters back from here on
     AnimCloseWindow(args.closed);
 }

@@ -153,7 +153,7 @@ bool StarJourneyModel::UseStar(Vec3 from) {
     for (int item : TakeStage(Storage())) {
         if (!flights.FlyObjectToBoard(item, from, seconds, delay, {&flights, [lock] {}})) {
             UserData::Instance().AddRes(item, 1, {walkReason});
-            flights.FlyToItemTarget(item, from, {.delay = delay, .time = seconds, .showEffect = true});
+            flights.FlyToItemTarget({item, 1}, from, {.delay = delay, .time = seconds, .showEffect = true});
         }
         After(Presence::Owner(), delay + beforeSound, [] { AudioManager::PlaySound(SoundId::Produce); });
         delay += gap;

@@ -21,7 +21,7 @@ PaidPrize::PaidPrize(ResList won, const ItemChangeReasonArgs& reason, const Quer
     }
     if (WhatArrives(granted) != granted) rewards = AddUp(rewards);
     expected = CurrencyGroupManager::Instance().Expect(granted);
-    UserData::Instance().AddRes(granted, reason, {.isEvent = false});
+    UserData::Instance().AddRes(granted, reason);
 }
 
 void PaidPrize::Add(const PaidPrize& other) {

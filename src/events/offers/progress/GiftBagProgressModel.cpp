@@ -163,7 +163,7 @@ bool GiftBagProgressModel::CollectTaskReward(const Task& task) {
     record.alreadyCollectLevels.Add(task.Id);
     Uncollected::Remove(record.unCollectRewards, rewards);
     std::erase_if(rewards, LaterUse::PutIfRefused);
-    UserData::Instance().AddRes(rewards, {growingReason}, {.isEvent = false});
+    UserData::Instance().AddRes(rewards, {growingReason});
     EventGiftBagProgressCollectTask.Raise(task.Id);
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_GROGRESSPACK_REWARD, std::to_string(task.Id),
                                             std::to_string(record.groupId));

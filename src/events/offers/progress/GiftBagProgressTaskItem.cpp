@@ -104,7 +104,7 @@ void GiftBagProgressTaskItem::Claim() {
             flights.FlyCurrency(CurrencyGroupManager::Instance().GetCurrencyUseController(), reward, from,
                                 {.time = 0.5f, .showNum = true, .showEffect = true, .delayTime = 0.15f});
         else
-            flights.FlyToItemTarget(reward.id, from, {.delay = 1.1f, .showEffect = true, .destScale = 0.7f});
+            flights.FlyToItemTarget(reward, from, {.delay = 1.1f, .showEffect = true, .destScale = 0.7f});
     }
 }
 

@@ -43,7 +43,9 @@ void ActivitySurpriseBoxModel::FollowSheets() {
 
 bool ActivitySurpriseBoxModel::CanShowJoinView() {
     return IsRunning() && PopUpOnce(Storage().isPopupActivity, [this] {
-               if (!UIManager::Open<UIPopupSurpriseBoxStartController>({.parcel = Storage().mergeId})) return false;
+               const int parcel = Storage().mergeId;
+               auto expected = CurrencyGroupManager::Instance().Expect({parcel, 1});
+               if (!UIManager::Open<UIPopupSurpriseBoxStartController>({parcel, expected})) return false;
                HandOut();
                return true;
            });

@@ -142,7 +142,7 @@ void SurpriseBoxModel::AddSurpriseBox(ServedOrder& served) {
     ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_SURPRISEBOX_GET;
     reason.data1 = std::to_string(box);
     served.gifts.push_back({OrderBadgeKind::SurpriseBox, WhatArrives(rewards)});
-    UserData::Instance().AddRes(rewards, reason, {.isEvent = false});
+    UserData::Instance().AddRes(rewards, reason);
     if (!served.card) FreeFlights::Fly(rewards, {});  // no card lets them fly
 }
 

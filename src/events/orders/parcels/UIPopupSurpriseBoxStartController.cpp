@@ -29,8 +29,8 @@ void UIPopupSurpriseBoxStartController::OnOpen() {
 
 void UIPopupSurpriseBoxStartController::OnCloseClicked() {
     FlyObjectManager& flights = FlyObjectManager::Instance();
-    auto fly = [&flights, parcel = args.parcel, from = Child("Root/Box").Position()] {
-        flights.FlyToItemTarget(parcel, from, {.time = 1.2f, .srcScale = 2, .destScale = 1});
+    auto fly = [&flights, args = args, from = Child("Root/Box").Position()] {
+        flights.FlyToItemTarget({args.parcel, 1}, from, {.time = 1.2f, .srcScale = 2, .destScale = 1});
     };
     AnimCloseWindow({&flights, fly});
 }

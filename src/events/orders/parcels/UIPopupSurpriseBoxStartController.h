@@ -1,10 +1,12 @@
 #pragma once
 #include "events/kit/views/EventWindow.h"
+#include "game/rewards/CurrencyGroupManager.h"
 
 namespace Game {
 
 struct SurpriseBoxStartArgs {
     int parcel = 0;  // the item that the player has just got
+    CurrencyGroupManager::Expected expected = {};
 };
 
 // A parcel has walked in out of the snow. The button sends it to the reward queue, unless it has left with its run.

@@ -18,7 +18,7 @@ namespace Game {
 void PayRace(const TimedEvent& race, RaceResult& result) {
     EndNews::AddPrizes(race.Info().key, WhatArrives(result.prize), static_cast<int64_t>(race.EndTime));
     result.expected = CurrencyGroupManager::Instance().Expect(result.prize);
-    UserData::Instance().AddRes(result.prize, race.Info().endReason, {.isEvent = false});
+    UserData::Instance().AddRes(result.prize, race.Info().endReason);
 }
 
 bool MayTellRace(bool hasWon) {

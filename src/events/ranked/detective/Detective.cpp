@@ -1,4 +1,7 @@
 // Joins Button Investigates to the game.
+#include <algorithm>
+#include <iterator>
+
 #include "config/merge/MergeTables.h"
 #include "events/ranked/RankedSetup.h"
 #include "events/ranked/detective/DetectiveModel.h"
@@ -37,13 +40,20 @@ void AddDetective(Feature& feature) {
                      .orders = {{.turn = OrderToken::Detective,
                                  .badge = OrderBadgeKind::Detective,
                                  .worth = &BaseOrderManager::GetDetectiveCoin}}});
-    OrderHooks::Instance().flights.Add(
-        OrderFlight::Detective, {dog, [dog](const ServedOrder& served) {
-                                     if (!dog->IsRunning()) return;
-                                     const int points = BaseOrderManager::GetDetectiveCoin(*served.order);
-                                     OrderDelivery::FlyDetective(DetectiveModel::BiscuitsFor(points),
-                                                                 served.BadgePosition(OrderBadgeKind::Detective));
-                                 }});
+    auto biscuitsOf = [dog](const ServedOrder& served) {
+        return dog->IsRunning() ? DetectiveModel::BiscuitsFor(BaseOrderManager::GetDetectiveCoin(*served.order))
+                                : ResList();
+    };
+    auto& hooks = OrderHooks::Instance();
+    hooks.tokens.Add(OrderToken::Detective, {dog, [biscuitsOf](ServedOrder& served) {
+                                                 std::ranges::copy(biscuitsOf(served),
+                                                                   std::back_inserter(served.tokens));
+                                             }});
+    hooks.flights.Add(OrderFlight::Detective, {dog, [biscuitsOf](const ServedOrder& served) {
+                                                   OrderDelivery::FlyDetective(
+                                                       biscuitsOf(served),
+                                                       served.BadgePosition(OrderBadgeKind::Detective));
+                                               }});
     feature.Add(ItemUse{MergeItemType::dogCookies, GiveToDog});
 
     constexpr const char* category = "侦探";

@@ -72,9 +72,7 @@ ResList DetectiveModel::BiscuitsFor(int points) {
 }
 
 void DetectiveModel::PayBiscuits(const ScoreGain& gain) {
-    // The reward queue's button follows when they have landed.
-    UserData::Instance().AddRes(BiscuitsFor(gain.points), Protocol::ITEM_CHANGE_REASON_MAIN_TASK_REWARD,
-                                {.isEvent = false});
+    UserData::Instance().AddRes(BiscuitsFor(gain.points), Protocol::ITEM_CHANGE_REASON_MAIN_TASK_REWARD);
 }
 
 bool DetectiveModel::UseBiscuit(int biscuit, int worth, Vec3 place) {

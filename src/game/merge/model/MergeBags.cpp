@@ -150,6 +150,7 @@ void MergeManager::AddRewardItem(const MergeItemPtr& item, MergeBoardEnum boardI
     AddShowedItemId(item->id);
     RecordGetItem(item, boardId);
     if (!RowOf(item)) PutUnknownAside(boardId);
+    MergeEvent::MERGE_REWARD_REFRESH.Raise();
 }
 
 void MergeManager::AddRewardItem(int id, MergeBoardEnum boardId, int cout, bool inFirst) {

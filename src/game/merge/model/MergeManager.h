@@ -149,7 +149,7 @@ public:
 
     int GetRewardCount(MergeBoardEnum boardId) const;
     MergeItemPtr GetRewardItem(int index, MergeBoardEnum boardId) const;
-    // As many separate items. Says nothing: who grants raises MERGE_REWARD_REFRESH when all is there.
+    // As many separate items. The queue's button counts them once no flight or window is expected to bring them.
     void AddRewardItem(int id, MergeBoardEnum boardId, int cout = 1, bool inFirst = false);
     void AddRewardItem(const MergeItemPtr& item, MergeBoardEnum boardId, int cout = 1, bool inFirst = false);
     void RemoveRewardItem(int index, MergeBoardEnum boardId);

@@ -144,8 +144,9 @@ void MergeInfoUpCell::AddRewardItem() {
                                               .itemAId = id,
                                               .ItemALevel = mergeItem->level,
                                               .isChange = true});
-    auto fly = [id, from = GetNode().Position()] {
-        FlyObjectManager::Instance().FlyToItemTarget(id, from, {.time = 1.2f, .srcScale = 2, .destScale = 1});
+    const ResData bought{id, 1};
+    auto fly = [bought, from = GetNode().Position(), expected = CurrencyGroupManager::Instance().Expect(bought)] {
+        FlyObjectManager::Instance().FlyToItemTarget(bought, from, {.time = 1.2f, .srcScale = 2, .destScale = 1});
     };
     constexpr double scrolling = 0.25;  // seconds until the order strip shows them
     MergeMainController* screen = MergeMainController::Get();

@@ -60,7 +60,7 @@ void UIPopupOneOutOfThreeController::Claim() {
     if (chosen >= choices.size()) return;
     if (BoardRules::OpenChoiceBox(args.board, args.cell, box, choices[chosen])) {
         MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = args.board});  // the bar shows nothing
-        FlyObjectManager::Instance().FlyToItemTarget(choices[chosen], slots[chosen]->Position(),
+        FlyObjectManager::Instance().FlyToItemTarget({choices[chosen], 1}, slots[chosen]->Position(),
                                                      {.time = 1, .srcScale = 2, .destScale = 1});
     }
     box = nullptr;

@@ -17,7 +17,7 @@ ResData Harvest(MergeBoardEnum board, int cell, int resource) {
     const BoardKind* kind = BoardKind::Find(board);
     UserData::Reason reason(Protocol::ITEM_CHANGE_REASON_HARVEST_MERGE_ITEM);
     reason.data1 = kind ? kind->name : "Stimulate";
-    UserData::Instance().AddRes(resource, row->value, reason, {.isEvent = false});
+    UserData::Instance().AddRes(resource, row->value, reason);
     return {resource, row->value};
 }
 
@@ -31,13 +31,11 @@ bool OpenChoiceBox(MergeBoardEnum board, int cell, const MergeItemPtr& box, int 
                                               .itemBLevel = from->level,
                                               .isChange = true});
     UseUp(board, cell);
-    UserData::Instance().AddRes(item->id, 1, {}, {.isEvent = false});
+    UserData::Instance().AddRes(item->id, 1, {});
     return true;
 }
 
-TakenReward TakeFirstReward(int near, Vec3 position) {
-    MergeItemPtr item = Model().GetRewardItem(0, Board);
-    if (!item) return {};
+TakenReward TakeReward(MergeItemPtr item, int near, Vec3 position) {
     const TableMergeItem* row = RowOf(item);
     bool isTaken = MergeManager::IsSurpriseBox(row) && OfferToEvents(*row, Board, -1, position);
     int id = item->id, cell = isTaken ? -1 : Model().FindEmptyGrid(near, Board);

@@ -14,12 +14,12 @@ ResData Harvest(MergeBoardEnum board, int cell, int resource);
 // changes nothing, if the box has left the cell or the item is unknown.
 bool OpenChoiceBox(MergeBoardEnum board, int cell, const MergeItemPtr& box, int chosenId);
 
-// Takes the first item out of the reward queue. An event may take a surprise box; any other item goes to the free cell
-// nearest to `near`, without a refresh event, so that the view can let it fly there first.
+// Takes an item out of the reward queue. An event may take a surprise box; any other item goes to the free cell nearest
+// to `near`, without a refresh event, so that the view can let it fly there first.
 struct TakenReward {
-    int itemId = -1;  // -1 if the queue is empty or the board is full
+    int itemId = -1;  // -1 if the board is full
     int cell = -1;    // -1 if an event took it
 };
-TakenReward TakeFirstReward(int near, Vec3 position);
+TakenReward TakeReward(MergeItemPtr item, int near, Vec3 position);
 
 }

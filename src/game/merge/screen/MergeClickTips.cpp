@@ -372,7 +372,7 @@ void MergeClickTips::Undo() {
     if (result == SaleUndo::InCell) return board->SelectFocus(soldFrom);
     Refresh();
     constexpr IconFlight undoFlight{.delay = 1.1f, .time = 0.8f, .showEffect = true, .destScale = 0.7f};
-    FlyObjectManager::Instance().FlyToItemTarget(item->id, {}, undoFlight);
+    FlyObjectManager::Instance().FlyToItemTarget({item->id, 1}, {}, undoFlight);
 }
 
 void MergeClickTips::BurstBubble() {

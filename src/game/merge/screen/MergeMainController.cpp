@@ -102,7 +102,7 @@ void MergeMainController::SetGuideMaskActive(bool active) {
 }
 
 bool MergeMainController::RewardItemIsShow() const {
-    return rewardButton && rewardButton->IsActive();
+    return rewardButton && rewardButton->IsActive() && Child<RewardQueueButton>(RewardButton).First();
 }
 
 void MergeMainController::OnActivateWindow() {

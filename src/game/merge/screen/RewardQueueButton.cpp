@@ -1,6 +1,7 @@
 #include "game/merge/screen/RewardQueueButton.h"
 
 #include <algorithm>
+#include <map>
 
 #include "common/view/ShieldButtonOnClick.h"
 #include "game/economy/UserData.h"
@@ -13,6 +14,7 @@
 #include "game/merge/rules/Collecting.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
+#include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "platform/core/Clock.h"
 #include "platform/scene/Layout.h"
@@ -84,36 +86,64 @@ void RewardQueueButton::Bind(MergeBoard& view) {
     CommonUtils::SetShieldButUnEnable(&GetNode());  // fast fingers are welcome
     Child<Button>("").clicked.Add({this, &RewardQueueButton::OnClickRewardBtn});
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::GetReward, &GetNode());
-    MergeEvent::MERGE_REWARD_REFRESH.Listen({this, [this] {
-                                                 Refresh();
-                                                 MergeEvent::MERGE_BOARD_REFRESH.Post({});
-                                             }});
+    MergeEvent::MERGE_REWARD_REFRESH.Listen({this, &RewardQueueButton::RefreshSoon});
     FlyObjectManager::Instance().AddTarget({this, [this](int id) -> Node* {
                                                 if (UserData::IsResource(id)) return nullptr;
-                                                Refresh();  // it may be the first one
+                                                Await();
                                                 return &GetNode();
                                             }});
     Refresh();
 }
 
+// Many rewards may come in one step, and a flight may take them over before it ends.
+void RewardQueueButton::RefreshSoon() {
+    if (refreshing.IsRunning()) return;
+    refreshing = After(this, 0, [this] {
+        Refresh();
+        MergeEvent::MERGE_BOARD_REFRESH.Post({});
+    });
+}
+
+// The first item to come finds the button there, but empty. One that has counted already counts again as it lands.
+void RewardQueueButton::Await() {
+    if (Model().GetRewardCount(Board) < 1) return;
+    isAwaiting = true;
+    RefreshSoon();
+    if (GetNode().IsActiveSelf()) return;
+    GetNode().SetActive(true);
+    RebuildNow(*GetNode().Parent());  // the flight is about to aim at it
+}
+
+// The queue without what still flies here, or stands in a window that is about to send it.
+RewardQueueButton::Items RewardQueueButton::Landed() const {
+    const CurrencyGroupManager& bars = CurrencyGroupManager::Instance();
+    std::map<int, int> seen;
+    Items landed;
+    for (int place = 0; place < Model().GetRewardCount(Board); ++place) {
+        const MergeItemPtr item = Model().GetRewardItem(place, Board);
+        if (++seen[item->id] <= bars.GetExpected(item->id)) continue;
+        if (landed.count++ == 0) landed.first = item;
+    }
+    return landed;
+}
+
 void RewardQueueButton::Refresh() {
-    int count = Model().GetRewardCount(Board);
-    bool appears = count > 0 && !GetNode().IsActiveSelf();
-    GetNode().SetActive(count > 0);
-    if (count < 1) return;
-    if (appears) RebuildNow(*GetNode().Parent());  // a flight may be about to aim at it
-    Child<RedDot>("Root/RedPoint").SetCount(count);
-    if (const TableMergeItem* row = RowOf(Model().GetRewardItem(0, Board)))
+    const Items landed = Landed();
+    isAwaiting = isAwaiting && landed.count < Model().GetRewardCount(Board);
+    GetNode().SetActive(landed.count > 0 || isAwaiting);
+    Child<RedDot>("Root/RedPoint").SetCount(landed.count);
+    Child("Root/Icon").SetActive(landed.count > 0);
+    if (const TableMergeItem* row = RowOf(landed.first))
         Child<Image>("Root/Icon").SetSprite(UserData::GetResourceIcon(row->id));
     if (GetNode().IsActive()) MergeGuideLogic::Instance().CheckGetReward();
 }
 
 void RewardQueueButton::OnClickRewardBtn() {
     constexpr float promptScale = 1.5f;
-    MergeItemPtr item = Model().GetRewardItem(0, Board);
+    MergeItemPtr item = First();
     if (!item || !board || IsHeldBack(item->id)) return;
     Vec3 from = GetNode().Position();
-    BoardRules::TakenReward taken = BoardRules::TakeFirstReward(std::max(board->ActiveIndex(), 0), from);
+    BoardRules::TakenReward taken = BoardRules::TakeReward(item, std::max(board->ActiveIndex(), 0), from);
     int id = taken.itemId, cell = taken.cell;
     if (id < 0) return MergePromptManager::Instance().ShowTextPrompt(from, promptScale);
 

@@ -134,10 +134,9 @@ void BaseOrderManager::RecordFinish(const OrderPtr& order) {
 ResList BaseOrderManager::AddReward(const std::string& orderId, ResList rewards) {
     ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_MAIN_TASK_REWARD;
     reason.data1 = orderId;
-    // The reward queue's button follows when the rewards have landed.
     for (ResData& reward : rewards) {
         reward.id = RecoverCoinEvent::Get().ChangeTaskRewardType(reward.id);
-        UserData::Instance().AddRes(reward.id, reward.count, reason, {.isEvent = false});
+        UserData::Instance().AddRes(reward.id, reward.count, reason);
     }
     return rewards;
 }
@@ -163,7 +162,6 @@ bool BaseOrderManager::FinishOrder(OrderCardView* orderArea, ServeOptions option
 void BaseOrderManager::RewardAnimEndLogic(const ServedOrder& served) {
     OrderStripView::Get().FinishOrder(served);
     FinishOrderPopLogic();
-    MergeEvent::MERGE_REWARD_REFRESH.Raise();
 }
 
 void BaseOrderManager::WhenDelivered(std::function<void()> call) {

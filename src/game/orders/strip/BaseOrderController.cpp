@@ -105,7 +105,6 @@ void BaseOrderController::InitOrderArea() {
     if (!orderAreas.empty()) orderAreas.front()->CheckTaskGuide();
     GuideTipsLogic();
     AnnounceStripChanged();
-    MergeEvent::MERGE_REWARD_REFRESH.Raise();  // a reward may not have landed when the screen was left
     ScrollToOrder();
 }
 

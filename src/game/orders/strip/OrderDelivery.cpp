@@ -144,7 +144,7 @@ void FlyRewardAnim(const ResData& reward, Vec3 from, Callback<> landed) {
                               {.time = 1, .showEffect = true, .delayTime = reward.count <= fewCopies ? 0.1f : 0.06f},
                               std::move(landed));
     else
-        Flights().FlyToItemTarget(reward.id, from, prizeFlight, std::move(landed));
+        Flights().FlyToItemTarget(reward, from, prizeFlight, std::move(landed));
 }
 
 void FlyDetective(const ResList& biscuits, Vec3 from) {
@@ -169,7 +169,7 @@ void FlyExp(int count, Vec3 from) {
 }
 
 void FlyFrenzyCard(int cardId, Vec3 from) {
-    Flights().FlyToItemTarget(cardId, from, {.delay = 0.1f, .time = 1, .showEffect = true});
+    Flights().FlyToItemTarget({cardId, 1}, from, {.delay = 0.1f, .time = 1, .showEffect = true});
 }
 
 void FlyStarJourney(int count, Vec3 to, const Node& badge, float seconds, Callback<> landed) {

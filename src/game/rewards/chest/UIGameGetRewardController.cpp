@@ -19,8 +19,9 @@ UIGameGetRewardController* UIGameGetRewardController::Show(const ResList& reward
 UIGameGetRewardController* UIGameGetRewardController::ShowAndUpdateUserData(const ResList& rewards, ChestType type,
                                                                             const ItemChangeReasonArgs& bi,
                                                                             Callback<> callback) {
+    const auto expected = CurrencyGroupManager::Instance().Expect(rewards);
     UserData::Instance().AddRes(rewards, bi);
-    return Show(rewards, type, std::move(callback));
+    return UIManager::Open<UIGameGetRewardController>({rewards, type, std::move(callback), expected});
 }
 
 void UIGameGetRewardController::PrivateAwake() {

@@ -18,7 +18,11 @@ protected:
         button = UIManager::Instance().OpenWindow(UINameConst::MergeMain)->GetNode().FindDeep("RewardBtn");
     }
     void Tap() { button->Get<Button>()->clicked.Raise(); }
-    std::string Count() { return button->IsActive() ? button->FindDeep("Label")->Get<Text>()->GetText() : "hidden"; }
+    std::string Count() {
+        Frame();
+        const Node* label = button->FindDeep("Label");
+        return !button->IsActive() ? "hidden" : !label->IsActive() ? "none" : label->Get<Text>()->GetText();
+    }
     Node* button = nullptr;
 };
 
@@ -44,6 +48,30 @@ TEST_F(RewardQueueTest, RewardsWaitForAFreeCell) {
     Tap();
     EXPECT_EQ(Cell(40)->id, 1);
     EXPECT_EQ(Count(), "1");
+}
+
+TEST_F(RewardQueueTest, RewardsCountWhenTheyHaveLanded) {
+    Data().AddRes(3, 1, why);
+    auto expected = CurrencyGroupManager::Instance().Expect({1, 2});  // a window shows them
+    Data().AddRes(1, 2, why);
+    EXPECT_EQ(Count(), "1");
+    Tap();
+    EXPECT_EQ(Merge().GetMergeItemCounts(Main), (Counts{{3, 1}}));
+    EXPECT_EQ(Count(), "hidden");
+
+    FlyObjectManager::Instance().FlyToItemTarget({1, 2}, {}, prizeFlight);
+    expected.Release();
+    EXPECT_EQ(Count(), "none");
+    Tap();
+    EXPECT_EQ(Merge().GetRewardCount(Main), 2);
+    Run(1.7);
+    EXPECT_EQ(Count(), "2");
+
+    expected = CurrencyGroupManager::Instance().Expect({1, 1});
+    Data().AddRes(1, 1, why);
+    EXPECT_EQ(Count(), "2");
+    expected = {};  // the window closed without a flight
+    EXPECT_EQ(Count(), "3");
 }
 
 TEST_F(RewardQueueTest, ASurpriseBoxNeedsNoCellWhenItsEventTakesIt) {
