@@ -10,7 +10,6 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
-#include "services/audio/AudioManager.h"
 
 namespace Game {
 
@@ -23,7 +22,6 @@ AdSubSystem::Payer PayerOf(const RewardedVideos::Offer& offer) {
 // Returns false while an ad that nobody has asked for is about to appear.
 bool AcceptPress(const RewardedVideos::Offer& offer) {
     if (AdSubSystem::Instance().IsPlayingAd()) return false;
-    AudioManager::PlaySound("sfx_button_m");
     offer.pressed();
     return true;
 }

@@ -20,10 +20,8 @@ void EnterAssetCheck::PrivateAwake() {
     const auto& gesture = Sdk::Settings<AssetCheckGesture>("Settings/AssetCheck");
     tapCount = gesture.tapCount;
     loopTime = gesture.extraRounds;
-    Node* left = BindClick(
-        "Left", [this] { LeftOnClick(); }, nullptr, ClickSound::Silent);
-    Node* right = BindClick(
-        "Right", [this] { RightOnClick(); }, nullptr, ClickSound::Silent);
+    Node* left = BindClick("Left", [this] { LeftOnClick(); });
+    Node* right = BindClick("Right", [this] { RightOnClick(); });
     for (Node* corner : {left, right}) CommonUtils::SetShieldButUnEnable(corner);  // quick taps count too
 }
 

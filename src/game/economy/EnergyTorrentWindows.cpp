@@ -15,8 +15,7 @@
 namespace Game {
 
 void UIPopupEnergyTorrentStartController::PrivateAwake() {
-    BindClick(
-        "Dim", [this] { ClickUIMask(); }, nullptr, ClickSound::Silent);
+    BindClick("Dim", [this] { ClickUIMask(); });
 }
 
 void UIPopupEnergyTorrentStartController::ClickUIMask() {
@@ -31,8 +30,7 @@ void UIPopupEnergyTorrentStartController::OnCloseWindow(bool) {
 }
 
 void UIPopupEnergyTorrentMainController::PrivateAwake() {
-    BindClick(
-        "Dim", [this] { ClickUIMask(); }, nullptr, ClickSound::Silent);
+    BindClick("Dim", [this] { ClickUIMask(); });
     Node* toggle = BindClick("Root/Button", [this] {
         const bool wasOff = !EnergyTorrentModel::Instance().IsOpen();
         EnergyTorrentModel::Instance().SetOpenState();

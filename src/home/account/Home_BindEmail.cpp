@@ -16,7 +16,6 @@ void Home_BindEmail::UpdateUI() {
 }
 
 void Home_BindEmail::OnButtonClick() {
-    Aux_ItemBase::OnButtonClick();
     if (UIManager::Open<UIPopupBindEmailController>()) UIPopupBindEmailController::NoteSeenToday();
 }
 

@@ -34,7 +34,6 @@ void Aux_DailyRv::UpdateUI() {
 }
 
 void Aux_DailyRv::OnButtonClick() {
-    Aux_ItemBase::OnButtonClick();
     if (DailyRvEntrance::Get().IsRVShopOpen())
         UIManager::Instance().OpenWindow(UINameConst::UIDailyRV);
     else

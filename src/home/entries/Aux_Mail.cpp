@@ -13,7 +13,6 @@ void Aux_Mail::OnCreate() {
     Aux_ItemBase::OnCreate();
     EventEnum::GLOBAL_MAIL_UPDATED.Listen({this, &Aux_Mail::UpdateUI});
     Child<Button>("Call").clicked.Add({this, [this] {
-                                           Aux_ItemBase::OnButtonClick();
                                            calledFor = MailEntrance::Get().GiftLetter().id;
                                            MailEntrance::Get().OpenGiftLetter();
                                        }});
@@ -51,7 +50,6 @@ void Aux_Mail::CallForGift() {
 }
 
 void Aux_Mail::OnButtonClick() {
-    Aux_ItemBase::OnButtonClick();
     MailEntrance& mail = MailEntrance::Get();
     if (mail.MailCount() > 1)
         mail.OpenList();

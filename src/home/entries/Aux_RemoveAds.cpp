@@ -29,7 +29,6 @@ void Aux_RemoveAds::UpdateUI() {
 }
 
 void Aux_RemoveAds::OnButtonClick() {
-    Aux_ItemBase::OnButtonClick();
     UIManager::Instance().OpenWindow(UINameConst::UISKIPADS);
 }
 

@@ -40,7 +40,6 @@ void Aux_SetEntrance::UpdateUI() {
 
 void Aux_SetEntrance::OnButtonClick() {
     if (GuideSubSystem::Instance().IsShowingGuide()) return;
-    Aux_ItemBase::OnButtonClick();
     isShowState = !isShowState;
     pendingShow.Cancel();
     ApplyState();

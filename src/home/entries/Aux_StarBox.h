@@ -14,7 +14,6 @@ public:
         UpdateUI();
     }
     void UpdateUI() override { GetNode().SetActive(false); }
-    void OnButtonClick() override {}
 
 private:
     Ref<Slider> slider;

@@ -51,7 +51,6 @@ void PackEntry::UpdateUI() {
 }
 
 void PackEntry::OnButtonClick() {
-    Aux_ItemBase::OnButtonClick();
     const HomePack* pack = Pack();
     if (!pack) return;
     pack->refreshPack();

@@ -25,8 +25,7 @@ bool UIPopupMailController::CanShowUI() {
 }
 
 void UIPopupMailController::PrivateAwake() {
-    BindClick(
-        "Root/WindowsGroup/ButtonsGroup/ReplayButton", [this] { Claim(); }, nullptr, ClickSound::Silent);
+    BindClick("Root/WindowsGroup/ButtonsGroup/ReplayButton", [this] { Claim(); });
 }
 
 void UIPopupMailController::OnOpen() {
@@ -60,7 +59,6 @@ void UIPopupMailController::Claim() {
         WaitingManager::End(wait);
         const bool isStillThere = MailDataModel::Instance().Mails().Has(args.Mail->mail_id());
         if (isStillThere && !args.Rewards().empty()) UIPopupHintTipsController::ShowNoConnection();
-        AudioManager::PlaySound("sfx_button_m");
         AnimCloseWindow();
     };
     MailDataModel::Instance().ClaimMail(args.Mail->mail_id(), {this, close});

@@ -5,7 +5,6 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
 #include "sdk/storage/Changes.h"
-#include "services/audio/AudioManager.h"
 #include "services/localization/LanguageModel.h"
 #include "services/localization/LocaleConfigManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -19,10 +18,7 @@ constexpr auto LanguageRow = "Root/UI/Middle/Scroll View/Viewport/Content/Button
 
 void UIPopupLanguageItem::OnCreate() {
     SetSelect(false);
-    Child<Button>("").clicked.Add({this, [this] {
-                                       AudioManager::PlaySound("sfx_button_m");
-                                       clickCallback(locale, this);
-                                   }});
+    Child<Button>("").clicked.Add({this, [this] { clickCallback(locale, this); }});
 }
 
 void UIPopupLanguageItem::Init(OnChoose callback, std::string code) {
@@ -73,16 +69,6 @@ void UIPopupLanguageController::Confirm() {
 void UIPopupLanguageController::OnCloseClicked() {
     CloseNow();
     UIManager::Open<UIPopupSetController>();
-}
-
-void UIPopupLanguageController::ClickUIMask() {
-    if (canClickMask) OnCloseClicked();
-}
-
-bool UIPopupLanguageController::OnBack() {
-    AudioManager::PlaySound("sfx_button_m");
-    OnCloseClicked();
-    return true;
 }
 
 }

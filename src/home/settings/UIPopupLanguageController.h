@@ -26,8 +26,6 @@ public:
     void PrivateAwake() override;
     void OnStart() override { RefreshLanguageList(); }
     void OnCloseClicked() override;
-    void ClickUIMask() override;
-    bool OnBack() override;
 
 private:
     void RefreshLanguageList();

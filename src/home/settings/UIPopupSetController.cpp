@@ -20,7 +20,6 @@
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Profile.h"
 #include "services/analytics/GameBIManager.h"
-#include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/player/HeadIconUtils.h"
 #include "services/settings/SettingManager.h"
@@ -107,9 +106,9 @@ void UIPopupSetController::BindPlayer() {
     };
     auto chooseHead = [this] { AnimCloseWindow([] { UIManager::Open<UIPopupSetHeadController>(); }); };
     BindClick(
-        "Name/Button", [&name] { name.SelectAll(); }, &group, ClickSound::Silent);
-    BindClick("ID/Button", copyId, &group, ClickSound::Silent);
-    BindClick("HeadGroup", chooseHead, &group, ClickSound::Silent);
+        "Name/Button", [&name] { name.SelectAll(); }, &group);
+    BindClick("ID/Button", copyId, &group);
+    BindClick("HeadGroup", chooseHead, &group);
     group.Child("HeadGroup/RedPoint").Attach<UIPopupSetHeadRedPoint>()->Init();
 }
 
@@ -141,7 +140,7 @@ void UIPopupSetController::BindLinks() {
         "ChatButton", [] { UIManager::Instance().OpenWindow(UINameConst::UIContactUs); }, middle);
     BindClick("LanguageButton", chooseLanguage, middle);
     BindClick(
-        "ShopButton", [] { StoreModel::Instance().RestorePurchase(); }, middle, ClickSound::Silent);
+        "ShopButton", [] { StoreModel::Instance().RestorePurchase(); }, middle);
     BindClick(
         "AppleButton", [this] { BindApple(); }, middle);
     BindClick(
@@ -161,7 +160,6 @@ void UIPopupSetController::BindLinks() {
 void UIPopupSetController::BindFacebook() {
     if (AccountManager::Instance().HasBindFacebook()) return;
     const int wait = WaitingManager::OpenWindow();
-    AudioManager::PlaySound("sfx_button_m");
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BIND_FACEBOOK_LOGIN);
     auto onResult = [this, wait](bool success) {
         WaitingManager::End(wait);
@@ -175,7 +173,6 @@ void UIPopupSetController::BindFacebook() {
 
 void UIPopupSetController::BindApple() {
     if (AccountManager::Instance().HasBindApple()) return;
-    AudioManager::PlaySound("sfx_button_m");
     const int wait = WaitingManager::OpenWindow();
     auto onResult = [this, wait](bool success) {
         WaitingManager::End(wait);

@@ -9,7 +9,6 @@
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
 #include "sdk/storage/records/Profile.h"
-#include "services/audio/AudioManager.h"
 #include "services/player/HeadIconUtils.h"
 
 namespace Game {
@@ -70,16 +69,6 @@ void UIPopupSetHeadController::Confirm() {
 
 void UIPopupSetHeadController::OnCloseClicked() {
     AnimCloseWindow([] { UIManager::Open<UIPopupSetController>(); });
-}
-
-void UIPopupSetHeadController::ClickUIMask() {
-    if (canClickMask) OnBack();
-}
-
-bool UIPopupSetHeadController::OnBack() {
-    AudioManager::PlaySound("sfx_button_m");
-    OnCloseClicked();
-    return true;
 }
 
 }

@@ -10,8 +10,6 @@ class UIPopupSetHeadController : public Window<> {
 public:
     void PrivateAwake() override;
     void OnCloseClicked() override;
-    void ClickUIMask() override;
-    bool OnBack() override;
 
 private:
     void OnOpen() override;

@@ -4,16 +4,12 @@
 #include "home/settings/UIPopupSetController.h"
 #include "home/window/UIHomeMainController.h"
 #include "platform/widgets/Button.h"
-#include "services/audio/AudioManager.h"
 
 namespace Game {
 
 void Main_HomeController::OnCreate() {
     CurrencyGroupManager::Instance().Show();
-    Child<Button>("TopGroup/Layout/ButtonSet").clicked.Add([] {
-        AudioManager::PlaySound("sfx_button_m");
-        UIManager::Open<UIPopupSetController>();
-    });
+    Child<Button>("TopGroup/Layout/ButtonSet").clicked.Add([] { UIManager::Open<UIPopupSetController>(); });
 }
 
 void Main_HomeController::Show() {

@@ -20,7 +20,6 @@
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
-#include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/settings/SettingManager.h"
 #include "tutorial/GuideSubSystem.h"
@@ -48,12 +47,10 @@ void UIHomeMainController::PrivateAwake() {
     mainController = this;
     isPlayDefaultAudio = false;
 
-    BindClick(
-        PlayButton, [this] { OnButtonPlay(true); }, nullptr, ClickSound::Silent);
+    BindClick(PlayButton, [this] { OnButtonPlay(true); });
     BindClick(DecorateButton, [this] { OnButtonChooseRoom(); });
     BindClick(ChangeHouseButton, [] { UIManager::Instance().OpenWindow(UINameConst::UIPopupChangeRoom); });
-    BindClick(
-        ReturnButton, [this] { OnButtonMainRoom(); }, nullptr, ClickSound::Silent);
+    BindClick(ReturnButton, [this] { OnButtonMainRoom(); });
     BindClick("Root/BottomGroup/Middle/Collection");
     Child(ReturnButton).SetActive(false);
     if (!Config::isNewWorld()) NameDecorateAfterRooms();
@@ -213,7 +210,6 @@ Node* UIHomeMainController::FindFlightTarget(int id) const {
 
 void UIHomeMainController::OnButtonPlay(bool isMain) {
     ShakeManager::ShakeSelection();
-    AudioManager::PlaySound("sfx_button_m");
     SceneFsm::Get()->TransitionGame(isMain);
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::GamePlay);
 }

@@ -9,7 +9,6 @@
 //       }
 //       void UpdateUI() override { GetNode().SetActive(PigBankModel::Instance().IsOpened()); }
 //       void OnButtonClick() override {
-//           Aux_ItemBase::OnButtonClick();
 //           UIManager::Open<UIPopupPigBankController>();
 //       }
 //   };
@@ -25,7 +24,7 @@ public:
     void OnCreate() override;  // binds the button on the entry's own node, if there is one
     virtual void Init(UIWindow* homeWindow) { mainController = homeWindow; }
     virtual void UpdateUI() {}
-    virtual void OnButtonClick();  // plays the click sound
+    virtual void OnButtonClick() {}
 
 protected:
     Ref<Button> button;

@@ -13,7 +13,6 @@
 #include "platform/widgets/Text.h"
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
-#include "services/audio/AudioManager.h"
 #include "store/model/StoreModel.h"
 #include "store/videos/UIDailyRVItemController.h"
 
@@ -93,7 +92,6 @@ void UIDailyRVController::RefreshRows() {
 void UIDailyRVController::OnRVAdClicked(int index) {
     const DailyRVModel::Ticket ticket = DailyRVModel::Instance().CurrentTicket();
     if (isGetReward || !ticket.item || index != ticket.index) return;
-    AudioManager::PlaySound("sfx_button_m");
     const DailyRVModel::Item& item = *ticket.item;
     switch (item.ConsumeType) {
         case DailyRVModel::Video: return WatchVideo(ticket);

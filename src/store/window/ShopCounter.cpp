@@ -17,7 +17,6 @@
 #include "protocol/AnalyticsNames.h"
 #include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
-#include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
 
@@ -50,13 +49,9 @@ void Dress(Node& button, const ButtonLook& look, const std::string& words) {
 }
 
 void ShopCounter::OnTap(Node& button, Callback<> action) {
-    // A pooled button outlives its entry, so the sound must fall silent with the action.
     auto& clicked = button.Child<Button>("").clicked;
     clicked.RemoveAll();
-    clicked.Add({&button, [action = std::move(action)] {
-                     if (action) AudioManager::PlaySound("sfx_button_m");
-                     action();
-                 }});
+    clicked.Add(std::move(action));
 }
 
 void ShopCounter::ShowGemPrice(Node& button, int gems) {

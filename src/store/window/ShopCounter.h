@@ -14,7 +14,7 @@ class Text;
 
 namespace Game::ShopCounter {
 
-void OnTap(Node& button, Callback<> action);  // with the click sound
+void OnTap(Node& button, Callback<> action);
 // Shows a price on a button with the children "Diamond" and "Text". A price of 0 reads "Free".
 void ShowGemPrice(Node& button, int gems);
 void ShowSoldOut(Node& button);

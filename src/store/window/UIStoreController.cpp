@@ -78,9 +78,7 @@ void UIStoreController::PrivateAwake() {
     CurrencyController = bar.Attach<UICurrencyGroupController>();
     CurrencyController->HideShopButton();
 
-    for (ShowArea area : tabs)
-        BindClick(
-            TabPath(area), [this, area] { SelectAreaClick(area); }, nullptr, ClickSound::Silent);
+    for (ShowArea area : tabs) BindClick(TabPath(area), [this, area] { SelectAreaClick(area); });
     auto& countdown = Area(ShowArea::Flash).Child<Countdown>("Viewport/TimeGroup");
     countdown.format = [](int64_t left) {
         return Format("{0:D2}H {1:D2}m", left / 3'600'000 % 24, left / 60'000 % 60);

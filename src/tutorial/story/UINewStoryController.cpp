@@ -46,10 +46,8 @@ void UINewStoryController::PrivateAwake() {
     isPlayDefaultAudio = false;
     Child(Lines).SetPivot({0.5f, 1});
     BindClick(ContinueStory, [this] { Continue(); });
-    CommonUtils::SetShieldButUnEnable(BindClick(
-        SkipStory, [this] { Skip(); }, nullptr, ClickSound::Silent));
-    BindClick(
-        "", [this] { TryNext(); }, nullptr, ClickSound::Silent);
+    CommonUtils::SetShieldButUnEnable(BindClick(SkipStory, [this] { Skip(); }));
+    BindClick("", [this] { TryNext(); });
     Child<Button>("").showsPress = false;
     CommonUtils::SetShieldButUnEnable(&GetNode());
     Node &top = Child("Dialog/TopGroup"), &lines = Child("Dialog/MiddleGroup");

@@ -54,10 +54,8 @@ void UIStoryController::ExitStory(Callback<> onExit) {
 void UIStoryController::PrivateAwake() {
     isPlayDefaultAudio = false;
     for (const char* side : {LeftSide, RightSide}) Child(side).Attach<UIStoryItem>();
-    CommonUtils::SetShieldButUnEnable(BindClick(
-        "Root/Story/NextButton", [this] { OnClickNext(); }, nullptr, ClickSound::Silent));
-    Node* skip = BindClick(
-        SkipLines, [this] { OnClickSkip(); }, nullptr, ClickSound::Silent);
+    CommonUtils::SetShieldButUnEnable(BindClick("Root/Story/NextButton", [this] { OnClickNext(); }));
+    Node* skip = BindClick(SkipLines, [this] { OnClickSkip(); });
     CommonUtils::SetShieldButUnEnable(skip);
     ScreenShape::NotchAdapte(skip);
 }

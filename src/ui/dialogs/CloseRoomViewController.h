@@ -12,12 +12,10 @@ struct CloseRoomArgs {
 class CloseRoomViewController : public Window<CloseRoomArgs> {
     void PrivateAwake() override {
         isPlayDefaultAudio = false;
-        BindClick(
-            "ButtonClose", [this] { Leave(); }, nullptr, ClickSound::Silent);
+        BindClick("ButtonClose", [this] { Leave(); });
     }
     void Leave() {
         AudioManager::StopAllSound();
-        AudioManager::PlaySound("sfx_button_m");
         CloseNow();
         args.onCloseAction();
     }

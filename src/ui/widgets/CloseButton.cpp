@@ -1,7 +1,6 @@
 #include "ui/widgets/CloseButton.h"
 
 #include "platform/widgets/Button.h"
-#include "services/audio/AudioManager.h"
 #include "ui/windows/UIWindow.h"
 
 namespace Game {
@@ -11,10 +10,7 @@ void CloseButton::OnCreate() {
 }
 
 void CloseButton::OnClick() {
-    auto* window = GetNode().GetInParents<UIWindow>();
-    if (!window) return;
-    AudioManager::PlaySound("sfx_button_m");
-    window->OnCloseClicked();
+    if (auto* window = GetNode().GetInParents<UIWindow>()) window->OnCloseClicked();
 }
 
 }

@@ -155,10 +155,12 @@ void UIManager::InitUIMask(UIWindow& window) {
     if (!mask) return;
     mask->SetFirstSibling();
     mask->EnsureCreated();
-    if (Button* button = mask->Get<Button>())
+    if (Button* button = mask->Get<Button>()) {
+        button->Rest(0.4);  // a quick second tap was meant for what lay there
         button->clicked.Add({&window, [&window] {
                                  if (window.canClickMask) window.ClickUIMask();
                              }});
+    }
     // The window's opening fades the backdrop in, but began without it.
     if (auto* animator = window.GetNode().Get<Animator>()) animator->Play(animator->CurrentState());
 }

@@ -137,7 +137,7 @@ Node* UIWindow::FindObj(std::string_view path, const Node* par) const {
     return (par ? par : &GetNode())->Find(path);
 }
 
-Node* UIWindow::BindEvent(std::string_view target, const Node* par, ClickAction action, ClickSound sound) {
+Node* UIWindow::BindEvent(std::string_view target, const Node* par, ClickAction action) {
     Node* node = FindObj(target, par);
     if (!node) {
         Log::Error("未找到　{0}/{1}", GetNode().Name(), target);
@@ -145,14 +145,13 @@ Node* UIWindow::BindEvent(std::string_view target, const Node* par, ClickAction 
     }
     Button* button = node->Get<Button>();
     if (!button) return node;
-    button->clicked.Add({this, [node = Ref<Node>(node), action = std::move(action.call), sound] {
-                             if (sound == ClickSound::Default) AudioManager::PlaySound("sfx_button_m");
+    button->clicked.Add({this, [node = Ref<Node>(node), action = std::move(action.call)] {
                              if (action && node) action(*node);
                          }});
     return node;
 }
 
-Node* UIWindow::BindClick(std::string_view target, ClickAction action, const Node* par, ClickSound sound) {
+Node* UIWindow::BindClick(std::string_view target, ClickAction action, const Node* par) {
     if (Node* node = FindObj(target, par)) {
         if (!node->Get<Button>()) {
             node->Attach<Button>();
@@ -160,13 +159,13 @@ Node* UIWindow::BindClick(std::string_view target, ClickAction action, const Nod
         }
         node->Child<Button>("").clicked.RemoveAll();
     }
-    return BindEvent(target, par, std::move(action), sound);
+    return BindEvent(target, par, std::move(action));
 }
 
-void UIWindow::BindGoOn(std::string_view target, std::function<void()> action, ClickSound sound) {
+void UIWindow::BindGoOn(std::string_view target, std::function<void()> action) {
     goOn = std::move(action);
     auto press = [this] { OnCloseClicked(); };
-    CommonUtils::SetShieldButUnEnable(BindClick(target, press, nullptr, sound));
+    CommonUtils::SetShieldButUnEnable(BindClick(target, press));
 }
 
 Toggle* UIWindowController::BindValueChange(std::string_view key, std::function<void(bool)> onValueChanged,

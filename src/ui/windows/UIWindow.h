@@ -38,8 +38,6 @@ struct ClickAction {
     std::function<void(Node&)> call;
 };
 
-enum class ClickSound { Default, Silent };
-
 class UIWindow : public Component {
 public:
     UIWindow();
@@ -82,15 +80,13 @@ public:
     // Paths start at `par`, or at the window's node. FindObj returns null silently; use it for optional nodes.
     Node* FindObj(std::string_view path, const Node* par = nullptr) const;
     // Sets the click handler of a node, replacing earlier ones. A node that is not a button becomes one.
-    Node* BindClick(std::string_view target, ClickAction action = {}, const Node* par = nullptr,
-                    ClickSound sound = ClickSound::Default);
+    Node* BindClick(std::string_view target, ClickAction action = {}, const Node* par = nullptr);
     // Adds a click handler to a button and keeps the others.
-    Node* BindEvent(std::string_view target, const Node* par = nullptr, ClickAction action = {},
-                    ClickSound sound = ClickSound::Default);
+    Node* BindEvent(std::string_view target, const Node* par = nullptr, ClickAction action = {});
 
     // For a window that tells something first: a press of this button, or another way out of the window, goes on with
     // `action` once the window has set `canGoOn`. An earlier press does nothing, and the next one counts at once.
-    void BindGoOn(std::string_view target, std::function<void()> action, ClickSound sound = ClickSound::Default);
+    void BindGoOn(std::string_view target, std::function<void()> action);
 
     bool isPlayDefaultAudio = true;
     UIWindowType m_WindowType = UIWindowType::Normal;

@@ -151,7 +151,6 @@ void RoomMapItem::SetBoardedUp(bool isBoardedUp) {
 
 void RoomMapItem::HandleClick() {
     if (config.roomIds.empty() || bubbleState == BubbleState::Coming) return;
-    AudioManager::PlaySound("sfx_button_m");
     if (bubbleState == BubbleState::Locked) {
         const char* tip = MapModel().IsWaitingForEvent(config.roomIds) ? "Tip_Map_HouseEvent" : "Tip_Map_HouseLocked";
         Vec3 above = GetNode().ToWorld({GetNode().LocalRect().Center().x, GetNode().LocalRect().Center().y, 0});

@@ -38,7 +38,7 @@ void UIChooseRoomController::PrivateAwake() {
         AudioManager::PlaySound("sfx_ui_inferface_close");
         CloseNow();
     };
-    BindClick("Root/TopGroup/ButtonSet", close, nullptr, ClickSound::Silent);
+    BindClick("Root/TopGroup/ButtonSet", close);
     Child<ListView>(MainList).bind = {this, &UIChooseRoomController::OnItemRender};
     BindValueChange(MainTab, [this](bool isOn) { ShowTab(isOn); });
     BindValueChange(ActivityTab, [](bool isOn) {

@@ -15,8 +15,7 @@
 namespace Game {
 
 void UIOpenCardController::PrivateAwake() {
-    BindGoOn(
-        "Root/CloseButton", [this] { Start(this, Collect()); }, ClickSound::Silent);
+    BindGoOn("Root/CloseButton", [this] { Start(this, Collect()); });
     Child("Root/CloseButton/Text").SetActive(false);
 }
 

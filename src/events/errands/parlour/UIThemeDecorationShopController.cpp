@@ -132,7 +132,7 @@ void UIThemeDecorationShopController::ShowThing(const ThemeDecorationModel::Shel
         [this, &thing] {
             if (GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::ThemeDecorationExchange)) Buy(thing);
         },
-        &card, ClickSound::Silent);
+        &card);
     card.Child<Button>("Normal").showsPress = false;
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ThemeDecorationExchange, target,
                                               {.topLayers = {target}});

@@ -6,7 +6,6 @@
 #include "platform/time/Tween.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
-#include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "store/model/StoreModel.h"
 
@@ -26,10 +25,7 @@ void PopFrom(Node& node, float scale) {
 }
 
 void OfferButton::OnCreate() {
-    Child<Button>("Button").clicked.Add({this, [this] {
-                                             AudioManager::PlaySound("sfx_button_m");
-                                             clicked();
-                                         }});
+    Child<Button>("Button").clicked.Add({this, [this] { clicked(); }});
     Child<Button>("ButtonLock").clicked.Add({this, &OfferButton::RefuseClick});
 }
 

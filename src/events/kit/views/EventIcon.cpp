@@ -107,7 +107,6 @@ void EventIcon::GiveWay() {
 }
 
 void EventIcon::OnButtonClick() {
-    Aux_ItemBase::OnButtonClick();
     FinishStepAt(GetNode());
     if (event && IsDue(*event.Get(), entry)) entry.open();  // the icon may outstay its event by a second
 }

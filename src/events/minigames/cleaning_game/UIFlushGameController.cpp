@@ -13,7 +13,6 @@
 #include "platform/widgets/Text.h"
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
-#include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
 
@@ -32,8 +31,7 @@ void ReportLevel(Protocol::GameEventType type) {
 void UIFlushGameController::PrivateAwake() {
     Child("UIRoot").SetActive(false);
     BindClick(FinishButton, [this] { OnCloseSkip(); });
-    BindClick(
-        ReturnButton, [this] { OnCloseBtn(); }, nullptr, ClickSound::Silent);
+    BindClick(ReturnButton, [this] { OnCloseBtn(); });
     Child(ReturnButton).SetActive(false);
     EventEnum::FlushGame_UI_StartNextStep.Listen({this, &UIFlushGameController::StartNextStep});
     EventEnum::FlushGame_UI_Hide_Return.Listen({this, &UIFlushGameController::HideReturn});
@@ -153,7 +151,6 @@ void UIFlushGameController::OnCloseSkip() {
 
 void UIFlushGameController::OnCloseBtn() {
     ReportLevel(Protocol::GAME_EVENT_ASMR_LEVEL_RETURN);
-    AudioManager::PlaySound("sfx_button_m");
     if (inputTexture) EventEnum::FlushGame_WorkStop.Post();
     CommonUtils::OpenCommonConfirmWindow(
         {.DescString = Localized("flush_tips_skip"),

@@ -25,8 +25,7 @@ void UIPopupPigBoxController::PrivateAwake() {
     PigBankModel::Instance().UpdateActivityState();
     BindHelp(UINameConst::UIPigBoxHelp);
     BindClick("Root/ButtonBuy", [] { PigBankModel::Instance().Purchase(); });
-    BindClick(
-        "Dim", [this] { ClickUIMask(); }, nullptr, ClickSound::Silent);
+    BindClick("Dim", [this] { ClickUIMask(); });
     UpdateView();
     EventEnum::PIGBANK_PURCHASE_REFRESH.Listen({this, &UIPopupPigBoxController::PurchaseRefresh});
     EventEnum::PIGBANK_UI_REFRESH.Listen({this, &UIPopupPigBoxController::UpdateView});

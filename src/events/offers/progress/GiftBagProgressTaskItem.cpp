@@ -18,7 +18,6 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Slider.h"
 #include "sdk/core/Utils.h"
-#include "services/audio/AudioManager.h"
 #include "services/localization/LocalizeText.h"
 #include "services/settings/SettingManager.h"
 
@@ -92,7 +91,6 @@ void GiftBagProgressTaskItem::PlayLocks(std::string_view state) {
 }
 
 void GiftBagProgressTaskItem::Claim() {
-    AudioManager::PlaySound("sfx_button_m");
     GiftBagProgressModel& model = GiftBagProgressModel::Instance();
     if (!model.IsTaskComplete(*task)) return;
     if (!model.IsBought()) return claimedLocked();

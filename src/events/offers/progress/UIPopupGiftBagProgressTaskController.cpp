@@ -43,12 +43,7 @@ bool UIPopupGiftBagProgressTaskController::Open(GrowingGiftSource source) {
 void UIPopupGiftBagProgressTaskController::PrivateAwake() {
     ScreenShape::StayBelowCounters(GetNode());
     BindHelp(UINameConst::UIGiftBagProgressHelp);
-    BindClick(
-        "Dim",
-        [this] {
-            if (canClickMask) ClickUIMask();
-        },
-        nullptr, ClickSound::Silent);
+    BindClick("Dim", [this] { ClickUIMask(); });
     CommonUtils::SetShieldButUnEnable(BindClick(growingBuyButton, [this] { Buy(); }));
     EventGiftBagProgressBuyStateChange.Listen({this, [this] {
                                                    unlocking.Stop();

@@ -7,7 +7,6 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
-#include "services/audio/AudioManager.h"
 #include "tutorial/GuideSubSystem.h"
 
 namespace Game {
@@ -76,7 +75,6 @@ void BattlePassItem::ShowTips(PassSide side) {
                         : season->IsReached(level->id)                    ? nullptr  // it can be taken, or is empty
                                                                           : "UnlockedTips";
     if (!words) return;
-    AudioManager::PlaySound("sfx_button_m");
     Side(side).Child(words).SetActive(true);
     tip = After(this, seconds, [this] { HideTips(); });
 }
