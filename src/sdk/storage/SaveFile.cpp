@@ -24,12 +24,14 @@ constexpr uint64_t largestSave = 64 << 20;  // bytes
 // What is kept aside, the newest first. Releases with different keys each leave a save that only they can read.
 constexpr const char* asides[] = {".damaged", ".damaged.2", ".damaged.3"};
 
-// What stands in the file. All but the digest of the others is ciphered. Older ones lack the note or the digest.
+// What stands in the file. All texts but the digest of the others are ciphered. Older ones lack the note or the digest.
+// The flag is for b336b233, which takes a save without it for one that knows no times of play.
 struct Content {
     Platform::Field<std::string> localVersion{"StorageVersion"};
     Platform::Field<std::string> remoteVersionAck{"RemoteStorageVersion"};
     Platform::Field<std::string> remoteVersionSyn{"RemoteVersionLocal"};
     Platform::Field<std::string> unconfirmed{"RemoteVersionTime"};
+    Platform::Field<bool> knowsPlays{"KnowsPlays", true};
     Platform::Field<std::string> document{"StorageData"};
     Platform::Field<std::string> digest{"Digest"};
 

@@ -290,6 +290,14 @@ TEST_F(StorageManagerTest, ASaveOfOnlyTheFourValuesLoadsAndItsNullsAreMended) {
     EXPECT_EQ(StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0)->width, 2);
 }
 
+// Else it would ask which progress to keep, though only another device has gone on.
+TEST_F(StorageManagerTest, AnEarlierVersionBelievesTheTimesOfPlay) {
+    Start().SaveAndWait();
+    Platform::JsonValue file;
+    ASSERT_TRUE(Platform::ReadJson(Platform::Files::Read(folder + "/player.save").value_or(""), file));
+    EXPECT_TRUE(file["KnowsPlays"].As<bool>());
+}
+
 TEST_F(StorageManagerTest, SumsStopAtTheEndsOfTheirRange) {
     Home().exp = INT_MAX - 1;
     EXPECT_EQ(Home().exp += 5, INT_MAX);
