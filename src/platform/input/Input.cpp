@@ -202,8 +202,9 @@ bool Input::IsOverWidget(int pointer) {
     return false;
 }
 
+// A tap of the same frame may have locked the input meanwhile.
 bool Input::BackPressed() {
-    return Now().back;
+    return Now().back && !IsLocked();
 }
 Vec2 Input::Wheel() {
     return Now().wheel;

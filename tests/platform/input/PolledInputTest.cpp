@@ -50,6 +50,14 @@ TEST_F(PolledInputTest, LocksCountAndEndWithTheirOwner) {
     EXPECT_EQ(Log::Entries(Log::Level::Warning).size(), 2u);
 }
 
+TEST_F(PolledInputTest, ATapThatLocksTheInputComesBeforeTheBackKeyOfItsFrame) {
+    Input::FeedBack();
+    Frame();
+    EXPECT_TRUE(Input::BackPressed());
+    const InputLock video(nullptr, "a video is on its way");
+    EXPECT_FALSE(Input::BackPressed()) << "it would close the window that the video pays for";
+}
+
 TEST_F(PolledInputTest, TypedTextGoesToTheControlPressedLast) {
     struct Field : Control {
         void OnTyped(const std::string& utf8) override { typed += utf8; }
