@@ -84,7 +84,9 @@ void CloseGuideWindow() {
 const Node* WindowInFront() {
     const Node* front = nullptr;
     for (const UIWindow* window : UIManager::Instance().ShownWindows())
-        if (window->LiesOverScreen() && window->uiWindowLayer == UIWindowLayer::Normal) front = &window->GetNode();
+        if (window->LiesOverScreen() && window->uiWindowLayer == UIWindowLayer::Normal &&
+            window->WindowName() != UINameConst::UIGuidePortrait)
+            front = &window->GetNode();
     return front;
 }
 
@@ -181,6 +183,7 @@ bool GuideSubSystem::Trigger(GuideTriggerPosition position, std::string_view par
         waitsForHand = true;
         return false;
     }
+    greeted = WindowInFront();
     return Trigger(row, targetParam);
 }
 
@@ -191,13 +194,10 @@ void GuideSubSystem::OnItemLetGo() {
 bool GuideSubSystem::Trigger(const Row* row, std::string_view targetParam) {
     if (!row) return false;
     std::string key(TargetKey(targetParam));
-    if (currentConfig != row) {
-        // The mask of a replaced step must not stay while the new one waits for its target.
-        if (currentConfig) {
-            Leave();
-            LiftLimits();
-        }
-        greeted = row->targetType == 0 ? WindowInFront() : nullptr;
+    // The mask of a replaced step must not stay while the new one waits for its target.
+    if (currentConfig && currentConfig != row) {
+        Leave();
+        LiftLimits();
     }
     currentConfig = row;
     currentKey = key;
@@ -347,9 +347,9 @@ void GuideSubSystem::CleanGuide() {
 }
 
 void GuideSubSystem::CloseStepsOf(std::string_view window) {
-    const Node* subject = greeted ? greeted.Get() : CurrentTarget();
+    const Node* subject = currentConfig && currentConfig->targetType == 0 ? greeted.Get() : CurrentTarget();
     const UIWindow* closed = UIManager::Instance().GetWindowByPath(window);
-    const bool isInside = currentConfig && subject && closed && subject->IsDescendantOf(&closed->GetNode());
+    const bool isInside = subject && closed && subject->IsDescendantOf(&closed->GetNode());
     auto set = std::ranges::find(StepSets, window, [](const auto& row) { return row.window; });
     const bool isOfBoard = set != std::end(StepSets) && currentConfig && currentConfig->guideType == set->guideType;
     if (isInside || isOfBoard) CloseCurrent(GuideLimits::Lift);

@@ -146,7 +146,7 @@ private:
     const Row* currentConfig = nullptr;
     OfPlayer<Lesson> latestLesson;
     std::string currentKey;
-    Ref<const Node> greeted;  // the window in front when the current step began, if the step points at nothing
+    Ref<const Node> greeted;  // the window in front when the player met the first of the steps that follow each other
     std::map<int, int> cacheGuideFinished;
     std::map<int, std::pair<int, int>> mergeIndexes;  // by step
     std::map<GuideTargetType, ByParam<Ref<Node>>> targets;

@@ -323,7 +323,9 @@ TEST_F(GuideTest, AWindowThatClosesTakesItsStepAlong) {
     Play("option open Merge/UIPopupEnergyTorrentMain", "option open Merge/UIPopupHintTips");
     Guide().Trigger(Other);
     Play("until guide = 2 2", "option close Merge/UIPopupHintTips", "expect guide = 2");
+    Play("option open Common/RewardTip");  // it shows what the next step speaks of
     Guide().FinishCurrent(GuideFinish::Played);
+    Play("until guide = 3 2", "option close Common/RewardTip", "expect guide = 3");
     expectToGo(3);
 }
 
