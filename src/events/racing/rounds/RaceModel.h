@@ -64,7 +64,8 @@ protected:
     // The result of another run is no news any more. A loss that has not been told is some again, and so is a win that
     // an earlier version has not paid.
     void OnScheduled() override {
-        if (!this->Storage().isDone) news->reset();
+        const Record& record = this->Storage();
+        if (!record.isDone || record.isAward != HasWinWaiting()) news->reset();
         if (this->IsRunning()) Decide();
         if (!robotTicks.IsRunning())
             robotTicks = Every(this, "CheckRobotScoreUpdate", Rules::TickSeconds, Rules::TickSeconds,

@@ -81,6 +81,20 @@ TEST_F(BalloonRaceTest, TheScoreButtonOfTheDebugPanelOnlyAddsWhileTheRunLasts) {
     EXPECT_EQ(Model().Storage().totalCollection, 20);
 }
 
+// An operator has listed another run for a while.
+TEST_F(BalloonRaceTest, ALossInAnotherRunIsNoNewsOfOneWhoseRaceIsSettled) {
+    Join();
+    FinishBehind(0);
+    EXPECT_TRUE(Model().AwardRace()->isWon);
+    EventTrials::Schedule(Model(), {.id = "other"});
+    Model().JoinRacing();
+    FinishBehind(4);
+    EXPECT_TRUE(Model().HasResultWaiting());
+    EventTrials::Schedule(Model(), {});
+    EXPECT_FALSE(Model().AwardRace());
+    EXPECT_EQ(Model().GetCollectNum(), 1);
+}
+
 TEST_F(BalloonRaceTest, TheLastPaidPlaceMovesOnAndTheNextOneRepeats) {
     Join();
     EXPECT_EQ(Model().PrizeOf(3), ResList{Model().GetWinReward()}) << "a sheet may let four go on";
