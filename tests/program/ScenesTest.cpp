@@ -96,7 +96,7 @@ TEST_F(ScenesTest, TheOfferToQuitNeverMeetsAPopUp) {
     StartGame();
     const auto queue = [](std::string_view window) {
         const auto open = [window] { UIManager::Instance().OpenSample(window); };
-        AutoPopUpUIQueue::Instance().PopCustomUI(Unowned(open), {std::string(window)});
+        AutoPopUpUIQueue::Instance().PopCustomUI(Unowned(open));
     };
     queue(UINameConst::UIPopupRateUs);
     queue(UINameConst::UIDailyRV);

@@ -33,7 +33,7 @@ constexpr const char* names[] = {"UIPopupBindEmailController.CanShow", "CardColl
                                  "UIPopupNewbieRoomStartController.CanShowUI",
                                  "UIPopupIcebreakingPackController.CanShowUI"};
 constexpr std::string_view windows[] = {UINameConst::UIMsgBox, UINameConst::UINotice, UINameConst::UIPopupWelcome,
-                                        UINameConst::UICurrencyGroup};
+                                        UINameConst::UINotice1};
 
 class AutoPopUpUIQueueTest : public WindowTest {
 protected:
@@ -42,8 +42,7 @@ protected:
         Feature& feature = Feature::Create("Test");
         for (int i = 3; i >= 0; --i) {
             feature.Window<PlainWindow>(windows[i]);
-            feature.Add(
-                AutoPopUp{names[i], Unowned([this, i] { return due[i] && ui.OpenWindow(opens[i]); }), {windows[i]}});
+            feature.Add(AutoPopUp{names[i], Unowned([this, i] { return due[i] && ui.OpenWindow(opens[i]); })});
         }
         for (std::string_view other : {UINameConst::UIPopupReward, UINameConst::UIPopupNoMoney})
             feature.Window<PlainWindow>(other);
@@ -209,12 +208,14 @@ TEST_F(AutoPopUpUIQueueTest, NothingOpensOverWhatThePlayerHasJustOpened) {
     EXPECT_EQ(Open(), "0");
 }
 
-TEST_F(AutoPopUpUIQueueTest, TheNextWaitsAlsoForAWindowThatNobodyHasNamed) {
-    opens[0] = UINameConst::UIPopupNoMoney;
+TEST_F(AutoPopUpUIQueueTest, TheNextWaitsForAllThatTheLastHasLedTo) {
     Begin();
+    ui.OpenWindow(UINameConst::UIPopupNoMoney);  // as a button of the first does
+    Close(0);
     Run(1);
     EXPECT_EQ(Open(), "");
-    ui.CloseWindow(opens[0], CloseMode::Destroy);
+    EXPECT_TRUE(WindowTurn::IsTaken()) << "nor does anything else come meanwhile";
+    ui.CloseWindow(UINameConst::UIPopupNoMoney, CloseMode::Destroy);
     Run(0.1);
     EXPECT_EQ(Open(), "1");
 }
@@ -266,7 +267,7 @@ TEST_F(AutoPopUpUIQueueTest, ANewRunWaitsForTheOpenWindowAndReplacesTheOldRun) {
 TEST_F(AutoPopUpUIQueueTest, ARunEndsWithItsScene) {
     SceneFsm& scenes = Enter(StatusType::Home);
     Begin("home");
-    queue.PopCustomUI(Unowned([this] { ui.OpenWindow(windows[3]); }), {std::string(windows[3])});
+    queue.PopCustomUI(Unowned([this] { ui.OpenWindow(windows[3]); }));
     scenes.ChangeState(StatusType::Game);  // as the button of a pop-up does that leads to the board
     Close(0);
     EXPECT_EQ(Open(), "");
@@ -443,7 +444,7 @@ TEST_F(AutoPopUpUIQueueTest, AnOpenRewardIsLookedAtFirst) {
 
 TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedByHandGoesFirst) {
     Begin();
-    queue.PopCustomUI(Unowned([this] { ui.OpenWindow(windows[3]); }), {std::string(windows[3])});
+    queue.PopCustomUI(Unowned([this] { ui.OpenWindow(windows[3]); }));
     EXPECT_EQ(Open(), "0");
     Close(0);
     EXPECT_EQ(Open(), "3");
@@ -451,10 +452,20 @@ TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedByHandGoesFirst) {
     EXPECT_EQ(Open(), "1");
 }
 
+TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedByHandWaitsForWhatThePlayerHasOpened) {
+    ui.OpenWindow(UINameConst::UIPopupNoMoney);
+    queue.PopCustomUI(Unowned([this] { ui.OpenWindow(windows[3]); }));
+    Run(1);
+    EXPECT_EQ(Open(), "");
+    ui.CloseWindow(UINameConst::UIPopupNoMoney, CloseMode::Destroy);
+    Run(0.1);
+    EXPECT_EQ(Open(), "3");
+}
+
 TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedDuringTheLastPopUpFollowsIt) {
     Begin();
     for (int i : {0, 1}) Close(i);
-    queue.PopCustomUI(Unowned([this] { ui.OpenWindow(windows[3]); }), {std::string(windows[3])});
+    queue.PopCustomUI(Unowned([this] { ui.OpenWindow(windows[3]); }));
     Close(2);
     EXPECT_EQ(Open(), "3");
     EXPECT_THAT(ended, testing::IsEmpty());
@@ -469,7 +480,6 @@ TEST_F(AutoPopUpUIQueueTest, NamesOutsideTheOrderAreReported) {
 TEST_F(AutoPopUpUIQueueTest, OneThatNoListNamesComesLastAtHomeAndNowhereElse) {
     Registry<AutoPopUp>::Add({.name = "rain_barrel.start",
                               .popAction = Unowned([this] { return ui.OpenWindow(UINameConst::UINotice) != nullptr; }),
-                              .uiNames = {UINameConst::UINotice},
                               .comesLast = true});
     AutoPopUpUIQueue::CheckNames();
     std::ranges::fill(due, false);

@@ -126,11 +126,6 @@ void AddWindowsDebug(Feature& feature) {
     feature.ScriptKey("interruptions",
                       [] { return ListOfNames(UnaskedWindows::Instance().Names(/*whileMerging=*/true)); });
     feature.ScriptKey("registered", [] { return ListOfNames(UIManager::Instance().RegisteredPaths()); });
-    feature.ScriptKey("unbuilt", [] {
-        std::vector<std::string> names = UIManager::Instance().UnbuiltPaths();
-        for (std::string& name : AutoPopUpUIQueue::UnbuiltNames()) names.push_back(std::move(name));
-        return ListOfNames(names);
-    });
     feature.Option("open", [](const std::string& path) {
         const ClickAnswer answer;  // also when a script asks
         if (UIManager::Instance().OpenSample(path)) return;

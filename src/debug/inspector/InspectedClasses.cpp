@@ -147,7 +147,6 @@ void AddWindows(Feature& feature) {
     }));
     feature.Add(InspectedClass::Of<AutoPopUpUIQueue>({
         {"isRunning", &AutoPopUpUIQueue::IsRunning},
-        {"waitingFor", &AutoPopUpUIQueue::WaitingFor},
         {"customCount", &AutoPopUpUIQueue::CustomCount},
     }));
     feature.Add(InspectedClass::Of<GuideSubSystem>({

@@ -180,8 +180,7 @@ void AddCardAlbum(Feature& feature) {
     event.Window<UICardController>(UINameConst::UIMainCard);
 
     constexpr auto startPopUp = "CardCollectionActivityModel.CanShowStart";
-    feature.Add(AutoPopUp{
-        .name = startPopUp, .popAction = [] { return Run().CanShowStart(); }, .findUINames = CardUIName::CardUINames});
+    feature.Add(AutoPopUp{.name = startPopUp, .popAction = [] { return Run().CanShowStart(); }});
     feature.Add(EventFace{startPopUp, Run().Info().key});
     AddIconLook(feature, ActivityDynamicEntryConst::Dc_HomeCardCollection, "DynamicHome_CardCollection");
     event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeCardCollection,

@@ -14,7 +14,6 @@
 #include "platform/data/JsonValue.h"
 #include "sdk/storage/SaveComparison.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -41,11 +40,8 @@ void AddEventKit(Feature& feature) {
         SaveComparison::Instance().done.Add(Unowned(&CommonLeaderBoardModel::SettleOldBoards));
     });
     // What is owed comes before all that is new, also from events that have no word for their end.
-    feature.Add(AutoPopUp{.name = "TimedEvent.ShowSettled",
-                          .popAction = Unowned(&ShowSettled),
-                          .uiNames = {UINameConst::UIPopupActivityUnCollectReward},
-                          .tellsEnd = true,
-                          .comesLast = true});
+    feature.Add(AutoPopUp{
+        .name = "TimedEvent.ShowSettled", .popAction = Unowned(&ShowSettled), .tellsEnd = true, .comesLast = true});
 
     feature.ScriptKey("owned", [](int resourceId) { return UserData::Instance().GetRes(resourceId); });
     feature.Option({.name = "event-join", .label = "Join an event, in a trial run if it has none (KEY)"},

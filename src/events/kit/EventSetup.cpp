@@ -7,16 +7,8 @@
 #include "platform/data/JsonValue.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/PlayersWindow.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
-
-static std::vector<std::string> WindowsOf(const TimedEvent& event) {
-    std::vector<std::string> paths{std::string(UINameConst::UIPopupReward)};
-    for (const EventWindowRow& window : Registry<EventWindowRow>::All())
-        if (window.event == &event) paths.push_back(window.path);
-    return paths;
-}
 
 EventSetup::EventSetup(Feature& feature, TimedEvent& model, EventTrial trial) : feature(feature), model(model) {
     if (model.HasSchedule()) feature.OnInit({&model, [&model] { model.Init(); }});
@@ -53,14 +45,12 @@ void EventSetup::AddSkinned(std::string_view path, Callback<std::string_view> ad
 
 void EventSetup::PopUp(AutoPopUp popUp) {
     popUp.comesLast = popUp.name.starts_with(model.Info().key);
-    if (popUp.comesLast && !popUp.findUINames)
-        popUp.findUINames = {&model, [&model = model] { return WindowsOf(model); }};
     feature.Add(EventFace{popUp.name, model.Info().key});
     feature.Add(std::move(popUp));
 }
 
-void EventSetup::PopUp(std::string_view name, Query<bool> tryOpen, Query<std::vector<std::string>> findWindows) {
-    PopUp(AutoPopUp{.name = name, .popAction = std::move(tryOpen), .findUINames = std::move(findWindows)});
+void EventSetup::PopUp(std::string_view name, Query<bool> tryOpen) {
+    PopUp(AutoPopUp{.name = name, .popAction = std::move(tryOpen)});
 }
 
 void EventSetup::EndPopUp(std::string_view name, Query<bool> tryOpen) {

@@ -68,10 +68,8 @@ public:
     }
 
     // Gives the pop-up queue its entry of that name; see EventPopUps.h for the tests. A name that begins with the
-    // event's key, "rain_barrel.start", comes after all others when the player is home, and the queue waits for all
-    // windows of the event. Others stand in PopUpOrder.cpp and PopUpWindows.cpp, and a skinned event names its windows
-    // here.
-    void PopUp(std::string_view name, Query<bool> tryOpen, Query<std::vector<std::string>> findWindows = {});
+    // event's key, "rain_barrel.start", comes after all others when the player is home. Others stand in PopUpOrder.cpp.
+    void PopUp(std::string_view name, Query<bool> tryOpen);
     void PopUp(AutoPopUp popUp);
     // The same for a window that tells how a run has ended. It comes before those that tell of something new. It also
     // opens when that happens, once the screen is free and the player has seen what the end has paid. Several come one

@@ -44,7 +44,6 @@ void AddVideoShop(Feature& feature) {
     feature.Provide<VideoShopAtHome>();
     feature.Add(AutoPopUp{.name = "UIDailyRVController.CanShowUI",
                           .popAction = [] { return UIDailyRVController::CanShowUI(); },
-                          .uiNames = {UINameConst::UIDailyRV},
                           .needsNoEvent = true});
     AddPackProduct(feature, DailyRVModel::Instance(),
                    {.contents = {AdConfigExtendConfigManager::path, "RewardID", "Amount"}});

@@ -20,21 +20,12 @@
 #include "ui/popups/Unasked.h"
 #include "ui/popups/WindowsSinceMerge.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
 #include "ui/windows/WindowTurn.h"
 
 namespace Game {
 
 namespace {
-
-std::set<std::string_view> ListedPopUps() {
-    using AutoType = AutoPopUpUIQueue::AutoType;
-    std::set<std::string_view> names;
-    for (int type = 0; type <= static_cast<int>(AutoType::GameTimeCheck); ++type)
-        for (std::string_view name : PopUpOrder(static_cast<AutoType>(type))) names.insert(name);
-    return names;
-}
 
 bool TellsEnd(std::string_view name) {
     const AutoPopUp* popUp = Registry<AutoPopUp>::Find(&AutoPopUp::name, name);
@@ -65,26 +56,14 @@ constexpr int autoPopNum[] = {3, 3, 3, 3, 3, 999};
 
 constexpr double timeToPlay = 60;  // between what opens by itself on the board
 
-bool IsOpen(std::string_view uiName) {
-    UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(uiName);
-    return window && window->IsActiveAndEnabled();
-}
-
 bool IsAnyWindowOpen() {
     return std::ranges::any_of(UIManager::Instance().ShownWindows(), &UIWindow::LiesOverScreen);
 }
 
-std::vector<std::string> OpenWindows() {
-    std::vector<std::string> names;
-    for (const UIWindow* window : UIManager::Instance().ShownWindows())
-        if (window->LiesOverScreen()) names.push_back(window->WindowName());
-    return names;
-}
-
-// An ending is being told, or a lesson or dialogue, or the player still looks at a reward or answers a question.
+// A window is open, or an ending is being told, a lesson or a dialogue.
 bool IsScreenTaken() {
-    return WindowTurn::IsTaken() || GuideState::Get().IsShowingGuide() || StoryState::Get().IsShowingStory() ||
-           IsOpen(UINameConst::UIPopupReward) || IsOpen(UINameConst::UINotice);
+    return IsAnyWindowOpen() || WindowTurn::IsTaken() || GuideState::Get().IsShowingGuide() ||
+           StoryState::Get().IsShowingStory();
 }
 
 }
@@ -94,19 +73,12 @@ void AutoPopUpUIQueue::InitImmediately() {
 }
 
 void AutoPopUpUIQueue::CheckNames() {
-    std::set<std::string_view> listed = ListedPopUps();
-    for (const AutoPopUp& popUp : Registry<AutoPopUp>::All()) {
+    std::set<std::string_view> listed;
+    for (int moment = 0; moment <= static_cast<int>(AutoType::GameTimeCheck); ++moment)
+        for (std::string_view name : PopUpOrder(static_cast<AutoType>(moment))) listed.insert(name);
+    for (const AutoPopUp& popUp : Registry<AutoPopUp>::All())
         if (!listed.contains(popUp.name) && !popUp.comesLast)
             Log::Error("no moment of play has a pop-up {0}; begin its name with the key of its event", popUp.name);
-        else if (PopUpWindows(popUp.name).empty() && popUp.uiNames.empty() && !popUp.findUINames)
-            Log::Error("the pop-up {0} names no window to wait for", popUp.name);
-    }
-}
-
-std::vector<std::string> AutoPopUpUIQueue::UnbuiltNames() {
-    std::set<std::string_view> listed = ListedPopUps();
-    for (const AutoPopUp& popUp : Registry<AutoPopUp>::All()) listed.erase(popUp.name);
-    return {listed.begin(), listed.end()};
 }
 
 Task<> AutoPopUpUIQueue::AutoPopUILogic(AutoType type, Callback<> action) {
@@ -136,12 +108,11 @@ Routine AutoPopUpUIQueue::AutoPopUIs(std::vector<std::string_view> names, int li
 
 Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* names, int limit) {
     int shown = 0;
-    if (std::ranges::any_of(waitingFor, IsOpen)) co_await CheckUINamesDisable(run);  // an earlier run has left it open
+    if (IsAnyWindowOpen()) co_await CheckUINamesDisable(run);  // an earlier run may have left it open
     for (std::string_view name : *names) {
         if (!_customPopUis->empty()) co_await AutoPopCustomUILogic(run);
         // A finger may be pressing Play, or have opened the shop.
-        while ((IsScreenTaken() || IsAnyWindowOpen() || !Input::Touches().empty()) && MayGoOn(run))
-            co_await EndOfFrame();
+        while ((IsScreenTaken() || !Input::Touches().empty()) && MayGoOn(run)) co_await EndOfFrame();
         if (run.stay != SceneFsm::Stay()) co_return;
         if (!MayGoOn(run) || IsPlayerBusy()) co_return Postpone({std::ranges::find(*names, name), names->end()});
         // Whoever has seen enough is still let into one event that they could not join otherwise.
@@ -155,21 +126,11 @@ Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* nam
         const bool sells = popUp->sells();
         if (sells && OfferTurns::HasOneBeen()) continue;
         bool hasOpened = false;
-        UINames uiNames;
-        const UINames before = OpenWindows();
-        Guarded("an automatic pop-up", [&] {
-            hasOpened = popUp->popAction();
-            if (hasOpened) uiNames = popUp->findUINames();
-        });
+        Guarded("an automatic pop-up", [&] { hasOpened = popUp->popAction(); });
         if (!hasOpened) continue;
         if (sells) OfferTurns::Note(name);
         if (SceneFsm::Current() == StatusType::Game) nextLateAt = Clock::GameTime() + timeToPlay;
         opened.Raise(name);
-        std::ranges::copy_if(OpenWindows(), std::back_inserter(uiNames),
-                             [&before](const std::string& window) { return std::ranges::count(before, window) == 0; });
-        uiNames.insert(uiNames.end(), popUp->uiNames.begin(), popUp->uiNames.end());
-        std::ranges::move(PopUpWindows(name), std::back_inserter(uiNames));
-        waitingFor = std::move(uiNames);
         co_await CheckUINamesDisable(run);
         if (++shown == limit) co_return;
     }
@@ -184,8 +145,8 @@ void AutoPopUpUIQueue::Postpone(std::span<const std::string_view> names) {
 Routine AutoPopUpUIQueue::CheckUINamesDisable(Run run) {
     WindowTurn turn;
     // While the input is locked, the next window would take no touch, and another of this pop-up may follow.
-    for (bool isWaiting = !waitingFor.empty() || Input::IsLocked(); isWaiting && MayGoOn(run);) {
-        isWaiting = std::ranges::any_of(waitingFor, IsOpen) || Input::IsLocked();
+    for (bool isWaiting = true; isWaiting && MayGoOn(run);) {
+        isWaiting = IsAnyWindowOpen() || Input::IsLocked();
         isMovingOn = !isWaiting;
         co_await EndOfFrame();
     }
@@ -196,16 +157,15 @@ Routine AutoPopUpUIQueue::AutoPopCustomUILogic(Run run) {
     while (!_customPopUis->empty()) {
         while (IsScreenTaken() && MayGoOn(run)) co_await EndOfFrame();
         if (!MayGoOn(run)) co_return;  // the next run serves the others
-        CustomPopUI next = std::move(_customPopUis->front());
+        const Callback<> next = std::move(_customPopUis->front());
         _customPopUis->pop_front();
-        waitingFor = next._uiNames;
-        Guarded("a queued pop-up", next._popAction);
+        Guarded("a queued pop-up", next);
         co_await CheckUINamesDisable(run);
     }
 }
 
-void AutoPopUpUIQueue::PopCustomUI(Callback<> action, UINames uiNames) {
-    _customPopUis->push_back({std::move(action), std::move(uiNames)});
+void AutoPopUpUIQueue::PopCustomUI(Callback<> action) {
+    _customPopUis->push_back(std::move(action));
     if (!isRunning) Start(this, AutoPopUIs({}, 0, {}, {}));
 }
 
@@ -233,7 +193,7 @@ void AutoPopUpUIQueue::GameTimeCheckPopUIView(Callback<> animEnd) {
 void AutoPopUpUIQueue::OnFrame() {
     if (SceneFsm::Current() != StatusType::Game) return;
     const bool isTouching = !Input::Touches().empty();
-    if (isTouching && !IsAnyWindowOpen() && !IsScreenTaken()) playedStay = SceneFsm::Stay();
+    if (isTouching && !IsScreenTaken()) playedStay = SceneFsm::Stay();
     sinceTouch = isTouching || Input::BackPressed() ? 0 : sinceTouch + Clock::FrameTime();
 }
 
@@ -253,8 +213,7 @@ bool AutoPopUpUIQueue::IsPlayerBusy() const {
 }
 
 bool MayOpen(Unasked what) {
-    return UIManager::Instance().CanShowOtherWindows() && !IsAnyWindowOpen() && Input::Touches().empty() &&
-           !GuideState::Get().IsShowingGuide() && !StoryState::Get().IsShowingStory() &&
+    return UIManager::Instance().CanShowOtherWindows() && !IsScreenTaken() && Input::Touches().empty() &&
            (what < Unasked::News || !AutoPopUpUIQueue::Instance().IsPlayerBusy()) &&
            (what < Unasked::Invitation || !WindowsSinceMerge::Instance().AreEnough());
 }

@@ -2,15 +2,14 @@
 // Opens the windows that appear by themselves at certain moments of play: offers, events that begin, unclaimed rewards.
 // They come one at a time, in the order of PopUpOrder.cpp, and only a few per moment. A moment ends when the next one
 // begins, when a tutorial step shows, and with the scene for which it began; what it has not shown comes at a later
-// one. A feature registers its pop-up under the name that it has in that list, and the queue waits for the windows that
-// PopUpWindows.cpp names for it:
+// one. The next pop-up waits until the player is through with all that the last one has led to. A feature registers its
+// pop-up under the name that it has in that list:
 //
 //   feature.Add(AutoPopUp{.name = "UIPopupRateUsController.CanShowUI",
 //                         .popAction = UIPopupRateUsController::CanShowUI});
 #include <cstdint>
 #include <deque>
 #include <span>
-#include <string>
 #include <string_view>
 #include <vector>
 
@@ -27,10 +26,6 @@ struct AutoPopUp {
     std::string_view name;
     // Checks whether the pop-up is due. If so, it opens the window, records that, and returns true.
     Query<bool> popAction;
-    // Windows to wait for besides those of PopUpWindows.cpp.
-    std::vector<std::string_view> uiNames;
-    // Returns further paths to wait for, which are known only after the action has run (an event's current skin).
-    Query<std::vector<std::string>> findUINames;
     Query<bool> sells;          // whether it asks for money now; one of these is enough for a sitting
     bool needsNoEvent = false;  // comes with a level and a new day; scripts play without it unless they ask for it
     bool tellsEnd = false;      // is asked before all that tell of something new
@@ -40,13 +35,11 @@ struct AutoPopUp {
 class AutoPopUpUIQueue : public Manager<AutoPopUpUIQueue> {
 public:
     enum class AutoType : int { Login, EnterGame, LevelUp, BackHome, TaskFinish, GameTimeCheck };
-    using UINames = std::vector<std::string>;
 
     void InitImmediately() override;
     void OnFrame() override;
     void OnPause(bool paused) override;
-    static void CheckNames();                        // logs an error for each registered pop-up that never comes
-    static std::vector<std::string> UnbuiltNames();  // returns the listed pop-ups that nobody has registered
+    static void CheckNames();  // logs an error for each registered pop-up that never comes
 
     // Runs the queue for one moment. `action` is called at the end, unless another moment or scene has begun meanwhile.
     Task<> AutoPopUILogic(AutoType type, Callback<> action = {});
@@ -57,13 +50,12 @@ public:
     bool IsPlayerBusy() const;
 
     // Queues a window that opens unconditionally, ahead of the listed pop-ups.
-    void PopCustomUI(Callback<> action, UINames uiNames);
+    void PopCustomUI(Callback<> action);
 
     CallbackList<std::string_view /*name*/> opened;  // tells of each listed pop-up that opens
 
     bool IsRunning() const { return isRunning; }
     bool IsMovingOn() const { return isMovingOn; }  // A window has just closed, and the next one is about to open.
-    const UINames& WaitingFor() const { return waitingFor; }  // the windows of the latest pop-up
     int CustomCount() const { return static_cast<int>(_customPopUis->size()); }
 
 private:
@@ -78,13 +70,8 @@ private:
     bool IsCurrent(Run run) const;
     bool MayGoOn(Run run) const;
 
-    struct CustomPopUI {
-        Callback<> _popAction;
-        UINames _uiNames;
-    };
-    OfPlayer<std::deque<CustomPopUI>> _customPopUis;
-    UINames waitingFor;  // these may still be open
-    int runs = 0;        // counts the runs that have started
+    OfPlayer<std::deque<Callback<>>> _customPopUis;
+    int runs = 0;  // counts the runs that have started
     struct {
         int stay = -1;
         std::vector<std::string_view> names;

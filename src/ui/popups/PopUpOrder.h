@@ -1,6 +1,5 @@
 #pragma once
 #include <span>
-#include <string>
 #include <string_view>
 #include <vector>
 
@@ -12,7 +11,5 @@ namespace Game {
 const std::vector<std::string_view>& PopUpOrder(AutoPopUpUIQueue::AutoType moment);
 // Returns the names of those through which alone an event can be joined: no icon leads there.
 std::span<const std::string_view> WaysIn();
-// Returns the paths of the windows that the queue waits for after that pop-up has opened.
-std::vector<std::string> PopUpWindows(std::string_view popUp);
 
 }

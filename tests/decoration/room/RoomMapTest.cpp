@@ -228,7 +228,7 @@ TEST_F(RoomMapTest, APopUpWaitsUntilTheMapHasClosed) {
     ArriveInKitchen();
     OpenMap();
     bool isShown = false;
-    AutoPopUpUIQueue::Instance().PopCustomUI(Unowned([&] { isShown = true; }), {});
+    AutoPopUpUIQueue::Instance().PopCustomUI(Unowned([&] { isShown = true; }));
     Run(1);
     EXPECT_FALSE(isShown);
     Play("back", "run 1");

@@ -19,7 +19,6 @@
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/widgets/AnimControlManager.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -104,7 +103,7 @@ void StoryDayCard::ShowRetrieveReward() {
         CommonRewardManager::Instance().PopCommonReward(rewards, Grant::AlreadyDone,
                                                         {Protocol::ITEM_CHANGE_REASON_DECORATE_CHEST});
     };
-    AutoPopUpUIQueue::Instance().PopCustomUI(show, {std::string(UINameConst::UIPopupReward)});
+    AutoPopUpUIQueue::Instance().PopCustomUI(show);
 }
 
 }

@@ -10,7 +10,6 @@
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
 
 namespace Game {
@@ -21,19 +20,6 @@ std::string CardUIName::PathOf(int themeId, CardWindow window) {
     constexpr std::array names = {"UICardMain", "UICardBook",       "UICardRewardBook",       "UICardReward",
                                   "UIOpenCard", "UIPopupCardStart", "UIPopupCardReopenStart", "UICardHelp"};
     return Format("Card{0}/{1}", themeId, names[static_cast<size_t>(window)]);
-}
-
-std::vector<std::string> CardUIName::CardUINames() {
-    using enum CardWindow;
-    auto theme = CardCollectionModel::ThemeInUse();
-    if (!theme) return {};
-    const int id = theme->Row().Id;
-    return {PathOf(id, UIPopupCardStart),
-            PathOf(id, UIPopupCardReopenStart),
-            std::string(UINameConst::UIMainCard),
-            PathOf(id, UICardMain),
-            PathOf(id, UICardBook),
-            PathOf(id, UIOpenCard)};
 }
 
 // --- Faces

@@ -27,8 +27,6 @@ enum class CardWindow : int {
 
 namespace CardUIName {
 std::string PathOf(int themeId, CardWindow window);
-// What the pop-up queue waits for once it has announced the album. Empty while none is in use.
-std::vector<std::string> CardUINames();
 }
 
 namespace CardFace {

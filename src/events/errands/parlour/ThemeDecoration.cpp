@@ -11,7 +11,6 @@
 #include "events/kit/guides/EventGuide.h"
 #include "events/kit/score/ScoreSources.h"
 #include "events/kit/views/EventNotice.h"
-#include "events/kit/views/EventSkins.h"
 #include "framework/DebugPanel.h"
 #include "game/orders/model/OrderEvents.h"
 #include "game/orders/strip/OrderDelivery.h"
@@ -150,12 +149,7 @@ void AddThemeDecoration(Feature& feature) {
          .redDot = {parlour, &ThemeDecorationModel::CountAffordable},
          .timeText = {parlour, [parlour] { return CommonUtils::IconTimeStr(parlour->ShownTimeLeft()); }},
          .tokens = {UserData::ThemeDeco}});
-    event.PopUp("ThemeDecorationModel.CanShowStartPopup", {parlour, &ThemeDecorationModel::CanShowStartPopup},
-                {parlour, [parlour] {
-                     return std::vector{
-                         EventSkins::PathOf(UINameConst::UIPopupThemeDecorationStart, parlour->SkinName()),
-                         EventSkins::PathOf(UINameConst::UIThemeDecorationShop, parlour->SkinName())};
-                 }});
+    event.PopUp("ThemeDecorationModel.CanShowStartPopup", {parlour, &ThemeDecorationModel::CanShowStartPopup});
     feature.Add(
         EventGuide{.event = GuidedEvent::ThemeDecoration, .isRunning = {parlour, &ThemeDecorationModel::IsRunning}});
 

@@ -19,7 +19,6 @@
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -31,8 +30,7 @@ constexpr const char* GiftVideoButton = "Root/ButtonGroup/PlayButton";
 // The pop-up queue may still be busy with the window that the tap has closed.
 void OfferAgain(int itemId) {
     auto open = [itemId] { UIManager::Open<UIPopupMysteryGiftPackController>({itemId}); };
-    AutoPopUpUIQueue::Instance().PopCustomUI({&MysteryGiftModel::Instance(), open},
-                                             {std::string(UINameConst::UIPopupMysteryGift)});
+    AutoPopUpUIQueue::Instance().PopCustomUI({&MysteryGiftModel::Instance(), open});
 }
 
 void ReportGift(Protocol::GameEventType event, const std::string& choices, const std::string& paidWith = "") {

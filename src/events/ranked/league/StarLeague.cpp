@@ -70,17 +70,6 @@ void LightBoard(MergeMainController& board) {
     board.UpdateBgGroupByTheme(isNight ? MergeBoardThemeEnum::RecoverCoin : MergeBoardThemeEnum::Default);
 }
 
-// The event's own windows have a view for each skin.
-Query<std::vector<std::string>> InSkin(std::vector<std::string_view> windows) {
-    return {&League(), [windows = std::move(windows)] {
-                std::vector<std::string> paths;
-                for (std::string_view window : windows)
-                    paths.push_back(window.starts_with("Activity/") ? EventSkins::PathOf(window, League().SkinName())
-                                                                    : std::string(window));
-                return paths;
-            }};
-}
-
 JsonValue Describe(const std::string& what) {
     if (what == "stars") return League().GetStar();
     if (what == "rank") return League().MyRank();
@@ -157,19 +146,13 @@ void AddStarLeague(Feature& feature) {
                                         .isShown = {league, &RecoverCoinModel::IsStart},
                                         .timeText = {league, &RecoverCoinModel::WeekTimeText},
                                         .tokens = {UserData::RecoverCoinStar}});
-    using namespace UINameConst;
     event.PopUp(AutoPopUp{.name = "RecoverCoinModel.CanShowUnCollectRewardsUI",
                           .popAction = {ranks, &CommonLeaderBoardModel::CanShowUnCollectRewardsUI},
-                          .findUINames = InSkin({UIWaiting, UIRecoverCoinMain, UIPopupReward}),
                           .tellsEnd = true});
-    event.PopUp("RecoverCoinModel.CanShowNewNodeTipUI", {league, &RecoverCoinModel::CanShowNewNodeTipUI},
-                InSkin({UIPopupRecoverCoinNewDecoArea}));
-    event.PopUp("RecoverCoinModel.CanShowAllNodeFinishUI", {league, &RecoverCoinModel::CanShowAllNodeFinishUI},
-                InSkin({UIPopupRecoverCoinFinish}));
-    event.PopUp("RecoverCoinModel.CanShowActivityStartUI", {league, &RecoverCoinModel::CanShowActivityStartUI},
-                InSkin({UIRecoverCoinStart, UIRecoverCoinMain}));
-    event.PopUp("RecoverCoinModel.CanShowMainUIPerDay", {league, &RecoverCoinModel::CanShowMainUIPerDay},
-                InSkin({UIRecoverCoinMain}));
+    event.PopUp("RecoverCoinModel.CanShowNewNodeTipUI", {league, &RecoverCoinModel::CanShowNewNodeTipUI});
+    event.PopUp("RecoverCoinModel.CanShowAllNodeFinishUI", {league, &RecoverCoinModel::CanShowAllNodeFinishUI});
+    event.PopUp("RecoverCoinModel.CanShowActivityStartUI", {league, &RecoverCoinModel::CanShowActivityStartUI});
+    event.PopUp("RecoverCoinModel.CanShowMainUIPerDay", {league, &RecoverCoinModel::CanShowMainUIPerDay});
     feature.Add(
         EventGuide{.event = GuidedEvent::RecoverCoin, .isRunning = {league, &RecoverCoinModel::IsStart}, .entry = [] {
                        return ActivityDynamicEntryManager::Instance().FindCreatedEntry(
