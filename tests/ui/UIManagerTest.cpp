@@ -16,6 +16,7 @@ namespace {
 struct TestWindow : Window<int> {
     void PrivateAwake() override { ++made; }
     void OnOpen() override { opened.push_back(args); }
+    void OnReloadWindow() override { ++reloaded; }
     void OnCloseWindow(bool) override {
         if (opensNext) UIManager::Instance().OpenWindow(UINameConst::UINotice);
     }
@@ -25,7 +26,7 @@ struct TestWindow : Window<int> {
         UIWindow::ClickUIMask();
     }
     static inline int made = 0;
-    int tapsBeside = 0;
+    int tapsBeside = 0, reloaded = 0;
     Callback<> follow;
     std::vector<int> opened;
     bool opensNext = false;
@@ -85,6 +86,17 @@ TEST_F(UIManagerTest, HiddenWindowsStayAndDestroyedOnesAreMadeAnew) {
     EXPECT_TRUE(Open(UINameConst::UIMsgBox));
     EXPECT_EQ(TestWindow::made, 2);
     EXPECT_FALSE(ui.CloseWindow("Nobody/Knows"));
+}
+
+TEST_F(UIManagerTest, WindowsOfTheStackCloseDownToTheOneThatIsOpenedAgain) {
+    for (std::string_view path : {UINameConst::UIMsgBox, UINameConst::UINotice, UINameConst::UIPopupWelcome})
+        ASSERT_TRUE(ui.OpenUnregisteredWindow(path));
+    ui.OpenUnregisteredWindow(UINameConst::UINotice);
+    EXPECT_FALSE(ui.GetWindowByPath(UINameConst::UIPopupWelcome));
+    const auto* first = ui.GetOpenedWindowByPath<TestWindow>(UINameConst::UIMsgBox);
+    ASSERT_TRUE(first && ui.GetOpenedWindowByPath(UINameConst::UINotice));
+    ui.CloseWindow(UINameConst::UINotice);
+    EXPECT_EQ(first->reloaded, 1);
 }
 
 TEST_F(UIManagerTest, AWindowThatOpensWhileAllCloseGoesToo) {
@@ -258,7 +270,7 @@ TEST_F(UIManagerTest, AWindowThatIsOpenedWhileItClosesClosesFirst) {
 
 TEST_F(UIManagerTest, WhatCannotBeOpenedSaysWhy) {
     EXPECT_FALSE(ui.OpenWindow("Home/UIMainGroup"));
-    EXPECT_FALSE(ui.OpenWindow(UINameConst::UIReward));
+    EXPECT_FALSE(ui.OpenWindow(UINameConst::UIPopupSet)) << "without a class";
     EXPECT_EQ(ui.GetWindowsCount(), 0);
     EXPECT_GE(Errors(), 2u);
 }

@@ -59,11 +59,7 @@ public:
 }
 
 void AddRanksSample(Feature& feature) {
-    feature.OnInit([] {
-        SampleBoard::Instance();
-        // The windows of real events are in the catalogue already.
-        UIManager::Instance()._WindowMetaPublic(SampleBoardWindow, UIWindowLayer::Normal, /*addUIMask=*/false);
-    });
+    feature.OnInit([] { SampleBoard::Instance(); });
     feature.Window<UICommonLeaderBoardMainController>(
         SampleBoardWindow, [] { return LeaderBoardArgs::Sample(SampleBoard::Instance().ranks); });
     // Big Dig has a window for a leader board, but no contest that would open it.

@@ -61,8 +61,6 @@ void AddToolOptions(const OptionGroup& tools) {
 
 void AddDebugPanels(Feature& feature) {
     feature.Provide<PanelForFeatures>();
-    for (const char* path : {UIDebugPanelController::Path, UICameraDebugController::Path})
-        UIManager::Instance()._WindowMetaPublic(path, UIWindowLayer::Normal, /*addUIMask=*/false);
     feature.OnInit([] {
         DebugModel::Instance().Init();
         FpsButtonController::Restore();

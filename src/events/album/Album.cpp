@@ -105,9 +105,6 @@ void AddThemeWindows(EventSetup event, int theme) {
     event.Window<UIPopupCardStartController>(path(UIPopupCardStart));
     event.Window<UIPopupCardStartController>(path(UIPopupCardReopenStart));
     event.Window<EventNotice>(path(UICardHelp));
-    for (CardWindow window : {UICardMain, UICardBook, UICardRewardTheme, UICardRewardBook, UIOpenCard, UIPopupCardStart,
-                              UIPopupCardReopenStart, UICardHelp})
-        UIManager::Instance()._WindowMetaPublic(path(window), UIWindowLayer::Normal, /*addUIMask=*/false);
 }
 
 void AddNewThemes(const EventSetup& event) {

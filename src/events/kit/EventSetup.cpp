@@ -33,9 +33,6 @@ void EventSetup::AddLook(std::string_view key, std::string view) {
 void EventSetup::AddWindow(std::string_view path) {
     feature.Add(EventWindowRow{std::string(path), &model});
     feature.Add(PlayersWindow{std::string(path)});
-    feature.OnInit({&model, [path = std::string(path)] {
-                        UIManager::Instance()._WindowMetaPublic(path, UIWindowLayer::Normal, /*addUIMask=*/false);
-                    }});
 }
 
 void EventSetup::AddSkinned(std::string_view path, Callback<std::string_view> add) {

@@ -52,15 +52,10 @@ void AddHomePopups(Feature& feature) {
     SceneHooks::Instance().homeEntered.Add(HomeStep::RewardTrack, UIPopupRVRewardController::InitRvReward);
     SceneHooks::Instance().homeReturned.Add(HomeStep::RewardTrack, UIPopupRVRewardController::InitRvReward);
 
-    // These two are not in the window catalogue. They get a path so that `option open` can show them.
     feature.Window<UIPopupGoldenRewardController>(UIPopupGoldenRewardController::Path);
     feature.Window<UIPopupTaskNewDayController>(UIPopupTaskNewDayController::Path, {.day = 1});
-    feature.OnInit([] {
-        UIManager::Instance()._WindowMetaPublic(UIPopupGoldenRewardController::Path, UIWindowLayer::Normal,
-                                                /*addUIMask=*/true);
-        UIManager::Instance()._WindowMetaPublic(UIPopupTaskNewDayController::Path, UIWindowLayer::Normal,
-                                                /*addUIMask=*/false);  // it brings a night of its own
-    });
+    UIManager::Instance()._WindowMetaPublic(UIPopupGoldenRewardController::Path, UIWindowLayer::Normal,
+                                            /*addUIMask=*/true);
 }
 
 }

@@ -75,17 +75,9 @@ std::vector<std::string> UIManager::RegisteredPaths() const {
     return paths;
 }
 
-std::vector<std::string> UIManager::UnbuiltPaths() const {
-    std::vector<std::string> paths;
-    for (const auto& [path, info] : windowsInfo)
-        if (!classes.contains(path)) paths.push_back(path);
-    return paths;
-}
-
 void UIManager::Init() {
     RegisterComponents<CloseButton, Countdown, LocalizeSpecialTitie, LocalizeText, NeighbourSays, RedDot>();
-    for (const WindowRow& row : AllWindowMeta())
-        windowsInfo.try_emplace(std::string(row.path), WindowInfo{row.type, row.layer, row.addUIMask});
+    for (const WindowRow& row : AllWindowMeta()) windowsInfo.try_emplace(std::string(row.path), row.info);
     if (Sdk::DeviceHelper::IsFullScreenIOS()) StartShared(SetFullScreenIOS());
 }
 
@@ -102,9 +94,13 @@ UIWindow* UIManager::OpenSample(std::string_view path) {
         return nullptr;
     }
     if (!MayOpen(path)) return nullptr;  // Some samples need tables and a player.
-    Value::List sample = found->second.sample();
-    if (windowsInfo.contains(path)) return OpenWindow(path, sample);
-    return OpenUnregisteredWindow(path, UIWindowLayer::Tips, UIWindowType::PopupTip, sample);
+    return OpenWindow(path, found->second.sample());
+}
+
+const WindowInfo* UIManager::FindInfo(std::string_view path) const {
+    static constexpr WindowInfo normal;
+    if (auto info = windowsInfo.find(path); info != windowsInfo.end()) return &info->second;
+    return classes.contains(path) ? &normal : nullptr;
 }
 
 UIWindow* UIManager::Create(std::string_view path, UIWindowLayer layer, UIWindowType type) {
@@ -131,18 +127,18 @@ UIWindow* UIManager::FindToOpen(std::string_view path) {
 
 UIWindow* UIManager::OpenWindow(std::string_view path, const Value::List& objs) {
     if (!MayOpen(path)) return nullptr;
-    auto info = windowsInfo.find(path);
-    if (info == windowsInfo.end()) {
+    const WindowInfo* info = FindInfo(path);
+    if (!info) {
         Log::Error("Create ui fail: {0}, no windows info inited", path);
         return nullptr;
     }
     UIWindow* window = FindToOpen(path);
     if (!window) {
-        window = Create(path, info->second.windowLayer, info->second.windowType);
+        window = Create(path, info->windowLayer, info->windowType);
         if (!window) return nullptr;
-        if (info->second.addUIMask) InitUIMask(*window);
+        if (info->addUIMask) InitUIMask(*window);
     }
-    if (info->second.windowType == UIWindowType::PopupTip) havePopUp = true;
+    if (info->windowType == UIWindowType::PopupTip) havePopUp = true;
     Ref<UIWindow> opened = window;
     window->GetNode().SetActive(true);
     LayerListInsertWindow(*window);

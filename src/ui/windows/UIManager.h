@@ -30,10 +30,11 @@ public:
     // ---- Registration. Features go through Feature::Window.
 
     void Init();  // reads the window catalogue and registers the shared widgets
-    // Adds a path that is put together at run time to the catalogue. A known path is left as it is.
+    // Adds a path to the catalogue whose window is not shown as a normal one. A known path is left as it is.
     void _WindowMetaPublic(std::string_view name, UIWindowLayer layer, bool addUIMask);
 
-    // Makes T the class of the window at `path`. `makeSample` returns the arguments for OpenSample.
+    // Makes T the class of the window at `path`, which can then be opened. `makeSample` returns the arguments for
+    // OpenSample.
     template <class T, std::invocable<> MakeSample>
     static void Register(std::string_view path, MakeSample makeSample) {
         Instance().AddWindowClass(path, TypeOf<T>(),
@@ -41,7 +42,6 @@ public:
     }
     const ComponentType* FindWindowClass(std::string_view path) const;  // null when no class is registered
     std::vector<std::string> RegisteredPaths() const;
-    std::vector<std::string> UnbuiltPaths() const;  // catalogue entries without a class
     UIWindow* OpenSample(std::string_view path);
 
     // ---- Windows by class. Opening returns null, and logs why, when the window cannot be created.
@@ -73,7 +73,7 @@ public:
 
     UIWindow* OpenWindow(std::string_view path, const Value::List& objs = {});
     UIWindow* OpenHomeWindow(std::string_view path, const Value::List& objs = {}) { return OpenWindow(path, objs); }
-    // Opens a path that is not in the catalogue. Unless they are Fixed, such windows form a stack.
+    // Opens a window with a layer and a type that the caller chooses. Unless they are Fixed, such windows form a stack.
     UIWindow* OpenUnregisteredWindow(std::string_view path, UIWindowLayer layer = UIWindowLayer::Tips,
                                      UIWindowType type = UIWindowType::PopupTip, const Value::List& objs = {});
 
@@ -119,6 +119,7 @@ private:
     void AddWindowClass(std::string_view path, const ComponentType& type, Query<Value::List> sample);
     std::string_view PathOf(const ComponentType& type) const;
 
+    const WindowInfo* FindInfo(std::string_view path) const;  // null when nobody has registered the path
     UIWindow* FindToOpen(std::string_view path);
     UIWindow* Create(std::string_view path, UIWindowLayer layer, UIWindowType type);
     void InitUIMask(UIWindow& window);
@@ -126,16 +127,11 @@ private:
     void UpdateAliveWindowSiblingIndex();
     void CheckPopUpWindow();
 
-    struct WindowInfo {
-        UIWindowType windowType;
-        UIWindowLayer windowLayer;
-        bool addUIMask;
-    };
     struct WindowClass {
         const ComponentType* type;
         Query<Value::List> sample;
     };
-    std::map<std::string, WindowInfo, std::less<>> windowsInfo;
+    std::map<std::string, WindowInfo, std::less<>> windowsInfo;  // of those that are not normal windows
     std::map<std::string, WindowClass, std::less<>> classes;
     OrderedMap<std::string, Ref<UIWindow>> memoryWindows;
     std::vector<Ref<UIWindow>> stackWindows;

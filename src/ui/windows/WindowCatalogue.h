@@ -1,18 +1,16 @@
 #pragma once
+#include <span>
 #include <string_view>
-#include <vector>
 
 #include "ui/windows/UIWindowTypes.h"
 
 namespace Game {
 
-// Describes how the window at a path is shown.
 struct WindowRow {
     std::string_view path;
-    UIWindowLayer layer = UIWindowLayer::Normal;
-    UIWindowType type = UIWindowType::Normal;
-    bool addUIMask = false;  // adds a dimmed backdrop that closes the window when tapped
+    WindowInfo info;
 };
-const std::vector<WindowRow>& AllWindowMeta();
+// Returns the windows that are not shown as WindowInfo says by itself.
+std::span<const WindowRow> AllWindowMeta();
 
 }

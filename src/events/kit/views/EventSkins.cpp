@@ -30,7 +30,6 @@ void Use(const TimedEvent& event, std::string_view skin) {
         std::string path = PathOf(row.path, skin);
         if (row.event != &event || windows.FindWindowClass(path)) continue;
         row.add(path);
-        windows._WindowMetaPublic(path, UIWindowLayer::Normal, /*addUIMask=*/false);
     }
 }
 

@@ -111,6 +111,8 @@ void AddPassWindows(Feature& feature, EventSetup& event, BattlePassModel& season
     event.Window<UIPopupBattlePassEndController>(names.end, [&season] { return PassSeasonArgs{SampleSeason(season)}; });
     event.Window<UIPopupBattlePassEndBuyController>(names.endBuy,
                                                     [&season] { return PassEndBuyArgs{SampleSeason(season)}; });
+    for (std::string_view window : {names.main, names.reward, names.addDay, names.refresh})
+        UIManager::Instance()._WindowMetaPublic(window, UIWindowLayer::Normal, /*addUIMask=*/true);
     if (!season.Edition().hasFace) return;
     AddIcons(event, season);
     AddPopUps(event, season);
