@@ -107,30 +107,30 @@ void RewardQueueButton::RefreshSoon() {
 // The first item to come finds the button there, but empty. One that has counted already counts again as it lands.
 void RewardQueueButton::Await() {
     if (Model().GetRewardCount(Board) < 1) return;
-    isAwaiting = true;
     RefreshSoon();
     if (GetNode().IsActiveSelf()) return;
     GetNode().SetActive(true);
     RebuildNow(*GetNode().Parent());  // the flight is about to aim at it
 }
 
-// The queue without what still flies here, or stands in a window that is about to send it.
+// The queue without what still flies here, or stands in a window that is about to send it: the newest of their kind.
 RewardQueueButton::Items RewardQueueButton::Landed() const {
     const CurrencyGroupManager& bars = CurrencyGroupManager::Instance();
     std::map<int, int> seen;
     Items landed;
-    for (int place = 0; place < Model().GetRewardCount(Board); ++place) {
+    for (int place = Model().GetRewardCount(Board); place-- > 0;) {
         const MergeItemPtr item = Model().GetRewardItem(place, Board);
         if (++seen[item->id] <= bars.GetExpected(item->id)) continue;
-        if (landed.count++ == 0) landed.first = item;
+        landed.first = item;
+        ++landed.count;
     }
     return landed;
 }
 
 void RewardQueueButton::Refresh() {
     const Items landed = Landed();
-    isAwaiting = isAwaiting && landed.count < Model().GetRewardCount(Board);
-    GetNode().SetActive(landed.count > 0 || isAwaiting);
+    // Once it is there, it waits for what is still to come.
+    GetNode().SetActive(landed.count > 0 || (GetNode().IsActiveSelf() && Model().GetRewardCount(Board) > 0));
     Child<RedDot>("Root/RedPoint").SetCount(landed.count);
     Child("Root/Icon").SetActive(landed.count > 0);
     if (const TableMergeItem* row = RowOf(landed.first))

@@ -31,7 +31,6 @@ private:
 
     Ref<MergeBoard> board;
     TimerHandle refreshing;
-    bool isAwaiting = false;  // something flies here
 };
 
 }

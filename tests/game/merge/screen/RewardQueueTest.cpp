@@ -51,12 +51,8 @@ TEST_F(RewardQueueTest, RewardsWaitForAFreeCell) {
 }
 
 TEST_F(RewardQueueTest, RewardsCountWhenTheyHaveLanded) {
-    Data().AddRes(3, 1, why);
     auto expected = CurrencyGroupManager::Instance().Expect({1, 2});  // a window shows them
     Data().AddRes(1, 2, why);
-    EXPECT_EQ(Count(), "1");
-    Tap();
-    EXPECT_EQ(Merge().GetMergeItemCounts(Main), (Counts{{3, 1}}));
     EXPECT_EQ(Count(), "hidden");
 
     FlyObjectManager::Instance().FlyToItemTarget({1, 2}, {}, prizeFlight);
@@ -72,6 +68,21 @@ TEST_F(RewardQueueTest, RewardsCountWhenTheyHaveLanded) {
     EXPECT_EQ(Count(), "2");
     expected = {};  // the window closed without a flight
     EXPECT_EQ(Count(), "3");
+}
+
+TEST_F(RewardQueueTest, WhatHasLandedKeepsItsTurnWhileMoreOfItsKindFlies) {
+    Data().AddRes(1, 1, why);
+    Data().AddRes(3, 1, why);
+    Data().AddRes(1, 1, why);
+    FlyObjectManager::Instance().FlyToItemTarget({1, 1}, {}, prizeFlight);
+    EXPECT_EQ(Count(), "2");
+    Tap();
+    EXPECT_EQ(Merge().GetMergeItemCounts(Main), (Counts{{1, 1}}));
+    Tap();
+    EXPECT_EQ(Merge().GetMergeItemCounts(Main), (Counts{{1, 1}, {3, 1}}));
+    EXPECT_EQ(Count(), "none");
+    Run(1.7);
+    EXPECT_EQ(Count(), "1");
 }
 
 TEST_F(RewardQueueTest, ASurpriseBoxNeedsNoCellWhenItsEventTakesIt) {
