@@ -43,9 +43,7 @@ void ActivitySurpriseBoxModel::FollowSheets() {
 
 bool ActivitySurpriseBoxModel::CanShowJoinView() {
     return IsRunning() && PopUpOnce(Storage().isPopupActivity, [this] {
-               const int parcel = Storage().mergeId;
-               auto expected = CurrencyGroupManager::Instance().Expect({parcel, 1});
-               if (!UIManager::Open<UIPopupSurpriseBoxStartController>({parcel, expected})) return false;
+               if (!UIManager::Open<UIPopupSurpriseBoxStartController>({.parcel = Storage().mergeId})) return false;
                HandOut();
                return true;
            });

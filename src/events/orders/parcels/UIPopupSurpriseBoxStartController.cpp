@@ -25,12 +25,13 @@ void UIPopupSurpriseBoxStartController::OnOpen() {
     auto* count = Child("Root/AcailableText").Require<LocalizeText>();
     count->SetTerm("stray_parcels_count");
     count->SetTermFormats({"1", "1"});
+    expected = CurrencyGroupManager::Instance().Expect({args.parcel, 1});
 }
 
 void UIPopupSurpriseBoxStartController::OnCloseClicked() {
     FlyObjectManager& flights = FlyObjectManager::Instance();
-    auto fly = [&flights, args = args, from = Child("Root/Box").Position()] {
-        flights.FlyToItemTarget({args.parcel, 1}, from, {.time = 1.2f, .srcScale = 2, .destScale = 1});
+    auto fly = [&flights, parcel = args.parcel, expected = expected, from = Child("Root/Box").Position()] {
+        flights.FlyToItemTarget({parcel, 1}, from, {.time = 1.2f, .srcScale = 2, .destScale = 1});
     };
     AnimCloseWindow({&flights, fly});
 }

@@ -6,7 +6,6 @@ namespace Game {
 
 struct SurpriseBoxStartArgs {
     int parcel = 0;  // the item that the player has just got
-    CurrencyGroupManager::Expected expected = {};
 };
 
 // A parcel has walked in out of the snow. The button sends it to the reward queue, unless it has left with its run.
@@ -17,6 +16,8 @@ class UIPopupSurpriseBoxStartController : public EventWindow<SurpriseBoxStartArg
     void ClickUIMask() override { OnCloseClicked(); }
     bool OnBack() override;
     bool ClosesWithRun() const override { return true; }
+
+    CurrencyGroupManager::Expected expected;  // the parcel, until it flies
 };
 
 }

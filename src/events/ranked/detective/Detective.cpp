@@ -1,7 +1,4 @@
 // Joins Button Investigates to the game.
-#include <algorithm>
-#include <iterator>
-
 #include "config/merge/MergeTables.h"
 #include "events/ranked/RankedSetup.h"
 #include "events/ranked/detective/DetectiveModel.h"
@@ -46,8 +43,8 @@ void AddDetective(Feature& feature) {
     };
     auto& hooks = OrderHooks::Instance();
     hooks.tokens.Add(OrderToken::Detective, {dog, [biscuitsOf](ServedOrder& served) {
-                                                 std::ranges::copy(biscuitsOf(served),
-                                                                   std::back_inserter(served.tokens));
+                                                 for (const ResData& biscuits : biscuitsOf(served))
+                                                     served.tokens.push_back(biscuits);
                                              }});
     hooks.flights.Add(OrderFlight::Detective, {dog, [biscuitsOf](const ServedOrder& served) {
                                                    OrderDelivery::FlyDetective(

@@ -19,9 +19,8 @@ UIGameGetRewardController* UIGameGetRewardController::Show(const ResList& reward
 UIGameGetRewardController* UIGameGetRewardController::ShowAndUpdateUserData(const ResList& rewards, ChestType type,
                                                                             const ItemChangeReasonArgs& bi,
                                                                             Callback<> callback) {
-    const auto expected = CurrencyGroupManager::Instance().Expect(rewards);
     UserData::Instance().AddRes(rewards, bi);
-    return UIManager::Open<UIGameGetRewardController>({rewards, type, std::move(callback), expected});
+    return Show(rewards, type, std::move(callback));
 }
 
 void UIGameGetRewardController::PrivateAwake() {

@@ -1,6 +1,5 @@
 #pragma once
 #include "game/economy/ResData.h"
-#include "game/rewards/CurrencyGroupManager.h"
 #include "services/analytics/ItemChangeReasonArgs.h"
 #include "ui/windows/Window.h"
 
@@ -12,7 +11,6 @@ struct ChestArgs {
     ResList rewards;
     ChestType type = ChestType::Level;
     Callback<> claimed;  // runs when the window has closed
-    CurrencyGroupManager::Expected expected = {};
 };
 
 // Opens a level or stage chest and shows up to six of its rewards.
