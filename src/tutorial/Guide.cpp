@@ -2,6 +2,7 @@
 #include "config/global/GuideTables.h"
 #include "framework/Feature.h"
 #include "framework/Presence.h"
+#include "platform/widgets/ControlPressed.h"
 #include "tutorial/Arrow.h"
 #include "tutorial/CheckRayCast.h"
 #include "tutorial/GuideSubSystem.h"
@@ -14,6 +15,18 @@
 namespace Game {
 
 namespace {
+
+// Whoever presses what an event's step points at has learned it, also while another event has its turn. The button's
+// own listeners come later: they may close the window, or begin the next step.
+void NotePress(const Node& button) {
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    const auto* step = guide.CurrentConfig();
+    if (step && step->lesson != 0 && guide.CurrentTarget() == &button)
+        return guide.FinishCurrent(static_cast<GuideTargetType>(int(step->targetType)));
+    for (const auto& row : Config::GlobalConfigManager::GetGuides())
+        if (row.lesson != 0 && !row.blockAll && guide.GetTarget(row) == &button && !guide.isFinished(row.id))
+            guide.SaveStorage(static_cast<GuideTriggerPosition>(int(row.triggerPosition)));
+}
 
 struct GuideForPopUps : GuideState {
     bool IsShowingGuide() const override { return GuideSubSystem::Instance().IsShowingGuide(); }
@@ -28,6 +41,7 @@ void AddGuide(Feature& feature) {
     feature.Window<UIGuidePortraitController>(UINameConst::UIGuidePortrait, [] {
         return GuideStepArgs{.row = &*Config::GlobalConfigManager::GetGuides().begin()};
     });
+    feature.OnInit([] { ControlPressed().Add({&GuideSubSystem::Instance(), &NotePress}); });
     feature.OnInitManager(ManagerStep::Other, [](bool isLogin) {
         if (isLogin) Lessons::KeepLearned();
     });

@@ -1,17 +1,17 @@
 #pragma once
 // Runs the tutorial, whose steps are the rows of the guide table. A view registers the node that a step may point at,
-// reports the moment at which the step may start, and reports when the player has acted on the node:
+// and reports the moment at which the step may start:
 //
 //   GuideSubSystem& guide = GuideSubSystem::Instance();
 //   guide.RegisterTarget(GuideTargetType::CandyPlay, &button, {.topLayers = {&button}});
 //   guide.Trigger(GuideTriggerPosition::CandyPlay);
-//   ...
-//   guide.FinishCurrent(GuideTargetType::CandyPlay);   // in the button's handler
 //
-// All three calls are harmless when no step matches. A strong step dims the screen around its target; a weak step only
-// shows a hand on the board. Events teach one at a time: while one is fresh, the steps of the others wait for a later
-// report. So does any step while the player holds an item, which it would take out of their hand; the boards look again
-// when it is let go.
+// Both calls are harmless when no step matches. A press of the button ends the step of an event. One that wants more
+// than a press points at a node inside the button, and the view reports with FinishCurrent that it is done. So do the
+// views of the core game.
+// A strong step dims the screen around its target; a weak step only shows a hand on the board. Events teach one at a
+// time: while one is fresh, the steps of the others wait for a later report. So does any step while the player holds an
+// item, which it would take out of their hand; the boards look again when it is let go.
 #include <map>
 #include <string>
 #include <string_view>

@@ -226,6 +226,37 @@ TEST_F(GuideTest, OneEventAfterTheOtherTeaches) {
     EXPECT_TRUE(teaches(Begin)) << "a clock that was wrong holds nothing back";
 }
 
+TEST_F(GuideTest, WhoeverPressesTheButtonHasLearnedTheStepOfAnEvent) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "lesson": 1, "nextGuideid": 2},
+                 {"id": 2, "targetType": 3600, "lesson": 1},
+                 {"id": 3, "triggerPosition": 3601, "targetType": 3600, "lesson": 2},
+                 {"id": 4, "triggerPosition": 3602, "targetType": 3600, "lesson": 2, "blockAll": true},
+                 {"id": 5, "triggerPosition": 3603, "targetType": 3600},
+                 {"id": 6, "triggerPosition": 3603, "targetType": 3601, "lesson": 2}])");
+    int stepAtPress = -1;
+    button->Get<Button>()->clicked.Add(Unowned([&] { stepAtPress = Current(); }));
+    auto press = [&] {
+        Run(0.5);
+        TapAt({0, 0});
+        return stepAtPress;
+    };
+    Guide().Trigger(Begin);
+    EXPECT_EQ(press(), 2) << "the button's own listener may close the window";
+    EXPECT_TRUE(Guide().isFinished(1));
+    EXPECT_FALSE(Guide().isFinished(2)) << "it wants a press of its own";
+    EXPECT_EQ(press(), 0);
+
+    EXPECT_FALSE(Guide().Trigger(Other)) << "the first event has its turn";
+    press();
+    for (auto [step, isLearned] : {std::pair(3, true), {4, false}, {5, false}, {6, false}})
+        EXPECT_EQ(Guide().isFinished(step), isLearned) << step;
+    Play("clock +1201");
+    EXPECT_FALSE(Guide().Trigger(Other)) << "the player has found the button alone";
+
+    Guide().Trigger(GuideTriggerPosition::CandyEnd);
+    EXPECT_EQ(press(), 5) << "the core game wants more than a press";
+}
+
 TEST_F(GuideTest, OnlyTheVisibleHoleLetsTapsThroughOnEveryScreen) {
     UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true, "holeMask": true,
                   "holeWidth": 40, "holeHeight": 40, "holeOffsetX": 10}])");

@@ -33,11 +33,6 @@ void HuntStart::Teach() {
     guide.Trigger(lesson);
 }
 
-void HuntStart::OnButton() {
-    GuideSubSystem::Instance().FinishCurrent(Owner<Hunt>().GetFace().startLesson);
-    EventStart::OnButton();
-}
-
 Callback<> HuntStart::Starter() const {
     return Unowned([hunt = &Owner<Hunt>()] {
         hunt->Start();

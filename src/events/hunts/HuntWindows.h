@@ -10,7 +10,6 @@ class Hunt;
 class HuntStart : public EventStart {
     void OnOpen() override;
     void OnTimeUp() override;
-    void OnButton() override;
     Callback<> Starter() const override;
     void Teach();
 };

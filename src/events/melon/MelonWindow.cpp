@@ -111,7 +111,6 @@ void MelonWindow::CheckCompost(bool hasJustChosen) {
 }
 
 void MelonWindow::ThrowAway() {
-    GuideSubSystem::Instance().FinishCurrent(Event().Edition().compost);
     const int cell = CellForCompost();
     if (cell < 0) return;
     Board()->SelectFocus(cell);

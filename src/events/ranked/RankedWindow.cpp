@@ -16,10 +16,8 @@ namespace Game {
 void RankedWindow::PrivateAwake() {
     BindClick("Root/Button", [this] { Play(); });
     if (FindObj("Root/HelpButton"))
-        BindClick("Root/HelpButton", [this] {
-            FinishStepAt(Child("Root/HelpButton"));
-            UIManager::Instance().OpenHomeWindow(Owner<RankedModel>().Edition().windows.help);
-        });
+        BindClick("Root/HelpButton",
+                  [this] { UIManager::Instance().OpenHomeWindow(Owner<RankedModel>().Edition().windows.help); });
 }
 
 void RankedWindow::OnOpen() {
@@ -36,14 +34,10 @@ void RankedWindow::OnOpen() {
 
 void RankedWindow::Teach() {
     const RankedModel& event = Owner<RankedModel>();
-    const RankedEdition::Lessons& lessons = event.Edition().lessons;
-    if (event.MyRank() == 0 || !TeachAt(Child("Root/ButtonRank"), lessons.ranksInWindow)) return;
-    for (GuideTriggerPosition known : {lessons.ranksAtHome, lessons.ranksOnBoard})
-        GuideSubSystem::Instance().SaveStorage(known);
+    if (event.MyRank() > 0) TeachAt(Child("Root/ButtonRank"), event.Edition().lessons.ranksInWindow);
 }
 
 void RankedWindow::Play() {
-    FinishStepAt(Child("Root/Button"));
     const auto firstPlay = Owner<RankedModel>().Edition().analytics.firstPlay;
     if (std::exchange(isFirstVisit, false) && firstPlay) GameBIManager::Instance().SendGameEvent(*firstPlay);
     AnimCloseWindow(&EventNotice::GoToBoard);

@@ -30,7 +30,6 @@ class SketchbookIcon : public EventIcon {
 };
 
 void OpenSketchbook() {
-    SkipIntroduction(GuideTriggerPosition::MomentsLightEntrance);
     UIManager::Instance().OpenHomeWindow(UINameConst::UIMomentsLightMain);
 }
 
@@ -103,7 +102,8 @@ void AddSketchbook(Feature& feature) {
                              if (Sketchbook().CanPaint()) return Sketchbook().GetBrush();
                              return int{Sketchbook().IsDailyShopHaveFreeItem()};
                          },
-                     .tokens = {UserData::Brush}};
+                     .tokens = {UserData::Brush},
+                     .introduction = GuideTriggerPosition::MomentsLightEntrance};
     event.Entry<SketchbookIcon>(entry);
     entry.key = Dc_GameMomentsLight;
     entry.view = "Prefabs/Activity/MomentsLight/DynamicGame_UIMomentsLight";

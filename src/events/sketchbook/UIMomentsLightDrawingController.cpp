@@ -104,7 +104,6 @@ void UIMomentsLightDrawingController::OnBuy() {
 // --- Painting
 
 void UIMomentsLightDrawingController::OnNewItem() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::MomentsLightDraw);
     if (!CanPaint()) return;
     if (Sketchbook().GetBrush() < 1) return OfferBrushes();
     if (std::optional<BrushStroke> stroke = Sketchbook().Paint(pic->Id)) Start(this, ShowStroke(*stroke));

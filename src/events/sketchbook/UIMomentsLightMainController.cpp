@@ -90,7 +90,6 @@ Routine UIMomentsLightMainItem::PlayUnlockAnimation() {
 }
 
 void UIMomentsLightMainItem::OnGoDraw() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::MomentsLightEnter);
     if (Sketchbook().GetPicStatus(pic->Id) != Status::Locked) {
         UIManager::Open<UIMomentsLightDrawingController>({.picId = pic->Id});
         return;

@@ -28,7 +28,6 @@ int Game_CardPackage::Count() {
 }
 
 void Game_CardPackage::OpenNewest() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CardPackageEntrance);
     auto packages = CardCollectionModel::GetUnOpenCardPackages(CardCollectionModel::ThemeInUse());
     if (packages.empty()) return;
     CardShows::Instance().TryOpenSingleCardPackage(packages.back()->id);

@@ -200,11 +200,6 @@ void UICardBookController::TeachPrize() {
     guide.RegisterTarget(GuideTargetType::CardReturnMain, close, {.topLayers = {close}});
 }
 
-void UICardBookController::OnCloseClicked() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CardReturnMain);
-    AnimCloseWindow();
-}
-
 void UICardBookController::OnCloseWindow(bool /*destroy*/) {
     const std::set<int> seen = std::exchange(openedPages, {});
     if (!Presence::IsThere()) return;  // another save may be in play by now

@@ -24,7 +24,6 @@ class UICardBookController : public Window<CardBookArgs> {
 public:
     static void Open(int themeId, int bookId);
 
-    void OnCloseClicked() override;
     bool OnBack() override { return CardCloseUp::CloseIn(GetNode()) || Window::OnBack(); }
     void OnCloseWindow(bool destroy) override;
 

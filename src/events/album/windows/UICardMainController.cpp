@@ -110,13 +110,15 @@ void UICardMainController::ShowProgress() {
 }
 
 void UICardMainController::OpenBook(int bookId) {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CardClickCardBook);
     UICardBookController::Open(args.themeId, bookId);
 }
 
-// The lesson begins at the first book with a common card that still has its prize.
+// The lesson begins at the first book with a common card that still has its prize, and ends at the prize of them all.
 void UICardMainController::TeachBooks() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
+    Node* prize = &Child("Root/RewardGroup");
+    guide.RegisterTarget(GuideTargetType::CardThemeReward, prize,
+                         {.topLayers = {&Child("Root/BG/Image (2)"), &Child("Root/Slider"), prize}});
     if (guide.isFinished(GuideTriggerPosition::CardClickCardBook)) return;
     const auto books = CardCollectionModel::GetCardThemeState(args.themeId)->Books();
     auto isBegun = [](const CardCollectionCardBookState& book) {
@@ -129,9 +131,6 @@ void UICardMainController::TeachBooks() {
         guide.RegisterTarget(GuideTargetType::CardClickCardBook, tile, {.topLayers = {tile}});
     }
     guide.Trigger(GuideTriggerPosition::CardClickCardBook);
-    Node* prize = &Child("Root/RewardGroup");
-    guide.RegisterTarget(GuideTargetType::CardThemeReward, prize,
-                         {.topLayers = {&Child("Root/BG/Image (2)"), &Child("Root/Slider"), prize}});
 }
 
 }

@@ -18,7 +18,6 @@ void UIPopupCardStartController::OnOpen() {
 }
 
 void UIPopupCardStartController::OnButton() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CardLobbyGuideEntrance);
     AnimCloseWindow(GoToBoard);
 }
 

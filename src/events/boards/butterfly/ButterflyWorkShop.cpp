@@ -29,19 +29,6 @@ class ButterflyBoardRules : public EventBoard {
     void OnUseItem(int cell, int itemId) override { Butterflies().OnUseItem(cell, itemId); }
 };
 
-// The first lesson points at this icon.
-class Home_ButterflyWorkShop : public EventIcon {
-    void OnBound() override {
-        GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ButterFlyWorkShopStart, &GetNode(),
-                                                  {.topLayers = {&GetNode()}});
-    }
-};
-
-void OpenFromHome() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ButterFlyWorkShopStart);
-    ButterflyWorkShopModel::OpenMainPopup();
-}
-
 ResList ReleaseButterfly() {
     std::optional<ButterflyRelease> release = Butterflies().OnUseItem(0, ButterflyWorkShopModel::TopItem);
     return release ? ResList{ButterflyWorkShopModel::RewardOfSlot(release->slot)} : ResList();
@@ -92,15 +79,17 @@ void AddButterflyWorkShop(Feature& feature) {
     event.EndPopUp("ButterflyWorkShopModel.SayGoodbye", {&Butterflies(), &Model::SayGoodbye});
 
     auto waiting = [] { return Butterflies().UnSetItemsCount(); };
-    event.Entry<Home_ButterflyWorkShop>({.key = ActivityDynamicEntryConst::Dc_HomeButterflyWorkShop,
-                                         .view = "Prefabs/Activity/ButterflyWorkShop/DynamicHome_ButterflyWorkShop",
-                                         .open = OpenFromHome,
-                                         .redDot = waiting});
+    event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeButterflyWorkShop,
+                 .view = "Prefabs/Activity/ButterflyWorkShop/DynamicHome_ButterflyWorkShop",
+                 .open = Model::OpenMainPopup,
+                 .redDot = waiting,
+                 .introduction = GuideTriggerPosition::ButterFlyWorkShopStart});
     event.Entry({.key = ActivityDynamicEntryConst::Dc_GameButterflyWorkShop,
                  .view = "Prefabs/Activity/ButterflyWorkShop/DynamicGame_ButterflyWorkShop",
                  .open = Model::OpenMainPopup,
                  .isShown = [] { return Butterflies().IsStart(); },
-                 .redDot = waiting});
+                 .redDot = waiting,
+                 .introduction = GuideTriggerPosition::ButterFlyWorkShopStart});
 
     feature.Add(
         BoardKind{Model::BoardId, "ButterflyWorkShop", Model::BOARD_WIDTH, Model::BOARD_HEIGHT, "初始化蝴蝶棋盘"});

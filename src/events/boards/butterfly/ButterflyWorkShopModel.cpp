@@ -8,6 +8,7 @@
 #include "config/global/ShopTables.h"
 #include "config/merge/GameConfigManager.h"
 #include "events/kit/boards/EventBoards.h"
+#include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/packs/PackRows.h"
 #include "events/kit/views/EventIcon.h"
@@ -77,8 +78,9 @@ void ButterflyWorkShopModel::OnPhaseBegins(EventPhase phase) {
 bool ButterflyWorkShopModel::CanShowUI() {
     if (!IsRunning()) return false;
     Storage().isStart = true;
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (SceneFsm::IsAtHome() && !guide.IsShowingGuide() && guide.Trigger(GuideTriggerPosition::ButterFlyWorkShopStart))
+    if (SceneFsm::IsAtHome() && !GuideSubSystem::Instance().IsShowingGuide() &&
+        IntroduceEntry(ActivityDynamicEntryConst::Dc_HomeButterflyWorkShop,
+                       GuideTriggerPosition::ButterFlyWorkShopStart))
         return false;
     return PopUpDaily(coolTimeKey, UINameConst::UIButterflyWorkShopMain);
 }

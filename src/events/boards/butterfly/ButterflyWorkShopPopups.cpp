@@ -18,7 +18,6 @@ void UIPopupButterflyWorkShopStartController::OnOpen() {
 }
 
 void UIPopupButterflyWorkShopStartController::OnButton() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ButterFlyWorkShopStart);
     AnimCloseWindow(&ButterflyWorkShopModel::OpenMainPopup);
 }
 

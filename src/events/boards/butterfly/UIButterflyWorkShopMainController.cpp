@@ -41,13 +41,9 @@ void ShowKindOfSlot(Node& picture, std::string_view prefix, int slot) {
 
 void UIButterflyWorkShopMainController::PrivateAwake() {
     BoardWindow::PrivateAwake();
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    auto teach = [&](const char* button, GuideTargetType target) {
-        Node* node = BindEvent(button, nullptr, [target] { GuideSubSystem::Instance().FinishCurrent(target); });
-        guide.RegisterTarget(target, node, {.topLayers = {node}});
-    };
-    teach("Root/NewItem", GuideTargetType::ButterFlyWorkShopNewItem);
-    teach("Root/Button", GuideTargetType::ButterFlyWorkShopEnterGame);
+    for (auto [button, target] : {std::pair{"Root/NewItem", GuideTargetType::ButterFlyWorkShopNewItem},
+                                  {"Root/Button", GuideTargetType::ButterFlyWorkShopEnterGame}})
+        GuideSubSystem::Instance().RegisterTarget(target, &Child(button), {.topLayers = {&Child(button)}});
     BindClick("Root/ButtonBuy", [] {
         UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupButterflyWorkShop);
         GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_BUTTERFLY_PACKAGE, "1");

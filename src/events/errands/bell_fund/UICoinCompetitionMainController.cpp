@@ -50,7 +50,6 @@ void UICoinCompetitionMainController::OnTimeUp() {
 }
 
 void UICoinCompetitionMainController::OnButton() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CoinCompetitionPlay);
     if (Fund().IsCanClaim()) return Fund().Claim({this, &UICoinCompetitionMainController::Refresh});
     if (!Fund().IsRunning()) return AnimCloseWindow();
     AnimCloseWindow(EventNotice::GoToBoard);

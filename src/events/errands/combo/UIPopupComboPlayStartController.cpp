@@ -1,6 +1,5 @@
 #include "events/errands/combo/UIPopupComboPlayStartController.h"
 
-#include "events/kit/guides/EventGuide.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "ui/windows/UINameConst.h"
 
@@ -13,11 +12,8 @@ static void TeachAfterFirstLook(const UIWindow& window, GuideTriggerPosition pos
 
 void UIPopupComboPlayStartController::PrivateAwake() {
     EventNotice::PrivateAwake();
-    Node* help = BindClick("Root/HelpButton", [] {
-        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ComboPlayHelp);
-        SkipIntroduction(GuideTriggerPosition::ComboPlayStart);
-        UIManager::Instance().OpenHomeWindow(UINameConst::UIComboPlayHelp);
-    });
+    Node* help =
+        BindClick("Root/HelpButton", [] { UIManager::Instance().OpenHomeWindow(UINameConst::UIComboPlayHelp); });
     GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ComboPlayHelp, help, {.topLayers = {help}});
 }
 

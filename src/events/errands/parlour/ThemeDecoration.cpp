@@ -49,10 +49,8 @@ class UIPopupThemeDecorationStartController : public EventNotice {
     }
     // The lesson leads on to the entry icon, and from there into the barn.
     void OnButton() override {
-        GuideSubSystem& guide = GuideSubSystem::Instance();
-        const bool isTaught = guide.IsTargetTypeGuide(GuideTargetType::ThemeDecorationStart);
-        guide.FinishCurrent(GuideTargetType::ThemeDecorationStart);
-        AnimCloseWindow(isTaught ? Callback<>() : Callback<>(&Parlour(), &ThemeDecorationModel::OpenEntry));
+        const bool leadsOn = GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::ThemeDecorationEntrance);
+        AnimCloseWindow(leadsOn ? Callback<>() : Callback<>(&Parlour(), &ThemeDecorationModel::OpenEntry));
     }
 };
 

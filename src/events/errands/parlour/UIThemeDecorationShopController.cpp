@@ -123,19 +123,11 @@ void UIThemeDecorationShopController::ShowThing(const ThemeDecorationModel::Shel
         ShowGoods(thing, node);
         if (state.button) node.Child(state.button).Child<Text>("Text").SetText(Utils::FormatNumber(thing.Price));
     }
-    BindClick(
+    Node* buy = BindClick(
         "Normal/ButtonBuy", [this, &thing] { Buy(thing); }, &card);
-    if (thing.Id != ThingOfLesson) return;
-    // The lesson points at the whole card, so a tap anywhere on it buys.
-    Node* target = BindClick(
-        "Normal",
-        [this, &thing] {
-            if (GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::ThemeDecorationExchange)) Buy(thing);
-        },
-        &card);
-    card.Child<Button>("Normal").showsPress = false;
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ThemeDecorationExchange, target,
-                                              {.topLayers = {target}});
+    if (thing.Id == ThingOfLesson)
+        GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ThemeDecorationExchange, buy,
+                                                  {.topLayers = {&card.Child("Normal")}});
 }
 
 // The step at the entry icon leads on to this one, which gives up while its thing is wrapped or too dear. It comes
@@ -145,14 +137,14 @@ void UIThemeDecorationShopController::Teach() {
     if (card == cards.end()) return DropGuideStepAt({GuideTargetType::ThemeDecorationExchange});  // it has no target
     const Config::Ints& shelf = Parlour().GetCurStoreLevel().StoreItemList;
     if (!std::ranges::count(shelf, ThingOfLesson)) return;
-    Node& target = card->second->Child("Normal");
-    if (target.IsActive() && GuideSubSystem::Instance().isFinished(GuideTriggerPosition::ThemeDecorationEntrance))
-        TeachAt(target, GuideTriggerPosition::ThemeDecorationExchange);
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    if (card->second->Child("Normal").IsActive() && !guide.IsShowingGuide() &&
+        guide.isFinished(GuideTriggerPosition::ThemeDecorationEntrance))
+        guide.Trigger(GuideTriggerPosition::ThemeDecorationExchange);
 }
 
 void UIThemeDecorationShopController::Buy(const ThemeDecorationModel::Thing& thing) {
     if (!Parlour().BuyStoreItem(thing)) return;
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ThemeDecorationExchange);
     if (IsFurniture(thing)) AnimCloseWindow({&Parlour(), [&thing] { Parlour().Install(thing); }});
 }
 

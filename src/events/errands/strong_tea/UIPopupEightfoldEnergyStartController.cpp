@@ -24,7 +24,6 @@ void UIPopupEightfoldEnergyStartController::OnOpen() {
 }
 
 void UIPopupEightfoldEnergyStartController::OnNewButton() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::EnergyTorrent6);
     TimedEvent* event = &Owner();
     auto leadToMultiplier = [closeAction = args.closeAction] {
         if (SceneFsm::Current() == StatusType::Game)

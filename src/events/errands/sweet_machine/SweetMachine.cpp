@@ -3,7 +3,6 @@
 #include "events/errands/sweet_machine/UICandyOpenBoxController.h"
 #include "events/errands/sweet_machine/UIPopupCandyMainController.h"
 #include "events/kit/EventSetup.h"
-#include "events/kit/guides/EventGuide.h"
 #include "events/kit/views/EventNotice.h"
 #include "game/economy/ResourceOwner.h"
 #include "game/economy/UserData.h"
@@ -65,14 +64,11 @@ void AddSweetMachine(Feature& feature) {
           std::pair{ActivityDynamicEntryConst::Dc_HomeCandy, "Prefabs/Activity/Candy/DynamicHome_Candy"}})
         event.Entry({.key = key,
                      .view = view,
-                     .open =
-                         [] {
-                             SkipIntroduction(GuideTriggerPosition::CandyEntrance);
-                             Machine().OpenMainPopup();
-                         },
+                     .open = {&Machine(), &CandyModel::OpenMainPopup},
                      .redDot = {&Machine(), &CandyModel::GetScore},
                      .tokens = {UserData::CandyScore},
-                     .progress = {&Machine(), &CandyModel::ToNextHeart}});
+                     .progress = {&Machine(), &CandyModel::ToNextHeart},
+                     .introduction = GuideTriggerPosition::CandyEntrance});
     BoardHooks::Instance().energyTapped.Add(EnergyTapOrder::Candy, {&Machine(), &CandyModel::AddEnergy});
     feature.Add(ResourceOwner{
         .ids = {UserData::CandyScore},

@@ -6,7 +6,6 @@
 
 #include "events/errands/sweet_machine/UICandyOpenBoxController.h"
 #include "events/errands/sweet_machine/UICandyRewardItem.h"
-#include "events/kit/guides/EventGuide.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/PrizeBox.h"
@@ -39,7 +38,6 @@ void UIPopupCandyMainController::PrivateAwake() {
     });
     BindClick("Root/ButtonHelp", [this] {
         if (IsBusy()) return;
-        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CandyInfo);
         UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupCandyHelp);
     });
 }
@@ -73,11 +71,9 @@ void UIPopupCandyMainController::Teach() {
 // --- A turn
 
 void UIPopupCandyMainController::OnTurn() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CandyPlay);
     if (IsBusy()) return;
     std::optional<CandyModel::Turn> turn = Model().LuckyDraw();
     if (!turn) return;
-    SkipIntroduction(GuideTriggerPosition::CandyPlay);  // later it would promise a free turn that is gone
     ShowHearts();
     Start(this, ShowTurn(std::move(*turn)));
 }

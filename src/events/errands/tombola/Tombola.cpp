@@ -2,7 +2,6 @@
 #include "events/errands/tombola/CoinSpinModel.h"
 #include "events/errands/tombola/UICoinSpinMainController.h"
 #include "events/kit/EventSetup.h"
-#include "events/kit/guides/EventGuide.h"
 #include "events/kit/views/EventNotice.h"
 #include "events/kit/views/PrizeBox.h"
 #include "game/economy/UserData.h"
@@ -30,11 +29,6 @@ ResList WinField() {
     for (const CoinSpinModel::WonField& field : spin->fields)
         for (const ResData& prize : CoinSpinModel::PrizeOf(*stage, field.field)) won.push_back(prize);
     return won;
-}
-
-void OpenByIcon() {
-    SkipIntroduction(GuideTriggerPosition::CoinSpinEntrance);
-    Tombola().TryOpenMain();
 }
 
 void AddTombolaOptions(Feature& feature) {
@@ -72,15 +66,17 @@ void AddTombola(Feature& feature) {
     event.EndPopUp("CoinSpinModel.SayGoodbye", {&Tombola(), &CoinSpinModel::SayGoodbye});
     event.Entry({.key = ActivityDynamicEntryConst::Dc_GameCoinSpin,
                  .view = "Prefabs/Activity/CoinSpin/DynamicGame_CoinSpin",
-                 .open = OpenByIcon,
+                 .open = [] { Tombola().TryOpenMain(); },
                  .isShown = {&Tombola(), &CoinSpinModel::IsPlaying},
                  .redDot = {&Tombola(), &CoinSpinModel::GetCoinSpinNum},
-                 .progress = {&Tombola(), &CoinSpinModel::ToNextSpin}});
+                 .progress = {&Tombola(), &CoinSpinModel::ToNextSpin},
+                 .introduction = GuideTriggerPosition::CoinSpinEntrance});
     event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeCoinSpin,
                  .view = "Prefabs/Activity/CoinSpin/DynamicHome_CoinSpin",
-                 .open = OpenByIcon,
+                 .open = [] { Tombola().TryOpenMain(); },
                  .isShown = [] { return !Tombola().IsEnd(); },
-                 .redDot = [] { return Tombola().IsPlaying() ? Tombola().GetCoinSpinNum() : 0; }});
+                 .redDot = [] { return Tombola().IsPlaying() ? Tombola().GetCoinSpinNum() : 0; },
+                 .introduction = GuideTriggerPosition::CoinSpinEntrance});
     UserData::Instance().coinsEarned.Add(UserData::CounterOrder::CoinSpin,
                                          {&Tombola(), [](int /*id*/, int count) { Tombola().AddCoin(count); }});
 

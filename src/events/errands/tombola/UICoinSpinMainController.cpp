@@ -7,7 +7,6 @@
 #include <utility>
 
 #include "events/errands/ErrandEvents.h"
-#include "events/kit/guides/EventGuide.h"
 #include "events/kit/guides/WindowLessons.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
@@ -77,7 +76,6 @@ void UICoinSpinMainController::PrivateAwake() {
     BindClick("Root/SpinButton", [this] { OnSpin(); });
     BindClick("Root/HelpButton", [this] {
         if (IsBusy()) return;
-        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CoinSpinIntroduce);
         UIManager::Instance().OpenHomeWindow(UINameConst::UICoinSpintHelp);
     });
     EventEnum::COIN_SPIN_GET_COIN.Listen({this, [this] {
@@ -184,7 +182,6 @@ void UICoinSpinMainController::ShowCounts(int spins, Progress coins) {
 
 void UICoinSpinMainController::OnSpin() {
     if (IsBusy() || shownWheel != Model().CurrentWheel()) return;
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CoinSpinPlay);
     const int spins = Model().GetCoinSpinNum();
     const Progress coins = Model().ToNextSpin();
     std::optional<CoinSpinModel::Spin> spin = Model().UseCoinSpin();
@@ -192,7 +189,6 @@ void UICoinSpinMainController::OnSpin() {
         TeachAt(Child("Root/Bottom/Content"), GuideTriggerPosition::CoinSpinProgress, false);
         return;
     }
-    SkipIntroduction(GuideTriggerPosition::CoinSpinPlay);
     PrizeBoxArgs box = PrizeBoxArgs::Paid(spin->box, spin->wheel);
     ShowCounts(spins - static_cast<int>(spin->fields.size()), coins);  // coins among the prizes would tell them
     Start(this, ShowSpin(std::move(*spin), std::move(box)));

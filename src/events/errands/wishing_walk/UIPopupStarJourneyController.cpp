@@ -50,8 +50,9 @@ void UIPopupStarJourneyController::PrivateAwake() {
     Node* shopButton = BindClick(ShopButton, [this] {
         showingShop.Cancel();  // whoever has closed it again does not want it back
         OpenShop();
-        SkipIntroduction(GuideTriggerPosition::StarJourneyShopEntrance);
     });
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::StarJourneyShopEntrance, shopButton,
+                                              {.topLayers = {shopButton}});
     // Whoever has gone to buy gems comes back to the order that they were for.
     Child(ShopPanel).Require<DropPanel>()->Bind({.opener = shopButton, .close = {this, [this] {
                                                                                      if (IsInFront())
@@ -86,10 +87,9 @@ void UIPopupStarJourneyController::OnOpen() {
     if (IsFarewell()) return;
     showingShop = TeachAfter(*this, pause, [this] {
         if (IsWayDone()) return;
-        Node& button = Child(ShopButton);
-        GuideSubSystem& guide = GuideSubSystem::Instance();
-        guide.RegisterTarget(GuideTargetType::StarJourneyShopEntrance, &button, {.topLayers = {&button}});
-        if (!button.IsActive() || !guide.Trigger(GuideTriggerPosition::StarJourneyShopEntrance)) OpenShop();
+        const bool hasButton = Child(ShopButton).IsActive();
+        if (!hasButton || !GuideSubSystem::Instance().Trigger(GuideTriggerPosition::StarJourneyShopEntrance))
+            OpenShop();
     });
 }
 
@@ -152,7 +152,6 @@ void UIPopupStarJourneyController::Collect() {
 // --- The shop
 
 void UIPopupStarJourneyController::OpenShop() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::StarJourneyShopEntrance);
     if (!Child(ShopPanel).IsActiveSelf()) SetShopOpen(true);
 }
 

@@ -96,14 +96,16 @@ void AddWishingWalk(Feature& feature) {
                  .open = &StarJourneyModel::OpenStarJourneyPanel,
                  .isShown = [] { return Walk().IsCanShowActivity(); },
                  .redDot = [] { return Walk().CanShowGetReward(); },
-                 .tokens = {UserData::StarJourney}});
+                 .tokens = {UserData::StarJourney},
+                 .introduction = GuideTriggerPosition::StarJourneyEntrance});
     event.Entry<Game_Journey>({.key = Dc_GameStarJourney,
                                .view = "Prefabs/Activity/StarJourney/DynamicGame_StarJourney",
                                .open = &StarJourneyModel::OpenStarJourneyPanel,
                                .isShown = [] { return Walk().IsCanShowActivity(); },
                                .redDot = &Game_Journey::IsGateOpen,
                                .tokens = {UserData::StarJourney},
-                               .progress = &Game_Journey::LandedStars});
+                               .progress = &Game_Journey::LandedStars,
+                               .introduction = GuideTriggerPosition::StarJourneyEntrance});
     feature.Add(EventViewRow{"Activity/StarJourney/StarJourney", &Walk()});
     feature.Add(EventGuide{
         .event = GuidedEvent::StarJourney,

@@ -40,7 +40,8 @@ EventEntry HomeIcon() {
             .open = {dig, &Hunt::OpenMainPopup},
             .redDot = {dig, [dig] { return dig->CanPlay() ? UserData::Instance().GetRes(UserData::GardenShovel) : 0; }},
             .countsFrom = 2,
-            .tokens = dig->GetFace().tools};
+            .tokens = dig->GetFace().tools,
+            .introduction = GuideTriggerPosition::GardenTreasureStart};
 }
 
 EventEntry BoardIcon() {

@@ -8,7 +8,6 @@
 #include "common/events/EventEnum.h"
 #include "events/hunts/dig/DigShelf.h"
 #include "events/hunts/dig/LawnView.h"
-#include "events/kit/guides/EventGuide.h"
 #include "events/kit/views/EventHost.h"
 #include "events/kit/views/PrizeList.h"
 #include "game/economy/UserData.h"
@@ -59,7 +58,6 @@ void UIGardenTreasureMainController::PrivateAwake() {
 
 void UIGardenTreasureMainController::OnOpen() {
     isLeaving = false;
-    SkipIntroduction(GuideTriggerPosition::GardenTreasureStart);
     ShowTrack();
     ShowLawn();
     ChooseTool(UserData::GardenShovel);
@@ -134,7 +132,6 @@ void UIGardenTreasureMainController::Teach() {
 void UIGardenTreasureMainController::OnTurfTapped(int cell) {
     const bool isOfAnotherRun = Dig().CurrentLawn() != GetLawnView().GetLawn();  // the window closes in a moment
     if (isLeaving || isOfAnotherRun || Dig().IsOpen(cell)) return;
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::GardenTreasureOpenGrid);
     if (!UserData::Instance().CanAfford(tool, 1))
         UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupGardenTreasureNoItem);
     else if (tool == UserData::GardenBomb && aim != cell)

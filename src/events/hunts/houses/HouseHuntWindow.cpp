@@ -35,10 +35,7 @@ constexpr const char *KeyIcon = "Root/TopGroup/Icon", *PrizeButton = "Root/TopGr
 
 void HouseHuntWindow::PrivateAwake() {
     BindClick("Root/Hammer/Add", [this] { GetHunt().OpenPacks(/*isOutOfTools=*/false); });
-    BindClick("Root/HelpButton", [this] {
-        GuideSubSystem::Instance().FinishCurrent(GetHunt().Edition().descLesson);
-        UIManager::Instance().OpenHomeWindow(GetHunt().Edition().help);
-    });
+    BindClick("Root/HelpButton", [this] { UIManager::Instance().OpenHomeWindow(GetHunt().Edition().help); });
     BindClick(PrizeButton, [this] { ShowLastPrizes(); });
     RewardTipController::RegisterTips(Child(PrizeButton));
     EventEnum::AddRes.Listen({this, [this] { ShowTools(); }});
@@ -107,7 +104,6 @@ void HouseHuntWindow::Teach() {
 // --- One search
 
 void HouseHuntWindow::OnPlaceTapped(int place) {
-    GuideSubSystem::Instance().FinishCurrent(GetHunt().Edition().searchLesson);
     if (isSearching) return;
     if (GetHunt().GetTools() > 0) return Search(place);
     UIManager::Instance().OpenHomeWindow(GetHunt().Edition().outOfTools);

@@ -44,7 +44,6 @@ struct EventGuide {
 // not show or the player has learned the step. Returns whether the step runs now. The target of the step has the same
 // name as its position; the icon finishes it when it is tapped.
 bool IntroduceEntry(std::string_view entryKey, GuideTriggerPosition step);
-void SkipIntroduction(GuideTriggerPosition step);  // the player has found the icon or button without it
 
 // Runs the events' checks after those of the core game. A check does nothing until its event has added a row.
 class EventGuides : public Singleton<EventGuides> {

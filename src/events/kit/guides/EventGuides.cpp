@@ -97,11 +97,6 @@ bool IntroduceEntry(std::string_view entryKey, GuideTriggerPosition step) {
     return true;
 }
 
-void SkipIntroduction(GuideTriggerPosition step) {
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (!guide.isFinished(step)) guide.ForceFinished(static_cast<int>(step));
-}
-
 // Nobody is interrupted while they merge, so an introduction waits for the next way to the board. One that goes on
 // there from another screen does not.
 void AddEventGuides(Feature&) {

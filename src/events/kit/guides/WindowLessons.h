@@ -27,14 +27,6 @@ inline TimerHandle TeachAfter(const UIWindow& window, double seconds, std::funct
     });
 }
 
-// Finishes the current step if it points at this node. Call it when the player has tapped the node, before a window
-// opens that may begin the next step.
-inline void FinishStepAt(const Node& target) {
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (guide.CurrentTarget() == &target)
-        guide.FinishCurrent(static_cast<GuideTargetType>(int{guide.CurrentConfig()->targetType}));
-}
-
 // Drops the current tutorial step if it points at one of the targets. Call it when those stop working while their
 // window stays open; a window that closes takes its step along anyway. The step comes again another time.
 inline void DropGuideStepAt(std::initializer_list<GuideTargetType> targets) {

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
@@ -53,7 +52,6 @@ void RankButton::OpenBoard() const {
 void RankButton::OnClick() {
     constexpr double tipSeconds = 2;
     constexpr float patience = 5;
-    FinishStepAt(GetNode());
     if (CommonLeaderBoardUtils::IsInitFromServer(board)) return OpenBoard();
     if (IsPlaceDue()) {
         auto onAnswer = [this, wait = WaitingManager::OpenWindow(patience)](bool hasEntered) {

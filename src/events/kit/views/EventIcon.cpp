@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "common/time/TimeTexts.h"
-#include "events/kit/guides/WindowLessons.h"
 #include "events/kit/views/CounterNames.h"
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
@@ -107,7 +106,7 @@ void EventIcon::GiveWay() {
 }
 
 void EventIcon::OnButtonClick() {
-    FinishStepAt(GetNode());
+    if (entry.introduction) GuideSubSystem::Instance().SaveStorage(*entry.introduction);
     if (event && IsDue(*event.Get(), entry)) entry.open();  // the icon may outstay its event by a second
 }
 

@@ -22,6 +22,7 @@
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/entries/EntryPlaces.h"
 #include "liveops/slots/Aux_ItemBase.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Platform {
 class Text;
@@ -45,6 +46,8 @@ struct EventEntry {
     Query<int> prize = {};             // the resource or item at the bar's end, or 0
     Query<int> rank = {};              // from 1, or 0 without one
     Query<int> total = {};             // the score so far, for as long as there is no rank
+    // The tutorial step that shows the way in. Whoever has found it, by this icon or another, needs no word about it.
+    std::optional<GuideTriggerPosition> introduction = {};
 };
 
 class EventIcon : public Aux_ItemBase {

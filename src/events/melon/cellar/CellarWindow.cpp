@@ -123,7 +123,6 @@ void UIPopupSummerWatermelonCellarController::PlaceBoard() {
 
 void UIPopupSummerWatermelonCellarController::ShowNextPrize() {
     constexpr double toPeek = 1.5;
-    GuideSubSystem::Instance().FinishCurrent(Model().Cellar().prize);
     if (const CellarStageReward* stage = Model().GetCurrentLevelConfig())
         RewardTipController::ShowAbove(Child(Prize), ResData::FromLists(stage->RewardId, stage->RewardNum));
     After(this, toPeek, [this] { CheckLessons(); });

@@ -41,18 +41,15 @@ void UIPopupMelonPatchMainController::OnFirstFrame() {
     if (IsNewcomer()) guide.Trigger(GuideTriggerPosition::SummerWatermelonMainDes);
 }
 
-void UIPopupMelonPatchMainController::OnNewItem(const CellChange& change) {
+void UIPopupMelonPatchMainController::OnNewItem(const CellChange&) {
     constexpr double soon = 0.2;
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (change.source == RefreshItemSource::rewards) guide.FinishCurrent(GuideTargetType::SummerWatermelonStart);
-    if (guide.isFinished(GuideTriggerPosition::SummerWatermelonStart)) After(this, soon, [this] { CheckLessons(); });
+    if (GuideSubSystem::Instance().isFinished(GuideTriggerPosition::SummerWatermelonStart))
+        After(this, soon, [this] { CheckLessons(); });
 }
 
 // On the board, the next lessons show where melons hide and where they wait.
 void UIPopupMelonPatchMainController::OnPlay() {
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    guide.FinishCurrent(GuideTargetType::SummerWatermelonPlay);
-    if (!guide.HasLearned(GuideTriggerPosition::SummerWatermelonProductInfo))
+    if (!GuideSubSystem::Instance().HasLearned(GuideTriggerPosition::SummerWatermelonProductInfo))
         EventGuides::Instance().BeginGuideChain(GuidedEvent::SummerWatermelon);
 }
 

@@ -140,7 +140,6 @@ void NewbieRoom::InitBoxStatus() {
 
 void NewbieRoom::OnRoomBtn() {
     const Vec3 aboveCrate{0, 1};
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::NewbieRoomKnife);
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::NewbieRoomKnife2);
     if (window->IsBusy()) return;
     if (Attic().OpenBox()) return void(Start(this, OpenBox()));

@@ -10,7 +10,6 @@
 #include "protocol/AnalyticsNames.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
-#include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -41,7 +40,6 @@ void Home_NewbieRoom::OnRefresh() {
 }
 
 void Game_NewbieRoom::Open() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::NewbieRoomGameEntry);
     OpenAttic("3");
 }
 

@@ -82,7 +82,6 @@ void UINewbieRoomMainController::OnCloseWindow(bool /*destroy*/) {
 }
 
 void UINewbieRoomMainController::OnBtnPlay() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::NewbieRoomEnterGame);
     GuideSubSystem::Instance().FinishCurrent(GuideTargetType::NewbieRoomEnterGame2);
     AnimCloseWindow([] { EventNotice::GoToBoard(); });
 }

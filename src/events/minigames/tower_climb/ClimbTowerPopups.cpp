@@ -126,7 +126,6 @@ void ClimbTowerShopItem::OnClickBuy() {
         return;
     }
     Tower().CountEntry();
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ClimbTower);
     UIClimbTowerMainController::OpenClimb();
 }
 

@@ -245,7 +245,7 @@ void UIClimbTowerMainController::RefreshGridLayoutSpace() {
 
 void UIClimbTowerMainController::OnClickOpenWindow(int index) {
     if (!_isCanClick) return;
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ClimbTowerClick);
+    GuideSubSystem::Instance().SaveStorage(GuideTriggerPosition::ClimbTowerClick);  // which points at the first window
     const int level = Tower().LevelId(_isPayLevel);
     const std::optional<ClimbTowerModel::Pick> pick = Tower().PickWindow(index);
     if (!pick) return;

@@ -131,7 +131,6 @@ void UIBattlePassMainController::UpdateTitle() {
 
 void UIBattlePassMainController::OnPurchase() {
     ReportPass(Protocol::GAME_EVENT_BP_MAIN_BUY);
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::Bp_PayButton);
     UIManager::OpenAt<UIPopupBattlePassBuyNew>(Season().Edition().names.buy);
 }
 

@@ -40,7 +40,6 @@ void UIPopupCoinRaceRacingStartController::OnOpen() {
 }
 
 void UIPopupCoinRaceRacingStartController::OnButton() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CoinRaceRacingPlay);
     AnimCloseWindow([] {
         CoinRaceRacingModel::Instance().JoinOrInitRacing();
         CoinRaceRacingModel::Instance().TryOpenMain();

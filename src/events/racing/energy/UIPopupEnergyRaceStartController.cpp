@@ -21,7 +21,6 @@ void UIPopupEnergyRaceStartController::OnOpen() {
 }
 
 void UIPopupEnergyRaceStartController::OnButton() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::EnergyRacePlay);
     AnimCloseWindow([] {
         EnergyRaceModel::Instance().JoinOrInitRacing();
         EnergyRaceModel::Instance().TryOpenMain();

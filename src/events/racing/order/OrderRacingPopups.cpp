@@ -38,7 +38,6 @@ void UIPopupOrderRacingStartController::OnOpen() {
 }
 
 void UIPopupOrderRacingStartController::OnButton() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::OrderRacingPlay);
     AnimCloseWindow([] {
         OrderRacingModel::Instance().JoinOrInitRacing();
         OrderRacingModel::Instance().TryOpenMain();

@@ -62,12 +62,8 @@ void UIOrderRacingMainController::PrivateAwake() {
         fish.emplace_back(Child(Format("Root/Content/Fish{0}", i)).Require<OrderRacingFish>());
         fish.back()->Begin(i);
     }
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    Node* help = BindClick("Root/HelpButton", [&guide] {
-        guide.FinishCurrent(GuideTargetType::OrderRacingHelp);
-        UIManager::Instance().OpenWindow(UINameConst::UIOrderRacingHelp);
-    });
-    guide.RegisterTarget(GuideTargetType::OrderRacingHelp, help, {.topLayers = {help}});
+    Node* help = BindClick("Root/HelpButton", [] { UIManager::Instance().OpenWindow(UINameConst::UIOrderRacingHelp); });
+    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::OrderRacingHelp, help, {.topLayers = {help}});
     EventEnum::ORDER_RACING_SCORE_UPDATE.Listen({this, &UIOrderRacingMainController::OnScoreUpdate});
 }
 

@@ -56,7 +56,6 @@ void UIPopupCityExpressStartController::OnOpen() {
 
 void UIPopupCityExpressStartController::OnButton() {
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_CITYEXPRESS_ENTER);
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CityExpressStartUIBtn);
     AnimCloseWindow([] { CityExpressModel::Instance().TryOpenMain(); });
 }
 

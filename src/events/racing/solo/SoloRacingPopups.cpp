@@ -28,7 +28,6 @@ void UIPopupSoloRacingStartController::OnOpen() {
 }
 
 void UIPopupSoloRacingStartController::OnButton() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::SoloRacingPlay);
     AnimCloseWindow([] {
         SoloRacingModel::Instance().JoinOrInitRacing();
         SoloRacingModel::Instance().TryOpenMain();

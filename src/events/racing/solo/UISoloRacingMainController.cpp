@@ -91,7 +91,6 @@ void UISoloRacingMainController::OnCloseWindow(bool /*destroy*/) {
 
 void UISoloRacingMainController::OnMergeButton() {
     if (IsBusy()) return;
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::SoloRacingEnd);
     CloseWindowWithinUIMgr(CloseMode::Destroy, EventNotice::GoToBoard);
 }
 

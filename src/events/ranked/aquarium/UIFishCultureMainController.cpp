@@ -22,7 +22,6 @@
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "services/localization/LocalizeText.h"
-#include "tutorial/GuideSubSystem.h"
 #include "ui/widgets/Countdown.h"
 #include "ui/windows/UINameConst.h"
 
@@ -71,7 +70,6 @@ void UIFishCultureMainController::PrivateAwake() {
     };
     Node& next = Child(NextFish);
     BindClick(NextFish, [&next] {
-        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::FishCultureStart);
         if (const Fish* fish = Aquarium().GetNextFish()) TellRent(next, *fish);
     });
     RewardTipController::RegisterTips(next);

@@ -41,14 +41,8 @@ void OpenInSkin(std::string_view window) {
 void UIRecoverCoinMainController::PrivateAwake() {
     UICommonLeaderBoardMainController::PrivateAwake();
     BindClick(PlayButton, [this] { Play(); });
-    BindClick(BuyButton, [] {
-        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::RecoverCoinBuy);
-        OpenInSkin(UINameConst::UIRecoverCoinBuy);
-    });
-    BindClick(HelpButton, [] {
-        GuideSubSystem::Instance().FinishCurrent(GuideTargetType::RecoverCoinBuy);
-        OpenInSkin(UINameConst::UIRecoverCoinStart);
-    });
+    BindClick(BuyButton, [] { OpenInSkin(UINameConst::UIRecoverCoinBuy); });
+    BindClick(HelpButton, [] { OpenInSkin(UINameConst::UIRecoverCoinStart); });
 }
 
 void UIRecoverCoinMainController::OnOpen() {
@@ -76,7 +70,6 @@ void UIRecoverCoinMainController::OnCollected() {
 
 void UIRecoverCoinMainController::Play() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    guide.FinishCurrent(GuideTargetType::RecoverCoinStart);
     const bool hasLessons = !guide.isFinished(GuideTriggerPosition::RecoverCoinTask) ||
                             !guide.isFinished(GuideTriggerPosition::RecoverCoinInfo);
     if (SceneFsm::Current() != StatusType::Game && League().IsStart() && hasLessons)

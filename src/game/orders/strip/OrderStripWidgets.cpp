@@ -59,9 +59,10 @@ void OrderStripWidgets::OnCreate() {
     CommonUtils::SetShieldButUnEnable(&Child(energyButton));  // two taps lead from x1 to x4
     Child<Button>(videoButton).clicked.Add({this, &OrderStripWidgets::OnBtnRv});
     Child<EntryPile>(entryPile).spreadChanged.Add({this, [] { BaseOrderController::Instance()->UpdateSibling(); }});
+    // They point at the face and not at the button, because they want several presses.
     for (auto lesson : {GuideTargetType::EnergyTorrent1, GuideTargetType::EnergyTorrent4,
                         GuideTargetType::EnergyTorrent5, GuideTargetType::EnergyTorrent7})
-        GuideSubSystem::Instance().RegisterTarget(lesson, &Child(energyButton));
+        GuideSubSystem::Instance().RegisterTarget(lesson, &Child(energyButton).Child("Face"));
     MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Listen({this, &OrderStripWidgets::EnergyTorrentRefresh});
 }
 

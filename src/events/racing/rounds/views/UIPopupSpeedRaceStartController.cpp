@@ -34,7 +34,6 @@ void UIPopupSpeedRaceStartController::OnOpen() {
 
 void UIPopupSpeedRaceStartController::OnButton() {
     SpeedRaceModel* race = &Owner<SpeedRaceModel>();
-    GuideSubSystem::Instance().FinishCurrent(race->Edition().tutorial.play);
     AnimCloseWindow({race, [race] {
                          race->JoinRacing();
                          race->TryOpenMain();
