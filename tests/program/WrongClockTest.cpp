@@ -5,7 +5,10 @@
 #include "game/economy/EnergyTorrentModel.h"
 #include "game/merge/model/MergeManager.h"
 #include "platform/core/Clock.h"
+#include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/records/Shop.h"
+#include "store/model/StoreModel.h"
 
 using namespace Game;
 
@@ -48,4 +51,29 @@ TEST_F(GameTest, AClockThatIsTwoHoursOffForAWhileTakesNothingFromTimedGifts) {
         Play("server clock 0", "run 70");
         for (size_t i = 0; i < before.size(); ++i) EXPECT_NEAR(before[i] - left()[i], 140'000, 5000) << i;
     }
+}
+
+// The next answer corrects it a few seconds later.
+TEST_F(GameTest, AServerThatIsDaysAheadAtAStartBringsNoNewDayToTheShop) {
+    const auto countLists = [] { return StoreModel::Instance().GetFlashSaleItems().totalRefreshCount.Get(); };
+    StartGame(Network::LocalServers);
+    Play("option board", "option level 20");
+    StoreModel::Instance().AddDailyFreeBuyCount();
+    StoreModel::Instance().RefreshFlashShop(StoreModel::RefreshKind::Diamonds);
+    const int lists = countLists();
+    const int64_t now = APIManager::Now();
+    QuitGame();
+
+    Launch(Network::LocalServers);
+    Play("server clock 432000", "run 4", "option home", "run 1");
+    EXPECT_GT(APIManager::Now(), now + 4 * DayMs);
+    for (const char* clock : {"server clock 432000", "server clock 0"}) {
+        Play(clock, "run 1");
+        EXPECT_EQ(countLists(), lists) << clock;
+        EXPECT_FALSE(StoreModel::Instance().IsDailyFreeWaiting()) << clock;
+    }
+    Play("run 20");
+    EXPECT_LT(APIManager::Now(), now + DayMs);
+    EXPECT_EQ(countLists(), lists);
+    EXPECT_FALSE(StoreModel::Instance().IsDailyFreeWaiting());
 }

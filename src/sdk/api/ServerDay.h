@@ -12,6 +12,6 @@ namespace Sdk::ServerDay {
 //   counter.purchases = 0;
 //   counter.since = APIManager::Now();
 bool IsToday(int64_t since);
-int64_t TimeLeft();  // milliseconds until midnight
+int64_t TimeLeft();  // milliseconds until midnight, by the whole second: never 0
 
 }

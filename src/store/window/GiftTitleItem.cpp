@@ -11,6 +11,7 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/api/ServerDay.h"
 #include "sdk/core/Utils.h"
+#include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/localization/TimeWords.h"
@@ -36,7 +37,7 @@ void GiftTitleItem::Init(ShowArea area) {
     auto& countdown = Child<Countdown>("UIShopRefresh/Text");
     countdown.format = [](int64_t left) { return TimeUtils::GetTimeString(int(left / 1000)); };
     countdown.Run([] { return ServerDay::TimeLeft(); });
-    shownSince = APIManager::Now();
+    shownSince = StoreModel::Instance().GetDailyFreeStorageItem().buyTime;
     // In every frame, so that nobody can buy from yesterday's shelf.
     Every(this, "Countdown", 0, 0, [this] { KeepUpToDate(); });
     if (area != ShowArea::Flash) return;

@@ -5,9 +5,9 @@
 #include "game/economy/FlashSale.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/rewards/CurrencyGroupManager.h"
+#include "platform/time/Durations.h"
 #include "platform/widgets/ScrollView.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/api/ServerDay.h"
 #include "sdk/storage/records/Game.h"
 #include "store/window/ShopTest.h"
 #include "store/window/UIStoreController.h"
@@ -162,9 +162,10 @@ TEST_F(ShopWindowTest, TheCountdownLeadsToTheMomentWhenTheGoodsComeBackOnAnyPhon
         APIManager::Instance().SaveServerTime(static_cast<uint64_t>(Clock::DeviceMs() + secondsBehind * 1000));
         for (int card : {1, 2, 3})
             for (int tap = 0; tap < 4; ++tap) Press(UIStore, DayCard(card, "ButtonBuy"));
-        Clock::PassPaused(static_cast<double>(ServerDay::TimeLeft()) / 1000 - 0.1);
+        Clock::PassPaused(static_cast<double>(DayMs - APIManager::Now() % DayMs) / 1000 - 0.1);
         Run(0.05);
         EXPECT_THAT(labels(), testing::Each(Localized("button_soldout")));
+        EXPECT_EQ(Words(UIStore, OnPage(DayPage, "FlashShelf/UIShopRefresh/Text/Text")), "1s");
         const StoreItemPtr yesterdays = StoreModel::flashSale().items[0];
         Run(0.1);
         EXPECT_EQ(labels(), fresh);
