@@ -223,6 +223,7 @@ void MomentsLightModel::FinishPaintedPics() {
 
 const StorageList<StorageStoreItem>& MomentsLightModel::GetMomentsLightDailyItems() {
     StorageMomentsLight& record = Storage();
+    record.refreshTime = ServerDay::NotAhead(record.refreshTime * SecondMs) / SecondMs;
     if (ServerDay::IsToday(record.refreshTime * SecondMs)) return record.dailyItems;
     record.refreshTime = Now() / SecondMs;
     if (Sheets().MomentsLightDailyItemList.IsEmpty()) {

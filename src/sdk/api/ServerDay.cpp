@@ -8,7 +8,7 @@
 
 namespace Sdk {
 
-using Platform::DayMs, Platform::SecondMs;
+using Platform::DayMs, Platform::MinuteMs, Platform::SecondMs;
 
 // What lies ahead was noted by a clock that has been put right since. Tomorrow goes on, so that midnight does not bring
 // everything twice; a later day is over. But as long as the time is not certain, the wrong clock may be the present
@@ -20,6 +20,12 @@ bool ServerDay::IsToday(int64_t since) {
     if (server.IsClockInDoubt()) now = std::min(now, Platform::Clock::DeviceMs());
     const int64_t daysAhead = since / DayMs - now / DayMs;
     return daysAhead >= 0 && (daysAhead <= 1 || !server.IsTimeCertain());
+}
+
+int64_t ServerDay::NotAhead(int64_t since) {
+    constexpr int64_t drift = 10 * MinuteMs;  // between clocks that are right, so that they have one midnight
+    const int64_t now = APIManager::Now();
+    return since > now + drift && APIManager::Instance().IsTimeCertain() ? now : since;
 }
 
 int64_t ServerDay::TimeLeft() {

@@ -12,6 +12,9 @@ namespace Sdk::ServerDay {
 //   counter.purchases = 0;
 //   counter.since = APIManager::Now();
 bool IsToday(int64_t since);
+// That time, or now if a clock has noted it that was ahead. Goods that were taken by such a clock count as today's, and
+// come back at midnight.
+int64_t NotAhead(int64_t since);
 int64_t TimeLeft();  // milliseconds until midnight, by the whole second: never 0
 
 }

@@ -18,6 +18,13 @@ bool CanBeGiven(int itemId) {
     return UserData::IsResource(itemId) || Config::GameConfigManager::GetItemConfig(itemId);
 }
 
+bool BeginsDay(StorageStoreItem& counter) {
+    counter.buyTime = ServerDay::NotAhead(counter.buyTime);
+    if (ServerDay::IsToday(counter.buyTime)) return false;
+    counter.buyTime = Shop::ServerMs();
+    return true;
+}
+
 }
 
 // ---- Purchases of the day
@@ -26,10 +33,7 @@ StorageStoreItem& DailyShopModel::GetStorageItem(int shopID) {
     auto& counters = Shop::Home().storeItems;
     if (!counters.ContainsKey(shopID)) Log::Info("新增商品存档 {0}", shopID);
     StorageStoreItem& counter = *counters.GetOrAdd(shopID);
-    if (!ServerDay::IsToday(counter.buyTime)) {
-        counter.buyCount = counter.priceAdd = counter.rvWatched = 0;
-        counter.buyTime = Shop::ServerMs();
-    }
+    if (BeginsDay(counter)) counter.buyCount = counter.priceAdd = counter.rvWatched = 0;
     return counter;
 }
 
@@ -47,10 +51,7 @@ int DailyShopModel::GetTodayBuyCount(int shopID) {
 
 StorageStoreItem& DailyShopModel::GetDailyFreeStorageItem() {
     StorageStoreItem& free = *Shop::Home().dailyFree;
-    if (!ServerDay::IsToday(free.buyTime)) {
-        free.buyCount = 0;
-        free.buyTime = Shop::ServerMs();
-    }
+    if (BeginsDay(free)) free.buyCount = 0;
     if (!CanBeGiven(free.itemId)) {
         free.itemId = 0;
         GenFreeStorage(free);

@@ -38,7 +38,9 @@ StorageFlashSale& FlashSaleModel::flashSale() {
 // ---- Renewing
 
 bool FlashSaleModel::IsFlashSaleOfToday() {
-    return ServerDay::IsToday(static_cast<int64_t>(flashSale().refreshTime) * 1000);
+    auto& renewed = flashSale().refreshTime;
+    renewed = ServerDay::NotAhead(static_cast<int64_t>(renewed) * 1000) / 1000;
+    return ServerDay::IsToday(static_cast<int64_t>(renewed) * 1000);
 }
 
 StorageFlashSale& FlashSaleModel::GetFlashSaleItems() {

@@ -160,12 +160,14 @@ TEST_F(SketchbookTest, EachDayBringsTheShopItsItemsOnce) {
     EXPECT_EQ(Owned(UserData::Diamond), 6);
 }
 
-TEST_F(SketchbookTest, AClockThatIsPutBackBringsNoSecondGift) {
+TEST_F(SketchbookTest, AClockThatIsPutBackBringsNoSecondGiftUntilMidnight) {
     Play("clock +86400");
     EXPECT_TRUE(Sketchbook().BuyDailyItem(0));
     Play("set-clock -86400");
     EXPECT_TRUE(Sketchbook().IsRunning());
     EXPECT_FALSE(Sketchbook().IsDailyShopHaveFreeItem());
+    Play("clock +86400");
+    EXPECT_TRUE(Sketchbook().IsDailyShopHaveFreeItem()) << "what was taken by the wrong clock costs the next day's";
 }
 
 TEST_F(SketchbookTest, WhatIsSoldOutCountsDownToTheMomentWhenItComesBack) {

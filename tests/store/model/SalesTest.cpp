@@ -146,7 +146,7 @@ TEST_F(SalesTest, AClockThatRanAheadDoesNotKeepTheListForDays) {
     for (int days : {3, -3, 1}) {
         const int flash = StoreModel::flashSale().totalRefreshCount, pig = StoreModel::pigSale().totalRefreshCount;
         Clock::Shift(days * int64_t{86'400'000});
-        EXPECT_EQ(Store().GetFlashSaleItems().totalRefreshCount, flash + 1) << days;
+        EXPECT_EQ(Store().GetFlashSaleItems().totalRefreshCount, flash + (days > 0 ? 1 : 0)) << days;
         EXPECT_EQ(Store().GetPigSaleItems().totalRefreshCount, pig + 1) << days;
     }
 }
@@ -163,17 +163,27 @@ TEST_F(SalesTest, AClockThatIsBehindAtAStartWithoutANetworkTakesNoListAndBringsN
     }
 }
 
-TEST_F(SalesTest, AClockThatIsPutOnBringsTomorrowsGoodsEarlyButNotTwice) {
+TEST_F(SalesTest, GoodsThatWereTakenByAClockAheadComeBackAtMidnight) {
+    constexpr int64_t hour = 3'600'000;
+    Clock::Shift(15 * hour);  // 1:00 on the next day, while it is 22:00
     TakeGoodsOfTheDay();
-    NextDay();
+    const int lists = Store().GetFlashSaleItems().totalRefreshCount;
+    Clock::Shift(-3 * hour);
+    EXPECT_FALSE(HasGoodsOfTheDay());
+    EXPECT_EQ(Store().GetFlashSaleItems().totalRefreshCount, lists);
+    Clock::Shift(2 * hour);
     EXPECT_TRUE(HasGoodsOfTheDay());
+    EXPECT_EQ(Store().GetFlashSaleItems().totalRefreshCount, lists + 1);
+}
+
+TEST_F(SalesTest, TheAnswerThatPutsTheClockBackASecondOverMidnightBringsNothingTwice) {
+    NextDay();
+    Clock::Shift(-(APIManager::Now() % 86'400'000));
     TakeGoodsOfTheDay();
-    for (int days : {-1, 1}) {
-        Clock::Shift(days * int64_t{86'400'000});
-        EXPECT_FALSE(HasGoodsOfTheDay()) << days;
+    for (int ms : {-1000, 2000}) {
+        Clock::Shift(ms);
+        EXPECT_FALSE(HasGoodsOfTheDay()) << ms;
     }
-    NextDay();
-    EXPECT_TRUE(HasGoodsOfTheDay());
 }
 
 TEST_F(SalesTest, AFailedGenerationIsRetriedAndAVanishedItemReplaced) {
