@@ -388,7 +388,7 @@ void UIGuidePortraitController::OnClick(PointerEvent& event) {
     Ref<CloseButton> close = shown->skip != 0 ? FindCloseButton(event.position) : nullptr;
     if (close) {
         OnSkipClicked();
-        if (close) close->GetNode().Require<Button>()->clicked.Raise();
+        if (close) close->GetNode().Require<Button>()->OnClick(event);
     } else if (shown->blockAll && Clock::GameTime() > presentedAt + BeforeFirstTap) {
         GuideSubSystem::Instance().FinishCurrent(GuideFinish::Played);
     }

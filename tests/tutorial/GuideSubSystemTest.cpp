@@ -191,7 +191,7 @@ TEST_F(GuideTest, TheBackKeyAndTheCloseButtonBelowEndALessonThatMayBeSkipped) {
     button->SetAnchoredPosition({0, 200});
     Node* close = Node::Create("Close", button->Parent());
     close->Attach<Image>();
-    close->Attach<Button>()->clicked.Add(Unowned([this] { ++taps; }));
+    close->Attach<Button>()->afterClick.Add(Unowned([this] { ++taps; }));
     close->Attach<CloseButton>();
     for (bool byKey : {true, false}) {
         Play("option guide-reset");
