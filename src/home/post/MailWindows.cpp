@@ -8,7 +8,6 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Text.h"
 #include "protocol/mail.pb.h"
-#include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/dialogs/WaitingManager.h"
@@ -65,7 +64,6 @@ void UIPopupMailController::Claim() {
 }
 
 bool UIPopupMailController::OnBack() {
-    AudioManager::PlaySound("sfx_button_m");
     if (args.Mail) MailDataModel::Instance().ClaimMail(args.Mail->mail_id());
     CloseNow();
     return true;

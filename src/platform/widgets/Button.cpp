@@ -52,6 +52,7 @@ void Button::OnClick(PointerEvent&) {
     ControlPressed().Raise(GetNode());
     if (self) clicked.Raise();
     if (self) afterClick.Raise();
+    ControlAnswered().Raise();
 }
 
 }

@@ -11,6 +11,11 @@ CallbackList<Node&>& ControlPressed() {
     return pressed;
 }
 
+CallbackList<>& ControlAnswered() {
+    static CallbackList<> answered;
+    return answered;
+}
+
 void Control::Rest(double seconds) {
     restsUntil = Clock::RealTime() + seconds;
 }

@@ -42,6 +42,7 @@ void Toggle::OnClick(PointerEvent&) {
     const Ref<Toggle> self = this;
     ControlPressed().Raise(GetNode());
     if (self) SetOn(!IsOn());
+    ControlAnswered().Raise();
 }
 
 Toggle* Toggle::Switch(bool value) {

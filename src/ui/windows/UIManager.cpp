@@ -23,6 +23,7 @@
 #include "ui/widgets/RedDot.h"
 #include "ui/windows/OrientationPoll.h"
 #include "ui/windows/PlayersWindow.h"
+#include "ui/windows/PressSound.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIRoot.h"
 #include "ui/windows/UIWindow.h"
@@ -151,12 +152,10 @@ void UIManager::InitUIMask(UIWindow& window) {
     if (!mask) return;
     mask->SetFirstSibling();
     mask->EnsureCreated();
-    if (Button* button = mask->Get<Button>()) {
-        button->Rest(0.4);  // a quick second tap was meant for what lay there
+    if (Button* button = mask->Get<Button>())
         button->clicked.Add({&window, [&window] {
                                  if (window.canClickMask) window.ClickUIMask();
                              }});
-    }
     // The window's opening fades the backdrop in, but began without it.
     if (auto* animator = window.GetNode().Get<Animator>()) animator->Play(animator->CurrentState());
 }
@@ -264,7 +263,9 @@ bool UIManager::Back() {
 }
 
 void UIManager::OnFrame() {
-    if (Input::BackPressed() && !Back()) SceneHooks::Instance().backKeyUnhandled.Raise();
+    if (!Input::BackPressed()) return;
+    const PressSound sound(/*shows=*/false);
+    if (!Back()) SceneHooks::Instance().backKeyUnhandled.Raise();
 }
 
 // --- Queries ------------------------------------------------------------------------------------------------------

@@ -10,14 +10,11 @@
 #include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
-#include "platform/time/Timers.h"
 #include "platform/views/FitScreen.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/ControlPressed.h"
 #include "platform/widgets/Image.h"
-#include "services/audio/AudioManager.h"
-#include "services/audio/AudioPlayer.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
@@ -27,13 +24,6 @@ namespace Game {
 namespace {
 
 Ref<UIRoot> instance;
-
-// A press is heard: by what begins to sound in the same frame, or else by a click. Windows that open or close are heard
-// beside the click.
-void AnswerPress(int firstSound) {
-    constexpr std::string_view ofWindows[] = {"sfx_ui_inferface_open", "sfx_ui_inferface_close"};
-    if (!AudioPlayer::Instance().HasSoundSince(firstSound, ofWindows)) AudioManager::PlaySound("sfx_button_m");
-}
 
 Node* FullScreen(std::string name, Node* parent) {
     Node* node = Node::Create(std::move(name), parent);
@@ -63,8 +53,11 @@ void UIRoot::OnCreate() {
     touchBlock->Attach<Canvas>()->SetOrder(20000);
     touchBlock->Attach<Image>()->drawsNothing = true;
     touchBlock->SetActive(false);
-    ControlPressed().Add(
-        {this, [this](Node&) { After(this, 0, [next = AudioPlayer::Instance().NextId()] { AnswerPress(next); }); }});
+    ControlPressed().Add({this, [this](Node& control) {
+                              const Button* button = control.Get<Button>();
+                              pressSound.emplace(!button || button->showsPress);
+                          }});
+    ControlAnswered().Add({this, [this] { pressSound.reset(); }});
 }
 
 Node* UIRoot::LoadView(const std::string& windowName) {

@@ -1,9 +1,11 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "framework/Game.h"
 #include "platform/core/Math.h"
 #include "platform/scene/Component.h"
+#include "ui/windows/PressSound.h"
 
 namespace Platform {
 class CanvasGroup;
@@ -57,6 +59,7 @@ public:
 private:
     Node* LoadView(const std::string& windowName);
     Node* touchBlock = nullptr;
+    std::optional<PressSound> pressSound;
 };
 
 }

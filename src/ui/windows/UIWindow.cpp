@@ -97,7 +97,6 @@ void UIWindow::OnCloseClicked() {
 // A window that is closing stays until it has closed, or whatever it leads to would never come.
 bool UIWindow::OnBack() {
     if (IsClosing()) return true;
-    AudioManager::PlaySound("sfx_button_m");
     LeaveAtOnce();
     return true;
 }

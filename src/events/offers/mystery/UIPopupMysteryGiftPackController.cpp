@@ -14,7 +14,6 @@
 #include "protocol/AnalyticsNames.h"
 #include "sdk/core/Utils.h"
 #include "services/analytics/GameBIManager.h"
-#include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
@@ -111,7 +110,6 @@ void UIPopupMysteryGiftPackController::OnCloseClicked() {
 }
 
 bool UIPopupMysteryGiftPackController::OnBack() {
-    AudioManager::PlaySound("sfx_button_m");
     CloseNow();
     return true;
 }
