@@ -211,17 +211,19 @@ void StoreModel::OnPurchased(bool success, const std::string& productId, const S
     const TableShop* row = RowOfPayment(productId);
     if (!row) return Log::Warning("shop Config not found in OnPurchased");
 
+    // Retries in the background stay silent until they come to an end. Then no promise holds any more.
+    const bool isFinal =
+        success || reason == StoreFailureReason::PaymentDeclined || reason == StoreFailureReason::UserCancelled;
+    if (isFinal)
+        for (std::string_view promise : {noAnswer, delayed}) UIPopupNoticeController::Withdraw(Localized(promise));
     if (success) {
         if (!isAwaited) nowItemPos = {};
-        for (std::string_view promise : {noAnswer, delayed}) UIPopupNoticeController::Withdraw(Localized(promise));
         GetIPAReward(*row, transactionId);
         reports.Succeeded(*row);
         if (!isAwaited) UIPopupHintTipsController::ShowTips(Localized("UI_purchase_arrived"));
         return;
     }
     Log::Info("OnPurchased failed with reason = {0}", NameOf(reason));
-    // Retries in the background stay silent until they come to an end.
-    bool isFinal = reason == StoreFailureReason::PaymentDeclined || reason == StoreFailureReason::UserCancelled;
     bool wasCharged = Purchases().IsProductAlreadyOwned(productId) || (isFinal && !transactionId.empty());
     if (isAwaited || isFinal) TellPlayer(FailureText(reason, wasCharged));
     reports.Failed(*row, reason);

@@ -84,7 +84,7 @@ bool UIPopupNoticeController::IsSaying(std::string_view text) {
 
 void UIPopupNoticeController::Withdraw(std::string_view text) {
     NoticeQueue::Instance().Drop(text);
-    if (IsSaying(text)) UIManager::Opened<UIPopupNoticeController>()->AnimCloseWindow();
+    if (IsSaying(text)) UIManager::Opened<UIPopupNoticeController>()->Answer(Choice::Close);
 }
 
 void UIPopupNoticeController::PrivateAwake() {

@@ -158,6 +158,15 @@ TEST_F(PurchaseTest, ReportsThatComeTwiceOrLateAreDeliveredOnce) {
     EXPECT_FALSE(IsOpen(UINameConst::UINotice));
 }
 
+TEST_F(PurchaseTest, ALateRefusalTakesThePlaceOfTheNoticeThatTheGoodsWillArrive) {
+    OpenShop();
+    Play("server billing late", "server refuse-receipt 66");
+    Buy(SmallPack);
+    RunUntil([] { return Server().CountRequests(VerifyPath) > 0; });
+    Run(1);
+    ExpectNotice("UI_purchase_refused");
+}
+
 TEST_F(PurchaseTest, ChargesSurviveMidnightAndTheLossOfTheirRecords) {
     OpenShop();
     Server().Add({.path = VerifyPath, .times = -1, .loseAnswer = true});
