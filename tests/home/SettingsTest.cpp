@@ -1,5 +1,6 @@
 #include "GameTest.h"
 #include "game/economy/Shorthands.h"
+#include "home/settings/UIPopupSaveProgressController.h"
 #include "platform/core/Threads.h"
 #include "platform/device/DeviceSystem.h"
 #include "platform/scene/Screen.h"
@@ -11,6 +12,7 @@
 #include "services/localization/LocalizationManager.h"
 #include "services/player/HeadIconUtils.h"
 #include "services/settings/SettingManager.h"
+#include "ui/dialogs/NoticeUIData.h"
 #include "ui/dialogs/WaitingManager.h"
 #include "ui/windows/UINameConst.h"
 
@@ -147,6 +149,12 @@ TEST_F(SettingsTest, SigningInEndsTheSpinnerWhateverTheAnswer) {
         EXPECT_EQ(IsOpen(UINameConst::UINotice), end == End::Failed);
     }
     Play("back", "run 0.5");
+
+    // One that began at the login window may fail while the player in the game answers a question.
+    CommonUtils::OpenCommonConfirmWindow({.DescString = "Leave?"});
+    UIPopupSaveProgressController::OnBindFacebookResult(false);
+    Play("run 1", "expect texts has Leave?", "back", "run 1", "expect texts has Signing in with Facebook did not work",
+         "back", "run 0.5");
 
     // The account is linked, too, when only the check of the save afterwards has no answer.
     network.answer = {.end = End::Success, .token = "june"};

@@ -1,6 +1,7 @@
 #include "home/settings/UIPopupSaveProgressController.h"
 
 #include "config/global/GlobalConfigManager.h"
+#include "framework/Presence.h"
 #include "framework/SceneHooks.h"
 #include "game/economy/UserData.h"
 #include "game/widgets/UIItemData.h"
@@ -25,10 +26,13 @@ void ShowLinkReward(Node& badge, std::string_view key) {
         .SetData(rewards[0], {.valueTextFormat = UIItemData::ValueTextFormat::PlusNumber});
 }
 
+// Whoever has grown tired of waiting at the login window may be in the game by now.
 void EndSignIn(bool success, std::string_view failureText) {
-    WaitingManager::CloseWindow();
+    const bool isPlaying = Presence::IsThere();
+    if (!isPlaying) WaitingManager::CloseWindow();
     if (!success)
-        return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized(failureText), .HasCloseButton = false});
+        return (isPlaying ? CommonUtils::TellInTurn : CommonUtils::OpenCommonConfirmWindow)(
+            {.DescString = Localized(failureText), .HasCloseButton = false});
     UIPopupSaveProgressController::SendLoginEvent();
     constexpr bool loginResult = false;
     SceneHooks::Instance().loginEnded.Raise(loginResult);
