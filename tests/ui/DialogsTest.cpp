@@ -1,6 +1,7 @@
 #include "ui/dialogs/Dialogs.h"
 
 #include "framework/Presence.h"
+#include "framework/SceneFsm.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
 #include "platform/widgets/Image.h"
@@ -11,6 +12,7 @@
 #include "ui/dialogs/UIPopupNoticeController.h"
 #include "ui/dialogs/UITransitionController.h"
 #include "ui/dialogs/WaitingManager.h"
+#include "ui/popups/GuideState.h"
 
 using namespace Game;
 
@@ -73,14 +75,23 @@ TEST_F(DialogsTest, AQuestionEndsWithTheWindowThatAsksIt) {
     EXPECT_THAT(heard, testing::ElementsAre("no"));
 }
 
-// One after the other: an open question, a spinner, locked input and a drag each hold the next one up.
+// One after the other: an open question, a spinner, locked input, a drag and a story each hold the next one up.
 TEST_F(DialogsTest, WhatComesByItselfWaitsUntilThePlayerCanAnswerIt) {
+    struct Story : StoryState {
+        bool IsShowingStory() const override { return isShowing; }
+        bool isShowing = false;
+    } story;
+    story.Use();
+    auto& scenes = *Node::Create("Start", &root)->Attach<SceneFsm>();
     auto shown = [this] { return IsOpen(UINameConst::UINotice) ? Read(UINameConst::UINotice, Message) : ""; };
     auto tell = [](const char* text) { CommonUtils::TellInTurn({.DescString = text}); };
     tell("The account is new.");
     Run(1);
     EXPECT_EQ(shown(), "") << "nobody has logged in";
     Presence::Instance().Begin();
+    Run(1);
+    EXPECT_EQ(shown(), "") << "the lane is loading";
+    scenes.ClientLogin = true;
     Run(0.1);
     EXPECT_EQ(shown(), "The account is new.");
 
@@ -103,6 +114,10 @@ TEST_F(DialogsTest, WhatComesByItselfWaitsUntilThePlayerCanAnswerIt) {
     Run(1);
     EXPECT_EQ(shown(), "");
     Input::Feed(0, TouchPhase::Ended, {5, 5});
+    story.isShowing = true;
+    Run(1);
+    EXPECT_EQ(shown(), "");
+    story.isShowing = false;
     for (const char* text : {"No video.", "No money."}) {
         Run(1);
         EXPECT_EQ(shown(), text);

@@ -40,8 +40,9 @@ namespace CommonUtils {
 // Opens the usual dialog, which calls back as soon as a button is tapped. A second question declines the first, so this
 // is for what a tap has called for. All else goes through TellInTurn.
 void OpenCommonConfirmWindow(NoticeUIData data);
-// Opens the same dialog for what comes by itself, as soon as MayTell allows it. One that says what another says already
-// is left out. What still waits when the player leaves the game is not told to the next one.
+// Opens the same dialog for what comes by itself, as soon as MayTell allows it and no story is being told. One that
+// says what another says already is left out. What still waits when the player leaves the game is not told to the next
+// one.
 void TellInTurn(NoticeUIData data);
 // Returns whether the player is in the game, has answered the dialog before, and can answer another one. Whoever tells
 // of a state that may have passed by then asks this itself, again and again.

@@ -6,6 +6,7 @@
 #include "common/events/EventEnum.h"
 #include "framework/Manager.h"
 #include "framework/Presence.h"
+#include "framework/SceneFsm.h"
 #include "platform/assets/Assets.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
@@ -15,6 +16,7 @@
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/WaitingManager.h"
+#include "ui/popups/GuideState.h"
 #include "ui/widgets/NeighbourSays.h"
 #include "ui/widgets/Replay.h"
 #include "ui/windows/FirstPresses.h"
@@ -40,7 +42,7 @@ public:
         std::erase_if(*waiting, [text](const NoticeUIData& notice) { return notice.DescString == text; });
     }
     void OnFrame() override {
-        if (waiting->empty() || !CommonUtils::MayTell()) return;
+        if (waiting->empty() || StoryState::Get().IsShowingStory() || !CommonUtils::MayTell()) return;
         NoticeUIData next = std::move(waiting->front());
         waiting->pop_front();
         CommonUtils::OpenCommonConfirmWindow(std::move(next));
@@ -61,10 +63,11 @@ void CommonUtils::TellInTurn(NoticeUIData data) {
 }
 
 // A dialog over the spinner would be covered by the answer that the player waits for, and one that opens during a drag
-// by the question to which the drop may lead.
+// by the question to which the drop may lead. On the way from the login to their home, loading may ask its own.
 bool CommonUtils::MayTell() {
     const bool isFingerDown = !Input::Touches().empty() && !ClickAnswer::IsUnderWay();
-    return Presence::IsThere() && !isFingerDown && !Input::IsLocked() && !WaitingManager::IsOpen() &&
+    const bool isArriving = SceneFsm::Get() && !SceneFsm::Get()->ClientLogin;
+    return Presence::IsThere() && !isArriving && !isFingerDown && !Input::IsLocked() && !WaitingManager::IsOpen() &&
            !UIManager::Opened<UIPopupNoticeController>();
 }
 
