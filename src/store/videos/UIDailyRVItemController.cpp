@@ -1,5 +1,6 @@
 #include "store/videos/UIDailyRVItemController.h"
 
+#include "ads/rules/AdSubSystem.h"
 #include "config/merge/GameConfigManager.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/UserData.h"
@@ -19,7 +20,6 @@
 #include "store/model/StoreModel.h"
 #include "store/videos/UIDailyRVController.h"
 #include "store/window/ShopCounter.h"
-#include "ui/dialogs/NoticeUIData.h"
 
 namespace Game {
 
@@ -36,9 +36,7 @@ constexpr float lockedAlpha = 0.65f;
 
 void UIDailyRVItemController::OnCreate() {
     Child<Button>(ActionButton).clicked.Add({this, &UIDailyRVItemController::OnBtnAd});
-    ShopCounter::OnTap(Child(WaitingButton), [] {
-        CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
-    });
+    ShopCounter::OnTap(Child(WaitingButton), &AdSubSystem::TellNoVideo);
     // A video may finish loading, or its pause may end, while the window is open.
     Every(this, "RefreshVideoButton", 1, 1, [this] { RefreshVideoButton(); });
 }

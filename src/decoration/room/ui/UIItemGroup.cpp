@@ -24,7 +24,6 @@
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/dialogs/NoticeUIData.h"
 
 namespace Game {
 
@@ -245,8 +244,7 @@ void UIItemGroup::StartCleaningGame() {
 
 void UIItemGroup::OnVideoClick() {
     if (!IsChoosing()) return;
-    if (!CanPlayRoomVideo())
-        return CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("UI_button_loading_ADS")});
+    if (!CanPlayRoomVideo()) return AdSubSystem::TellNoVideo();
     Callback<bool> done(this, [this](bool isWatched) {
         if (isWatched) onSelectionConfirmClick();
     });
