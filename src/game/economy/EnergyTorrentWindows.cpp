@@ -14,14 +14,6 @@
 
 namespace Game {
 
-void UIPopupEnergyTorrentStartController::PrivateAwake() {
-    BindClick("Dim", [this] { ClickUIMask(); });
-}
-
-void UIPopupEnergyTorrentStartController::ClickUIMask() {
-    if (canClickMask) AnimCloseWindow();
-}
-
 void UIPopupEnergyTorrentStartController::OnCloseWindow(bool) {
     if (!Presence::IsThere()) return;  // another save may be in play by now
     EnergyTorrentModel::Instance().RecordShowStart();
@@ -30,7 +22,6 @@ void UIPopupEnergyTorrentStartController::OnCloseWindow(bool) {
 }
 
 void UIPopupEnergyTorrentMainController::PrivateAwake() {
-    BindClick("Dim", [this] { ClickUIMask(); });
     Node* toggle = BindClick("Root/Button", [this] {
         const bool wasOff = !EnergyTorrentModel::Instance().IsOpen();
         EnergyTorrentModel::Instance().SetOpenState();
@@ -54,10 +45,6 @@ void UIPopupEnergyTorrentMainController::Refresh() {
     bool isOpen = EnergyTorrentModel::Instance().IsOpen();
     Child("Root/Picture/Shine").SetActive(isOpen);
     Child<Text>("Root/Button/Text").SetText(Localized(isOpen ? "ui_energy_frenzy_off" : "ui_energy_frenzy_on"));
-}
-
-void UIPopupEnergyTorrentMainController::ClickUIMask() {
-    if (canClickMask) AnimCloseWindow();
 }
 
 void UIPopupEnergyTorrentMainController::OnCloseWindow(bool) {

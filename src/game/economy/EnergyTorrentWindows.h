@@ -6,8 +6,7 @@ namespace Game {
 // Introduces the energy multiplier, once.
 class UIPopupEnergyTorrentStartController : public Window<> {
 public:
-    void PrivateAwake() override;
-    void ClickUIMask() override;
+    void ClickUIMask() override { AnimCloseWindow(); }
     void OnCloseWindow(bool destroy) override;
 };
 
@@ -16,7 +15,7 @@ class UIPopupEnergyTorrentMainController : public Window<> {
 public:
     void PrivateAwake() override;
     void OnOpen() override;
-    void ClickUIMask() override;
+    void ClickUIMask() override { AnimCloseWindow(); }
     void OnCloseWindow(bool destroy) override;
 
 private:

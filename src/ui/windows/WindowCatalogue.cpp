@@ -20,7 +20,9 @@ std::span<const WindowRow> AllWindowMeta() {
         {UINameConst::UIPopupFishPondCleanupHelp, Backdrop},
         {UINameConst::UIPopupFishPondCleanupEnd, Backdrop},
         {UINameConst::UIGiftBagLinkTwo, Backdrop},
+        {UINameConst::UIPopupGiftBagProgressTask, Backdrop},
         {UINameConst::UIPopupMultipleGift, Backdrop},
+        {UINameConst::UIPopupPigBox, Backdrop},
         {UINameConst::UINotice, {.windowLayer = Layer::Notice}},
         {UINameConst::UINotice1, {.windowLayer = Layer::Notice}},
         {UINameConst::UIPopupChooseProgress, {.windowType = Kind::PopupTip, .windowLayer = Layer::Max}},
@@ -55,6 +57,8 @@ std::span<const WindowRow> AllWindowMeta() {
         {UINameConst::UIPopupMergeInformation, Backdrop},
         {UINameConst::UIPopupMergeInformationExplain, Backdrop},
         {UINameConst::MergeBoardFull, {.windowType = Kind::Fixed}},  // a few words, and the player goes on below them
+        {UINameConst::UIPopupEnergyTorrentStart, Backdrop},
+        {UINameConst::UIPopupEnergyTorrentMain, Backdrop},
         {UINameConst::UIPopupMergeCopy, Backdrop},
         {UINameConst::UIPopupMergeIncreaseLevel, Backdrop},
         {UINameConst::UIPopupMergeInSplitLevel, Backdrop},

@@ -25,7 +25,6 @@ void UIPopupPigBoxController::PrivateAwake() {
     PigBankModel::Instance().UpdateActivityState();
     BindHelp(UINameConst::UIPigBoxHelp);
     BindClick("Root/ButtonBuy", [] { PigBankModel::Instance().Purchase(); });
-    BindClick("Dim", [this] { ClickUIMask(); });
     UpdateView();
     EventEnum::PIGBANK_PURCHASE_REFRESH.Listen({this, &UIPopupPigBoxController::PurchaseRefresh});
     EventEnum::PIGBANK_UI_REFRESH.Listen({this, &UIPopupPigBoxController::UpdateView});
@@ -37,10 +36,6 @@ void UIPopupPigBoxController::OnFirstFrame() {
     Every(this, "NextRun", 1, 1, [this] {
         if (std::exchange(shownRun, Owner().ActivityId) != Owner().ActivityId) UpdateView();
     });
-}
-
-void UIPopupPigBoxController::ClickUIMask() {
-    if (std::exchange(canClickMask, false)) AnimCloseWindow();
 }
 
 void UIPopupPigBoxController::UpdateView() {

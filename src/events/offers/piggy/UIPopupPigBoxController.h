@@ -9,7 +9,7 @@ namespace Game {
 // when the time runs out, so a player who is about to pay is not cut off, and goes on with the next run.
 class UIPopupPigBoxController : public EventWindow<> {
     void PrivateAwake() override;
-    void ClickUIMask() override;
+    void ClickUIMask() override { AnimCloseWindow(); }
     void OnFirstFrame() override;
 
     void UpdateView();

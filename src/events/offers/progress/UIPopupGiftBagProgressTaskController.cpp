@@ -43,7 +43,6 @@ bool UIPopupGiftBagProgressTaskController::Open(GrowingGiftSource source) {
 void UIPopupGiftBagProgressTaskController::PrivateAwake() {
     ScreenShape::StayBelowCounters(GetNode());
     BindHelp(UINameConst::UIGiftBagProgressHelp);
-    BindClick("Dim", [this] { ClickUIMask(); });
     CommonUtils::SetShieldButUnEnable(BindClick(growingBuyButton, [this] { Buy(); }));
     EventGiftBagProgressBuyStateChange.Listen({this, [this] {
                                                    unlocking.Stop();
