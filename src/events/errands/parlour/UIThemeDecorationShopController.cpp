@@ -12,7 +12,6 @@
 #include "platform/assets/Assets.h"
 #include "platform/scene/Layout.h"
 #include "platform/time/Tween.h"
-#include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"

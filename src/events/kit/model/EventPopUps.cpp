@@ -6,11 +6,9 @@
 #include "events/kit/model/SeenWindows.h"
 #include "framework/Presence.h"
 #include "platform/assets/Assets.h"
-#include "platform/input/Input.h"
 #include "platform/time/Timers.h"
 #include "platform/views/Views.h"
 #include "services/player/CoolingTimeManager.h"
-#include "ui/popups/GuideState.h"
 #include "ui/popups/Unasked.h"
 #include "ui/windows/UIManager.h"
 

@@ -6,7 +6,6 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/energy/EnergyRaceConfigManager.h"
-#include "game/economy/UserData.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "platform/time/Durations.h"
