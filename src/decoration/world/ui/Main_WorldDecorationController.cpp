@@ -18,7 +18,7 @@
 #include "platform/widgets/Button.h"
 #include "tutorial/GuideSubSystem.h"
 #include "tutorial/story/StorySubSystem.h"
-#include "ui/windows/UIManager.h"
+#include "ui/popups/Unasked.h"
 #include "ui/windows/WindowTurn.h"
 
 namespace Game {
@@ -145,8 +145,8 @@ void Main_WorldDecorationController::OnFullClose() {
 // Tells what a purchase has earned and nobody has told yet: the next area's welcome, which may wait for a download, and
 // whatever the end of the game has cut off. A dialogue hides the counters, so it waits for what flies to them.
 void Main_WorldDecorationController::TellOwedStory() {
-    if (!SceneFsm::IsAtHome() || Input::IsLocked() || GuideSubSystem::Instance().IsShowingGuide() ||
-        !UIManager::Instance().CanShowOtherWindows() || CurrencyGroupManager::Instance().IsExpecting())
+    if (!SceneFsm::IsAtHome() || Input::IsLocked() || !MayOpen(Unasked::Answer) ||
+        CurrencyGroupManager::Instance().IsExpecting())
         return;
     // Nobody talks of the orchard in the barn, or of the bedroom in the kitchen.
     auto isReady = [](const Config::TableStory& row) {
