@@ -25,7 +25,7 @@ constexpr uint64_t largestSave = 64 << 20;  // bytes
 constexpr const char* asides[] = {".damaged", ".damaged.2", ".damaged.3"};
 
 // What stands in the file. All texts but the digest of the others are ciphered. Older ones lack the note or the digest.
-// The flag is for b336b233, which takes a save without it for one that knows no times of play.
+// The flag is for an earlier version, which takes a save without it for one that lacks StorageCommon::playedAt.
 struct Content {
     Platform::Field<std::string> localVersion{"StorageVersion"};
     Platform::Field<std::string> remoteVersionAck{"RemoteStorageVersion"};
