@@ -53,11 +53,6 @@ Rect Moved(const Rect& rect, Vec2 by) {
     return {rect.x + by.x, rect.y + by.y, rect.width, rect.height};
 }
 
-Rect Joined(const Rect& a, const Rect& b) {
-    const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
-    return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
-}
-
 Rect AreaOf(const DrawItem& item) {
     return item.toScreen.Bounds(item.drawable->GetNode().LocalRect()).Intersect(item.clip);
 }
@@ -74,6 +69,11 @@ const UIWindow* FrontWindow(const Node& view) {
     return nullptr;
 }
 
+}
+
+Rect Joined(const Rect& a, const Rect& b) {
+    const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+    return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
 }
 
 // Words have three letters in a row.
@@ -116,9 +116,13 @@ void GuideRoom::Look(const Node& view, const Node* front) {
             window = Area(window) > 0 ? Joined(window, area) : area;
         if (text)
             Add(Grown(area, WordMargin), HasWords(text->GetText()) ? Word : Count);
-        else if (Area(area) < LargestPicture * Area(screen))
+        else if (IsPicture(area))
             Add(area, node.Get<Button>() ? ButtonFace : Picture);
     }
+}
+
+bool GuideRoom::IsPicture(const Rect& area) const {
+    return Area(area) < LargestPicture * Area(screen);
 }
 
 bool GuideRoom::IsFreeOfWords(const Rect& area) const {

@@ -20,6 +20,8 @@ inline Rect Grown(const Rect& rect, float by) {
     return Around(rect.Center(), rect.Size() + Vec2{2 * by, 2 * by});
 }
 
+Rect Joined(const Rect& a, const Rect& b);
+
 bool HasWords(const std::string& text);  // counts and times are no words
 
 // What a tutorial step shows besides its mask.
@@ -50,6 +52,7 @@ public:
     const Rect& Window() const { return window; }
 
     bool IsFreeOfWords(const Rect& area) const;
+    bool IsPicture(const Rect& area) const;  // and not a panel or a background
 
     // What it costs to touch something, and to cover all of it.
     struct Worth {

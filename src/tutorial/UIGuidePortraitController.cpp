@@ -139,6 +139,10 @@ void UIGuidePortraitController::PlaceTip() {
         parts.subject = hole.size.x > 0 ? Around(hole.center, hole.size) : area;
         if (parts.subject.width * parts.subject.height > LargestSubject * GetNode().Size().x * GetNode().Size().y)
             parts.subject = {};
+        // The order around its button is lit, too.
+        for (const Node* layer : GuideSubSystem::Instance().GetTopLayers(TargetType(), args.targetKey))
+            if (const Rect lit = mask->AreaOf(*layer); parts.subject.width > 0 && room.IsPicture(lit))
+                parts.subject = Joined(parts.subject, lit);
         // A close button without a hand only ends the step, which explains the window.
         if (shown->handsGuide == 0 && target->Get<CloseButton>()) parts.subject = room.Window();
         const bool taps = GuideSubSystem::Instance().GetMoveTarget(TargetType()).empty();

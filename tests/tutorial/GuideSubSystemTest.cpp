@@ -17,6 +17,7 @@
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "services/analytics/GameBIManager.h"
+#include "tutorial/GuideMask.h"
 #include "tutorial/GuideSubSystem.h"
 #include "tutorial/Lessons.h"
 #include "tutorial/UIGuidePortraitController.h"
@@ -308,6 +309,21 @@ TEST_F(GuideTest, ATapOnALitPictureFinishesABlockingStepToo) {
     TapAt({0, 0});
     EXPECT_TRUE(Guide().isFinished(1));
     EXPECT_TRUE(image->catchesTouches);
+}
+
+TEST_F(GuideTest, TheTipLeavesTheCardFreeWhoseButtonItPointsAt) {
+    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true, "handsGuide": 1}])");
+    Node* card = Node::Create("Card", button->Parent());
+    card->SetSize({100, 300});
+    card->SetLocalPosition({0, -500, 0});
+    button->SetParent(card);
+    button->SetSize({90, 50});
+    button->SetLocalPosition({0, -120, 0});
+    Guide().RegisterTarget(Candy, button, {.topLayers = {card}});
+    Guide().Trigger(Begin);
+    Run(1);
+    const auto& mask = *Find(Mask, "").Get<GuideMask>();
+    EXPECT_FALSE(mask.AreaOf(Find(Mask, "UIGuideNPC/BgImage")).Overlaps(mask.AreaOf(*card)));
 }
 
 TEST_F(GuideTest, TheTimeLeftDoesNotCoverTheBarThatAStepExplains) {

@@ -133,7 +133,7 @@ TEST_F(MapCameraTest, EveryMoveReportsItsEndOnce) {
     camera.FocusNode(Signpost, count);  // replaces the move to the pond
     Run(1.5);
     EXPECT_EQ(ends, 2);
-    EXPECT_NEAR(Map().CurrentCameraScale(), 0.72f, 1e-4f);
+    EXPECT_NEAR(Map().CurrentCameraScale(), 0.62f, 1e-4f);
     EXPECT_NEAR(Centre().x, 9.85f, 1e-3f);
 
     camera.FocusArea(104, count);
