@@ -40,8 +40,7 @@ EventEntry HomeIcon() {
             .open = {dig, &Hunt::OpenMainPopup},
             .redDot = {dig, [dig] { return dig->CanPlay() ? UserData::Instance().GetRes(UserData::GardenShovel) : 0; }},
             .countsFrom = 2,
-            .tokens = dig->GetFace().tools,
-            .introduction = GuideTriggerPosition::GardenTreasureStart};
+            .tokens = dig->GetFace().tools};
 }
 
 EventEntry BoardIcon() {

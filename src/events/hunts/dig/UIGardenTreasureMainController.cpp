@@ -58,6 +58,8 @@ void UIGardenTreasureMainController::PrivateAwake() {
 
 void UIGardenTreasureMainController::OnOpen() {
     isLeaving = false;
+    // Here and not at the icon, or a look at the preview would count. The lesson tells that the dig has begun.
+    GuideSubSystem::Instance().SaveStorage(GuideTriggerPosition::GardenTreasureStart);
     ShowTrack();
     ShowLawn();
     ChooseTool(UserData::GardenShovel);
