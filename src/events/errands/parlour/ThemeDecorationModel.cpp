@@ -24,6 +24,7 @@
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
+#include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/popups/GuideState.h"
 #include "ui/windows/UINameConst.h"
 
@@ -296,13 +297,14 @@ const ThemeDecorationModel::Thing* ThemeDecorationModel::FindWaitingFurniture() 
 
 // The barn tells its story first when the player comes for the first time.
 void ThemeDecorationModel::OpenShopWhenQuiet() {
-    constexpr double lookAgain = 0.1;
+    constexpr double nextFrame = 0;
     if (SceneFsm::Current() == StatusType::Game) return;  // that pop-up has led to the board
     if (!Input::IsLocked() && !StoryState::Get().IsShowingStory()) {
         if (const Thing* waiting = FindWaitingFurniture()) return Install(*waiting);
-        if (UIManager::Instance().CanShowOtherWindows()) return OpenShop();  // unless a pop-up came first
+        // The player has asked for the shop, so no further pop-up comes before it.
+        if (AutoPopUpUIQueue::Instance().IsMovingOn() || UIManager::Instance().CanShowOtherWindows()) return OpenShop();
     }
-    After(Presence::Owner(), lookAgain, [] { Parlour().OpenShopWhenQuiet(); });
+    After(Presence::Owner(), nextFrame, [] { Parlour().OpenShopWhenQuiet(); });
 }
 
 void ThemeDecorationModel::OpenEntry() {

@@ -143,7 +143,7 @@ TEST_F(ParlourTest, AStyleThatWasPaidForIsChosenAtTheNextVisitIfNotAtOnce) {
          R"(expect room-item 7890301 = "7890301_1")");
 }
 
-TEST_F(ParlourTest, TheShopWaitsForPopUpsThatCameFirst) {
+TEST_F(ParlourTest, TheShopWaitsForThePopUpThatCameFirstButForNoOther) {
     Begin();
     Play("option level-popups on", "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome",
          "until idle", "run 2", "option room 78903", "until window UIStory/UINewStory", "run 1",
@@ -153,8 +153,7 @@ TEST_F(ParlourTest, TheShopWaitsForPopUpsThatCameFirst) {
     Play("run 1");
     EXPECT_FALSE(IsOpen(shop));
     EventEnum::MergeItem.Raise();  // or the queue would end after a few windows
-    Play("back", "until window Home/UIPopupRateUs", "run 1", "back", "until window Home/UIDailyRV", "run 1", "back",
-         "until window " + shop);
+    Play("back", "until window " + shop + " 1", "run 1", "back", "until window Home/UIPopupRateUs");
 }
 
 TEST_F(ParlourTest, WhoeverBuysTheRestOfTheRunPlaysOn) {
