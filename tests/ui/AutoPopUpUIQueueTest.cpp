@@ -437,6 +437,7 @@ TEST_F(AutoPopUpUIQueueTest, AnOpenRewardIsLookedAtFirst) {
     Begin();
     Run(1);
     EXPECT_EQ(Open(), "");
+    EXPECT_FALSE(WindowTurn::IsTaken()) << "what answers to it, like the gift for leaving the shop, may still come";
     ui.CloseWindow(UINameConst::UIPopupReward, CloseMode::Destroy);
     Run(0.1);
     EXPECT_EQ(Open(), "0");
@@ -460,6 +461,17 @@ TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedByHandWaitsForWhatThePlayerHasOpened) {
     ui.CloseWindow(UINameConst::UIPopupNoMoney, CloseMode::Destroy);
     Run(0.1);
     EXPECT_EQ(Open(), "3");
+}
+
+TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedByHandGoesWithThePlayer) {
+    ui.OpenWindow(UINameConst::UIPopupNoMoney);
+    queue.PopCustomUI(Unowned([this] { ui.OpenWindow(windows[3]); }));
+    Run(0.1);
+    Presence::Instance().End();  // as a deleted account does, in the midst of a scene
+    ui.CloseWindow(UINameConst::UIPopupNoMoney, CloseMode::Destroy);
+    Run(0.1);
+    EXPECT_EQ(Open(), "");
+    EXPECT_FALSE(queue.IsRunning());
 }
 
 TEST_F(AutoPopUpUIQueueTest, WhatIsQueuedDuringTheLastPopUpFollowsIt) {

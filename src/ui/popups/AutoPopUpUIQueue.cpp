@@ -108,7 +108,6 @@ Routine AutoPopUpUIQueue::AutoPopUIs(std::vector<std::string_view> names, int li
 
 Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* names, int limit) {
     int shown = 0;
-    if (IsAnyWindowOpen()) co_await CheckUINamesDisable(run);  // an earlier run may have left it open
     for (std::string_view name : *names) {
         if (!_customPopUis->empty()) co_await AutoPopCustomUILogic(run);
         // A finger may be pressing Play, or have opened the shop.
@@ -154,9 +153,11 @@ Routine AutoPopUpUIQueue::CheckUINamesDisable(Run run) {
 }
 
 Routine AutoPopUpUIQueue::AutoPopCustomUILogic(Run run) {
-    while (!_customPopUis->empty()) {
-        while (IsScreenTaken() && MayGoOn(run)) co_await EndOfFrame();
-        if (!MayGoOn(run)) co_return;  // the next run serves the others
+    while (!_customPopUis->empty() && MayGoOn(run)) {  // the next run serves the others
+        if (IsScreenTaken()) {
+            co_await EndOfFrame();  // the player may leave meanwhile, and their queue with them
+            continue;
+        }
         const Callback<> next = std::move(_customPopUis->front());
         _customPopUis->pop_front();
         Guarded("a queued pop-up", next);
