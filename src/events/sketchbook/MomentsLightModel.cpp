@@ -223,8 +223,8 @@ void MomentsLightModel::FinishPaintedPics() {
 
 const StorageList<StorageStoreItem>& MomentsLightModel::GetMomentsLightDailyItems() {
     StorageMomentsLight& record = Storage();
-    record.refreshTime = ServerDay::NotAhead(record.refreshTime * SecondMs) / SecondMs;
-    if (ServerDay::IsToday(record.refreshTime * SecondMs)) return record.dailyItems;
+    record.refreshTime = ServerDay::TimeOfToday(record.refreshTime * SecondMs) / SecondMs;
+    if (record.refreshTime != 0) return record.dailyItems;
     record.refreshTime = Now() / SecondMs;
     if (Sheets().MomentsLightDailyItemList.IsEmpty()) {
         Log::Error("MomentsLight商店刷新失败-----------");

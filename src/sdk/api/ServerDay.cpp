@@ -22,10 +22,11 @@ bool ServerDay::IsToday(int64_t since) {
     return daysAhead >= 0 && (daysAhead <= 1 || !server.IsTimeCertain());
 }
 
-int64_t ServerDay::NotAhead(int64_t since) {
+int64_t ServerDay::TimeOfToday(int64_t since) {
     constexpr int64_t drift = 10 * MinuteMs;  // between clocks that are right, so that they have one midnight
     const int64_t now = APIManager::Now();
-    return since > now + drift && APIManager::Instance().IsTimeCertain() ? now : since;
+    if (since > now + drift && APIManager::Instance().IsTimeCertain()) return now;
+    return IsToday(since) ? since : 0;
 }
 
 int64_t ServerDay::TimeLeft() {

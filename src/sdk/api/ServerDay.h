@@ -12,9 +12,9 @@ namespace Sdk::ServerDay {
 //   counter.purchases = 0;
 //   counter.since = APIManager::Now();
 bool IsToday(int64_t since);
-// That time, or now if a clock has noted it that was ahead. Goods that were taken by such a clock count as today's, and
-// come back at midnight.
-int64_t NotAhead(int64_t since);
+// For goods: that time if its day is still going on, and 0 if it is over. If a clock has noted it that was ahead, it
+// becomes now: what was taken by such a clock comes back at midnight.
+int64_t TimeOfToday(int64_t since);
 int64_t TimeLeft();  // milliseconds until midnight, by the whole second: never 0
 
 }

@@ -19,8 +19,8 @@ bool CanBeGiven(int itemId) {
 }
 
 bool BeginsDay(StorageStoreItem& counter) {
-    counter.buyTime = ServerDay::NotAhead(counter.buyTime);
-    if (ServerDay::IsToday(counter.buyTime)) return false;
+    counter.buyTime = ServerDay::TimeOfToday(counter.buyTime);
+    if (counter.buyTime != 0) return false;
     counter.buyTime = Shop::ServerMs();
     return true;
 }

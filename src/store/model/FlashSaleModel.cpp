@@ -39,8 +39,8 @@ StorageFlashSale& FlashSaleModel::flashSale() {
 
 bool FlashSaleModel::IsFlashSaleOfToday() {
     auto& renewed = flashSale().refreshTime;
-    renewed = ServerDay::NotAhead(static_cast<int64_t>(renewed) * 1000) / 1000;
-    return ServerDay::IsToday(static_cast<int64_t>(renewed) * 1000);
+    renewed = ServerDay::TimeOfToday(static_cast<int64_t>(renewed) * 1000) / 1000;
+    return renewed != 0;
 }
 
 StorageFlashSale& FlashSaleModel::GetFlashSaleItems() {

@@ -60,7 +60,7 @@ void GiftTitleItem::SetTitleText(ShowArea area) {
 
 void GiftTitleItem::KeepUpToDate() {
     StoreModel& store = StoreModel::Instance();
-    if (!ServerDay::IsToday(shownSince) || ServerDay::NotAhead(shownSince) != shownSince) {
+    if (ServerDay::TimeOfToday(shownSince) != shownSince) {
         shownSince = APIManager::Now();
         if (showArea == ShowArea::Energy) store.RefreshDailyShop();
         // The board may have asked for the new day's list first, or there is none.
