@@ -199,16 +199,16 @@ void SimplePlayer::WaitForInput() {
 
 // The game asks whether it shall be done. Some think again.
 bool SimplePlayer::SayYes() {
-    UIWindow& question = *PopUps().back();
-    Node* yes = question.GetNode().FindDeep("ButtonNew");
+    const Ref<UIWindow> question = PopUps().back();
+    Node* yes = question->GetNode().FindDeep("ButtonNew");
     if (!yes) return false;
-    ++counts[question.WindowName()];
+    ++counts[question->WindowName()];
     Wait(Patience);
     if (dice.Int(0, 4) == 0) return false;
-    if (PopUps().empty() || PopUps().back() != &question) return false;  // a new level has come in between
+    if (PopUps().empty() || PopUps().back() != question) return false;  // a new level has come in between
     hands.press(ScriptWorld::Middle(*yes));
     Wait(Patience);
-    return true;
+    return !question || !IsCovered(*question);  // it may also have come under the finger
 }
 
 bool SimplePlayer::Press(std::string what, std::string_view window, std::string_view node, Booking booking) {
