@@ -10,7 +10,7 @@ foreach(schema ${schemas})
         COMMAND protobuf::protoc --proto_path=${CMAKE_SOURCE_DIR}/src --cpp_out=${messages} protocol/${name}.proto
         DEPENDS ${schemas} COMMENT "Messages of ${name}.proto" VERBATIM)
     target_sources(protocol PRIVATE ${messages}/protocol/${name}.pb.cc ${messages}/protocol/${name}.pb.h)
-    set_source_files_properties(${messages}/protocol/${name}.pb.cc PROPERTIES COMPILE_OPTIONS "-w;${PRECOMPILED_messages}")
+    set_source_files_properties(${messages}/protocol/${name}.pb.cc PROPERTIES COMPILE_OPTIONS -w)
 endforeach()
 
 # Nearly every feature reports events. "protocol/AnalyticsNames.h" gives it the names without the cost of a message header.

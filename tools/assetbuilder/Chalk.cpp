@@ -9,7 +9,7 @@ namespace {
 using Platform::Vec2;
 
 constexpr unsigned White = 0xFFFCF3, Dust = 0xFFF6DC, Shade = 0x4A2C1C;
-constexpr float Margin = 22;           // around the part, in layout units, as all lengths here
+constexpr float Border = 22;           // around the part, in layout units, as all lengths here
 constexpr float Distance = 5;          // of the line from the part
 constexpr float Bridge = 13;           // nobody chalks between the legs of an easel: half of such a gap
 constexpr float ShortestOutline = 90;  // a button or a tassel gets none of its own
@@ -20,11 +20,11 @@ constexpr double DustStrength = .42, ShadeStrength = .5;
 class Silhouette {
 public:
     Silhouette(const Part& part, int scale)
-        : width(int(std::lround((part.width + 2 * Margin) * scale))),
-          height(int(std::lround((part.height + 2 * Margin) * scale))),
+        : width(int(std::lround((part.width + 2 * Border) * scale))),
+          height(int(std::lround((part.height + 2 * Border) * scale))),
           isInside(size_t(width) * height) {
         const Surface picture = part.Draw(scale, Part::NoColor);
-        const int margin = int(Margin * scale);
+        const int margin = int(Border * scale);
         for (int y = 0; y < picture.Height(); ++y)
             for (int x = 0; x < picture.Width(); ++x)
                 isInside[size_t(y + margin) * width + x + margin] = picture.Row(y)[x] >> 24 > 160;
@@ -102,7 +102,7 @@ void Trace(cairo_t* pen, const std::vector<Vec2>& outline, int scale) {
 }
 
 AtlasPlan::Picture DrawInChalk(const Part& part, int pixelsPerUnit) {
-    const Vec2 size{part.width + 2 * Margin, part.height + 2 * Margin};
+    const Vec2 size{part.width + 2 * Border, part.height + 2 * Border};
     Surface surface(int(std::lround(size.x * pixelsPerUnit)), int(std::lround(size.y * pixelsPerUnit)));
     Pen pen(surface);
     cairo_set_line_cap(pen, CAIRO_LINE_CAP_ROUND);
