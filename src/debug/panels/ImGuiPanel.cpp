@@ -4,13 +4,13 @@
 #include <imgui/imgui_internal.h>
 
 #include <algorithm>
-#include <filesystem>
 
 #include "common/view/ScreenShape.h"
 #include "framework/DebugEntries.h"
 #include "framework/Registry.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Guard.h"
+#include "platform/data/Files.h"
 #include "platform/draw/DrawList.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/Screen.h"
@@ -48,7 +48,6 @@ void SizeForFingers(ImGuiStyle& style) {
 // The font that all panels share. Of the Chinese signs it holds only those that are shown.
 struct ImGuiPanel::Glyphs {
     Glyphs() {
-        constexpr auto file = "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc";
         constexpr int simplifiedChinese = 2;
         ImFontGlyphRangesBuilder signs;
         signs.AddRanges(atlas.GetGlyphRangesDefault());
@@ -65,12 +64,9 @@ struct ImGuiPanel::Glyphs {
         config.SizePixels = 34;
         config.OversampleH = 1;
         config.PixelSnapH = true;
-        if (std::filesystem::exists(file)) {
-            config.FontNo = simplifiedChinese;
-            atlas.AddFontFromFileTTF(file, config.SizePixels, &config, ranges.Data);
-        } else {
-            atlas.AddFontDefault(&config);
-        }
+        config.FontNo = simplifiedChinese;
+        atlas.AddFontFromFileTTF(Files::Join(Files::ProgramFolder(), "fonts/NotoSansCJK-Bold.ttc").c_str(),
+                                 config.SizePixels, &config, ranges.Data);
 
         unsigned char* coverage = nullptr;
         int width = 0, height = 0;

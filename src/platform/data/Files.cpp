@@ -63,6 +63,10 @@ int WriteAll(const std::string& path, std::string_view bytes, int flags, bool se
 
 }
 
+const std::string& Files::ProgramFolder() {
+    static const std::string folder = TakeSystemPath(SDL_GetBasePath());
+    return folder;
+}
 const std::string& Files::DataFolder() {
     return dataFolder;
 }
@@ -78,7 +82,7 @@ void Files::SetFolders(std::string data, std::string shipped) {
         Log::Warning("There is no data folder ({0}). What is played now may be lost: it lies in {1}.", SDL_GetError(),
                      dataFolder);
     }
-    shippedFolder = shipped.empty() ? Join(TakeSystemPath(SDL_GetBasePath()), "assets") : std::move(shipped);
+    shippedFolder = shipped.empty() ? Join(ProgramFolder(), "assets") : std::move(shipped);
 }
 
 std::optional<std::string> Files::Read(const std::string& path, uint64_t atMost) {

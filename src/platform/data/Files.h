@@ -1,5 +1,5 @@
 #pragma once
-// Files, and the two folders in which the program keeps them. Folders on the way to a written file are made. What goes
+// Files, and the folders in which the program keeps them. Folders on the way to a written file are made. What goes
 // wrong is logged with its reason; asking for a file that is not there is not wrong.
 //
 //   Files::Write(Files::Join(Files::DataFolder(), "downloads/version.txt"), text);
@@ -15,6 +15,7 @@ class Files {
 public:
     enum class Result { Done, NoSpace, Failed };
 
+    static const std::string& ProgramFolder();  // where the program lies
     static const std::string& DataFolder();     // what lasts: preferences, saves, downloads
     static const std::string& ShippedFolder();  // what came with the program; never written
     // At start-up. An empty text stands for the system's own place.

@@ -5,13 +5,12 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
-#include <cstdlib>
-#include <filesystem>
 #include <map>
 #include <span>
 
 #include "platform/core/Log.h"
 #include "platform/core/Utf8.h"
+#include "platform/data/Files.h"
 #include "platform/draw/GlyphPages.h"
 
 namespace Platform {
@@ -70,33 +69,15 @@ constexpr Fallback Fallbacks[] = {
 };
 
 struct Shared {
-    std::vector<std::string> folders{"/usr/share/fonts/truetype/noto", "/usr/share/fonts/opentype/noto"};
     std::map<std::string, std::unique_ptr<FontFile>, std::less<>> files;  // null for fonts that failed to load
     std::map<std::string, Font, std::less<>> fonts;
     GlyphPages pages;
     int eastAsianFace = 2;
-
-    Shared() {
-        const char* cache = std::getenv("XDG_CACHE_HOME");
-        const char* home = std::getenv("HOME");
-        std::string base = cache && *cache ? cache : std::string(home ? home : ".") + "/.cache";
-        folders.push_back(base + "/quiet-orchard-lane/fonts");
-    }
 };
 
 Shared& All() {
     static Shared& shared = *new Shared;  // textures and fonts go with the process, not before the last text
     return shared;
-}
-
-std::string PathOf(const std::string& name) {
-    auto& folders = All().folders;
-    for (auto folder = folders.rbegin(); folder != folders.rend(); ++folder) {
-        std::string path = *folder + "/" + name;
-        std::error_code error;
-        if (std::filesystem::exists(path, error)) return path;
-    }
-    return {};
 }
 
 // Font files are memory-mapped until the program ends, because glyph lookups read a few scattered bytes at a time.
@@ -110,8 +91,8 @@ std::span<const char> Map(const std::string& path) {
     return {static_cast<const char*>(bytes), static_cast<size_t>(size)};
 }
 
-// Verifies the table checksums, because the text font is downloaded and a damaged file may just render blank glyphs.
-// "head" is skipped since it holds the checksum of the whole file. Large system fonts are not checked.
+// Verifies the table checksums, because a damaged file may just render blank glyphs. "head" is skipped since it holds
+// the checksum of the whole file. Large fonts are not checked.
 bool IsWhole(std::span<const char> font) {
     if (font.size() > 2'000'000) return true;
     auto word = [&](size_t at) {
@@ -134,17 +115,16 @@ FontFile* Open(const std::string& name) {
     if (!isNew) return entry->second.get();
 
     if (!TTF_WasInit()) TTF_Init();
-    std::string path = PathOf(name);
     auto file = std::make_unique<FontFile>();
     file->hasColors = name == Emoji;
     int size = file->hasColors ? EmojiSize : MeasuringSize;
+    const std::string path = Files::Join(Files::Join(Files::ProgramFolder(), "fonts"), name);
     if (std::span<const char> bytes = Map(path); !bytes.empty() && IsWhole(bytes))
         for (TTF_Font** font : {&file->measuring, &file->drawing})
             *font =
                 TTF_OpenFontIndexRW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, size, face);
     if (!file->measuring || !file->drawing) {
-        Log::Warning("The font {0} {1}; another one takes its place.", name,
-                     path.empty() ? "is missing" : "can't be read");
+        Log::Warning("The font {0} can't be read; another one takes its place.", name);
         return nullptr;
     }
     for (TTF_Font* font : {file->measuring, file->drawing}) {
@@ -333,10 +313,6 @@ const Glyph::Picture& Glyph::At(float size, float outline) const {
 }
 
 // Fonts.
-
-void Font::AddFolder(const std::string& folder) {
-    All().folders.push_back(folder);
-}
 
 void Font::SetLanguage(std::string_view locale) {
     int face = locale == "jp" ? 0 : locale == "kr" ? 1 : locale == "zht" ? 3 : 2;

@@ -1,6 +1,6 @@
 #pragma once
-// Fonts, found by name in a list of folders. Characters that a font lacks fall back to another font, so Thai, Arabic
-// and emoji work in any text. Glyphs are rasterised on first use at each size. Main thread only.
+// Fonts, found by name in the folder "fonts" beside the program. Characters that a font lacks fall back to another
+// font, so Thai, Arabic and emoji work in any text. Glyphs are rasterised on first use at each size. Main thread only.
 #include <memory>
 #include <string>
 #include <string_view>
@@ -44,13 +44,11 @@ private:
 
 class Font {
 public:
-    // Adds a folder that is searched before earlier ones. System fonts are searched last.
-    static void AddFolder(const std::string& folder);
     // Selects the regional forms of Han characters: "jp", "kr", "zh" or "zht".
     static void SetLanguage(std::string_view locale);
 
-    // Returns "black", "extrabold" or the font with that file name, given without extension. A missing or damaged font
-    // is logged once and replaced by a fallback.
+    // Returns "black", "extrabold" or the font with that file name or path, given without extension. A missing or
+    // damaged font is logged once and replaced by a fallback.
     static Font& Get(std::string_view name);
     const Glyph& Find(std::string_view sign);
     // Returns the kerning of a pair as a fraction of the font size.

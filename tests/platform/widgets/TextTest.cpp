@@ -200,13 +200,12 @@ TEST_F(TextTest, EveryScriptShows) {
 TEST_F(TextTest, MissingAndDamagedFontsAreReplaced) {
     const TestFolder folder("fonts");
     folder.Write("Damaged.ttf", "no font at all");
-    std::string cut = Files::Read("/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf").value();
+    std::string cut = Files::Read("fonts/NotoSans-Bold.ttf").value();
     folder.Write("Cut.ttf", cut.substr(0, cut.size() / 2));
-    Font::AddFolder(folder.path);
     for (const char* name : {"Damaged", "Cut", "NoSuchFont"}) {
         Log::ClearEntries();
         TextStyle style;
-        style.font = name;
+        style.font = (folder.path / name).string();
         EXPECT_GT(Shown(*Make("Apple", {100, 50}, style)).full, 100) << name;
         Make("Pear", {100, 50}, style)->PreferredSize();
         EXPECT_EQ(Log::Entries().size(), 1u) << name;
