@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 #include <ifaddrs.h>
 #include <net/if.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <functional>
@@ -57,6 +58,14 @@ uint64_t lastId = 0;
 double lastHeardAt = 0;
 
 void HandOn(const TransferPtr& transfer);
+
+// Each distribution keeps the trusted certificates elsewhere, and libcurl knows only where its own does.
+const char* FindCertificates() {
+    for (const char* file : {"/etc/ssl/certs/ca-certificates.crt", "/etc/pki/ca-trust/extracted/pem/tls-ca-bundle.pem",
+                             "/etc/ssl/ca-bundle.pem"})
+        if (access(file, R_OK) == 0) return file;
+    return nullptr;  // libcurl tells what it misses
+}
 
 void Tell(uint64_t id, const HttpAnswer& answer) {
     if (answer.status) lastHeardAt = Clock::GameTime();
@@ -143,6 +152,7 @@ public:
         curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
         if (request.url.starts_with("http://127.0.0.1:") || request.url.starts_with("http://localhost:"))
             curl_easy_setopt(easy, CURLOPT_NOPROXY, "127.0.0.1,localhost");
+        if (const char* file = FindCertificates()) curl_easy_setopt(easy, CURLOPT_CAINFO, file);
         curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
         // Otherwise the end of a request waits for the name server, and with it every other request.
         curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);
