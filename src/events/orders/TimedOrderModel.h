@@ -56,13 +56,12 @@ public:
         const bool isAllServed =
             this->IsRunning() && record.joinEndTime == 0 && !BaseOrderManager::Instance().IsDelivering();
         const bool isLate = record.completeNum > 0 && record.joinEndTime > 0 && record.toldEndTime != this->Deadline();
-        return IsJoin() && (isAllServed || this->HasEndedForPlayer()) &&
-               (isLate || ShownOrders(record) < record.completeNum) && IsOnDevice(window) &&
-               UIManager::Instance().OpenHomeWindow(window) != nullptr;
+        return IsJoin() && (isAllServed || this->HasEnded()) && (isLate || ShownOrders(record) < record.completeNum) &&
+               IsOnDevice(window) && UIManager::Instance().OpenHomeWindow(window) != nullptr;
     }
     // For the window, when it shows no time. The time may also be missing because new files are on their way.
     void NoteGoodbye() {
-        if (this->IsTimeUpForPlayer()) Storage().toldEndTime = this->Deadline();
+        if (!this->HasTimeLeft()) Storage().toldEndTime = this->Deadline();
     }
 
     // Forgets the player's part in the event, so that they can join again.

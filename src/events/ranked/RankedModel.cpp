@@ -44,7 +44,7 @@ void RankedModel::FollowSheets() {
     // A cat that another version has saved may lack the index. The board beside it then names no window.
     const bool mayLackIndex = record.leaderBoardStorage->mainPopupAssetPath.empty();
     if (record.curIndex == 0 && mayLackIndex) record.curIndex = levels.Reached(record.lastScore);
-    if (!IsTimeUp()) NoteReached();
+    if (HasTimeLeft()) NoteReached();
 }
 
 void RankedModel::OnScheduled() {

@@ -355,6 +355,8 @@ TEST_F(EventKitTest, AWindowClosesWithItsPhaseOrRunAndAPlayersDeadlineSettlesThe
         Play(step.wait);
         EXPECT_EQ(One().Phase(), step.phase) << step.wait;
         EXPECT_EQ(One().IsRunning(), step.phase == Running);
+        EXPECT_EQ(One().HasTimeLeft(), step.phase != Closed);
+        EXPECT_EQ(One().HasEnded(), step.phase == Closed);
         EXPECT_EQ(One().PhaseTimeText(), step.timeLeft);
         Run(1);
         EXPECT_FALSE(IsOpen(TrackWindow)) << "since " << step.wait;
@@ -373,6 +375,7 @@ TEST_F(EventKitTest, AWindowClosesWithItsPhaseOrRunAndAPlayersDeadlineSettlesThe
     One().StartDeadline(30);
     Play("option coins 0", "option event-earn one_record", "run 1", "clock +1800", "run 1", "expect coins = 30");
     EXPECT_EQ(One().Phase(), Over);
+    EXPECT_TRUE(One().HasEnded());
     EXPECT_FALSE(One().IsAvailable());
 }
 

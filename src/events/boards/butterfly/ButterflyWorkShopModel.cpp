@@ -286,7 +286,7 @@ bool ButterflyWorkShopModel::IsOnlyForBoards(int itemId) {
 
 bool ButterflyWorkShopModel::KeepInBasket(const ResData& reward) {
     if (!IsOnlyForBoards(reward.id)) return false;
-    EventBoards::KeepBought(reward, IsInitFromServer() && !IsTimeUp() ? &UnSetItems() : nullptr);
+    EventBoards::KeepBought(reward, HasTimeLeft() ? &UnSetItems() : nullptr);
     return true;
 }
 

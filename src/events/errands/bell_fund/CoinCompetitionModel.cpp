@@ -62,7 +62,7 @@ void CoinCompetitionModel::FollowSheets() {
 
 // New sheets may ask for less than the player has already.
 void CoinCompetitionModel::OnScheduled() {
-    if (IsTimeUp()) return;
+    if (!HasTimeLeft()) return;
     if (!IsExchangeAll()) Storage().isShowEndView = false;  // the run may have been prolonged
     NoteReached();
 }

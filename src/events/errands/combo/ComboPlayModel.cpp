@@ -73,7 +73,7 @@ bool ComboPlayModel::CanShowJoin() {
 }
 
 bool ComboPlayModel::CanShowJoinEnd() {
-    return Storage().isJoin && HasEndedForPlayer() && PopUpOnce(Storage().isShowEnd, UINameConst::UIPopupComboPlayEnd);
+    return Storage().isJoin && HasEnded() && PopUpOnce(Storage().isShowEnd, UINameConst::UIPopupComboPlayEnd);
 }
 
 // --- The lines of the tune

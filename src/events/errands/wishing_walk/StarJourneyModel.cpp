@@ -72,7 +72,7 @@ void StarJourneyModel::OnRunBegins(StorageStarJourney& record) {
 
 // New sheets may ask for fewer stars.
 void StarJourneyModel::OnScheduled() {
-    if (!IsTimeUp()) NoteStars(Storage());
+    if (HasTimeLeft()) NoteStars(Storage());
 }
 
 void StarJourneyModel::OnPhaseBegins(EventPhase phase) {

@@ -82,13 +82,13 @@ PaidPrize HouseHunt::PayLastPrizes() {
 
 // A pack may be paid for after the end, and another reward may hold tools at any time.
 void HouseHunt::AddTools(int count) {
-    bool isOpen = AsEvent().IsInitFromServer() && !AsEvent().IsTimeUp() && !State().isFinish;
+    bool isOpen = AsEvent().HasTimeLeft() && !State().isFinish;
     (isOpen || count < 0 ? State().hammer : State().spareHammer) += count;
 }
 
 void HouseHunt::TakeSpareTools() {
     StorageTreasureHunt& record = State();
-    if (record.spareHammer == 0 || record.isFinish || AsEvent().IsTimeUp()) return;
+    if (record.spareHammer == 0 || record.isFinish || !AsEvent().HasTimeLeft()) return;
     record.hammer += record.spareHammer;
     record.spareHammer = 0;
 }

@@ -82,7 +82,7 @@ bool FishPondCleanupModel::IsActivityFinish() const {
 
 // The run may have been prolonged.
 void FishPondCleanupModel::OnScheduled() {
-    if (!IsTimeUp() && !IsActivityFinish()) Storage().isActivityEnd = false;
+    if (HasTimeLeft() && !IsActivityFinish()) Storage().isActivityEnd = false;
 }
 
 // --- The pond in play

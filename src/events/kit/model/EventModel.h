@@ -179,7 +179,7 @@ private:
             record.preheatEndTime = PreviewEnd();
         if constexpr (requires { record.preEndTime; }) record.preEndTime = FarewellStart();
         if constexpr (requires { record.isShowEnd; })
-            if (!IsTimeUpForPlayer()) record.isShowEnd = false;  // the run has been prolonged
+            if (HasTimeLeft()) record.isShowEnd = false;  // the run has been prolonged
     }
 
     void BindRecord() final {
@@ -195,7 +195,7 @@ private:
         }
         const int64_t lastEnd = isNew ? 0 : SavedEnd(Storage());
         CopyRunInto(Storage());
-        if (lastEnd > 0 && Now() >= lastEnd && !IsTimeUp()) OnProlonged(Storage(), lastEnd);
+        if (lastEnd > 0 && Now() >= lastEnd && HasTimeLeft()) OnProlonged(Storage(), lastEnd);
         if (isNew) OnRunBegins(Storage());
     }
 
@@ -249,7 +249,7 @@ private:
     // A run that is only missing from the server's answer is not over: its own end decides.
     void SettleEndedRuns() final {
         SettleWhere(ActivityId, [this](const Record& record, bool isCurrent) {
-            if (isCurrent) return HasEndedForPlayer();
+            if (isCurrent) return HasEnded();
             return !ActivityId.empty() || (SavedEnd(record) > 0 && Now() >= SavedEnd(record));
         });
     }

@@ -83,21 +83,14 @@ void TimedEvent::SetPreviewLeft(int seconds) {
     InitServerDataFinish();
 }
 
-bool TimedEvent::IsTimeUp() const {
-    return IsInitFromServer() && (ManualEnd || GetActivityLeftTime() == 0);
-}
-
-bool TimedEvent::IsTimeUpForPlayer() const {
-    const bool hasRun = IsInitFromServer() || !HasSchedule();
-    return IsTimeUp() || (hasRun && Deadline() > 0 && Now() >= Deadline());
+bool TimedEvent::HasTimeLeft() const {
+    if (!HasRun() || IsRunOver()) return false;
+    const int64_t deadline = Deadline();
+    return deadline <= 0 || Now() < deadline;
 }
 
 bool TimedEvent::HasEnded() const {
-    return IsTimeUp() && (ManualEnd || IsEndCertain());
-}
-
-bool TimedEvent::HasEndedForPlayer() const {
-    return HasEnded() || (IsTimeUpForPlayer() && IsEndCertain());
+    return HasRun() && !HasTimeLeft() && (ManualEnd || IsEndCertain());
 }
 
 // What begins and ends by itself goes on without a network.
@@ -186,7 +179,7 @@ void TimedEvent::Watch() {
         TakeNextSheets();
         InitServerDataFinish();
     }
-    if (HasEndedForPlayer()) {
+    if (HasEnded()) {
         NoticeEnd();
     } else if (IsRunning()) {
         *attendedRun = ActivityId;
@@ -290,7 +283,7 @@ void TimedEvent::ShowNext() {
 
 // The queue may ask in the second before the event has noticed its end.
 bool TimedEvent::ShowSettledNow() {
-    if (*step != Step::None && HasEndedForPlayer()) NoticeEnd();
+    if (*step != Step::None && HasEnded()) NoticeEnd();
     if (EndNews::ShowOldPrizes()) return true;
     if (!HasUntold()) return false;
     RequireSheets();  // the program may have ended since then
@@ -302,7 +295,7 @@ bool TimedEvent::ShowSettledNow() {
 // Who comes back after days would see one goodbye after another. What ended without them has its turn in the pop-up
 // queue, which opens only a few windows at a time.
 void TimedEvent::TellFreshEnd() {
-    if (!HasEnded() || HasAttended(ActivityId)) TellEnd();
+    if (!HasEnded() || !IsRunOver() || HasAttended(ActivityId)) TellEnd();
 }
 
 void TimedEvent::TellEnd() {

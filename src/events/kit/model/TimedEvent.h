@@ -68,14 +68,12 @@ public:
     // What icons and windows count down: the time to the next phase in milliseconds. It is 0 only when there is none.
     int64_t PhaseTimeLeft() const;
     std::string PhaseTimeText() const;
-    // The run's time is up, or the server has ended it. A run that has not begun has not ended. Without a network, or
-    // while the device's clock is in doubt, a run past its end is closed but has not ended: the server may prolong it.
+    // What the player gets now is for this run, also before it begins and while its files are on the way.
+    bool HasTimeLeft() const;
+    // The run is over, or the player's own deadline, and nobody doubts it: the event may say goodbye and take away.
+    // Without a network, or while the device's clock is in doubt, a run without time left has not ended, since the
+    // server may prolong it.
     bool HasEnded() const;
-    // The same without a doubt about the clock: the player cannot go on now, so what they win is for the next run.
-    bool IsTimeUp() const;
-    // The same two, or the player's own deadline has passed.
-    bool HasEndedForPlayer() const;
-    bool IsTimeUpForPlayer() const;
 
     // Names the run that the saved record belongs to. The schedule may not list it any more.
     virtual std::string RunOfRecord() const { return ActivityId; }
@@ -126,8 +124,8 @@ protected:
     void PaySettled(const ResList& rewards, bool isPaidFor, int64_t endTime = Now());
 
     static int64_t Now();  // in server milliseconds
-    // An end that has passed is one: the schedule has been read since the player came, so nobody has prolonged the run,
-    // and the clock is not in doubt. Until then an event takes nothing away, pays nothing and tells no end.
+    // HasEnded() asks this, and so does an event with ends of its own, such as that of a week: the schedule has been
+    // read since the player came, so nobody has prolonged the run, and the clock is not in doubt.
     bool IsEndCertain() const;
     // This player was in the game while that run was on, and no other has taken its place. The event's own windows then
     // tell and pay what was decided in it, also after its end. Settle pays what is older.
@@ -184,6 +182,8 @@ private:
     virtual void SettleOtherRuns(std::string_view runId) = 0;
     virtual void SettleEndedRuns() = 0;
 
+    bool HasRun() const { return IsInitFromServer() || !HasSchedule(); }
+    bool IsRunOver() const { return HasSchedule() && (ManualEnd || GetActivityLeftTime() == 0); }
     bool BindRun();
     void Tell();
     void Watch();

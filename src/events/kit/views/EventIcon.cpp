@@ -52,7 +52,7 @@ void EventIcon::Bind(TimedEvent& owner, EventEntry description) {
 
 void EventIcon::UpdateUI() {
     const bool isShown = event && IsDue(*event.Get(), entry);
-    const bool isAtEnd = !isShown && GetNode().IsActive() && event && event->HasEndedForPlayer();
+    const bool isAtEnd = !isShown && GetNode().IsActive() && event && event->HasEnded();
     if (!std::exchange(hasNodded, isAtEnd) && isAtEnd) return Nod();  // and goes with the next refresh
     GetNode().SetActive(isShown);
     if (!isShown) return;

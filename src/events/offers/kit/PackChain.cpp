@@ -32,7 +32,7 @@ bool PackChain::PurchaseSuccess(const Deal& deal) {
     MoveOn(1);
     if (const ChainStep* passed = StepAt(current); passed->IsFree()) GiveStep(current, passed->AsDeal());
     Deal given = deal;
-    if (!AsEvent().IsInitFromServer() || AsEvent().IsTimeUp()) {
+    if (!AsEvent().HasTimeLeft()) {
         std::ranges::copy(TakeOwed(), std::back_inserter(given.goods));
         given.goods = AddUp(given.goods);
     }

@@ -54,7 +54,7 @@ ContinueRechargeModel::ContinueRechargeModel()
 // The server lists the next run weeks ahead. Until the player can take part in it, the last one keeps its record, and
 // with it the pack after its end.
 bool ContinueRechargeModel::MayBeginRun() const {
-    return IsUnlocked() && !IsTimeUp() && APIManager::Instance().GetServerTime() > StartTime;
+    return IsUnlocked() && HasTimeLeft() && APIManager::Instance().GetServerTime() > StartTime;
 }
 
 void ContinueRechargeModel::OnRunBegins(StorageContinueRecharge& record) {

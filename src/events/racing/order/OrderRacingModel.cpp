@@ -90,7 +90,7 @@ void OrderRacingModel::FollowSheets() {
 void OrderRacingModel::OnScheduled() {
     CrossIfNoStageIsLeft();
     PassIfNoOrderIsLeft();
-    if (IsAllDone() && !IsTimeUp()) Storage().isShowEnd = true;  // after the last win
+    if (IsAllDone() && HasTimeLeft()) Storage().isShowEnd = true;  // after the last win
     monitor.RegisterCollectionEvent();
     if (!stageWatch.IsRunning()) stageWatch = Every(this, "CalRacingEnd", 1, 1, [this] { CalRacingEnd(); });
 }

@@ -98,7 +98,7 @@ void CityExpressModel::FollowSheets() {
 void CityExpressModel::OnScheduled() {
     if (StorageCityExpressRound* round = CurRound()) round->endTime = static_cast<int64_t>(EndTime);
     // The run may go on after its goodbye, and new sheets may have more races.
-    if (!IsTimeUp() && !IsAllDone()) Storage().isFinish = false;
+    if (HasTimeLeft() && !IsAllDone()) Storage().isFinish = false;
     CreateRound();
     if (!ticks.IsRunning()) ticks = Every(this, "UpdateTime", 1, 1, [this] { UpdateAll(); });
 }

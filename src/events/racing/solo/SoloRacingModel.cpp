@@ -41,7 +41,7 @@ SoloRacingModel::SoloRacingModel()
 
 void SoloRacingModel::OnScheduled() {
     RaceModel::OnScheduled();
-    if (IsAllDone() && !IsTimeUp()) Storage().isShowEnd = true;  // after the last win
+    if (IsAllDone() && HasTimeLeft()) Storage().isShowEnd = true;  // after the last win
 }
 
 void SoloRacingModel::OnSheets() {

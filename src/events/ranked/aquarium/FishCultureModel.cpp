@@ -74,7 +74,7 @@ void FishCultureModel::OnScheduled() {
     setup.maxPlayerCount = sheets.GlobalList[0].MaxPlayerCount;
     setup.leastStarCount = sheets.GlobalList[0].LeastEnterBoardScore;
     leaderBoard.BeginRun(setup);
-    if (!IsTimeUp()) NoteAffordable();  // new sheets may have other prices
+    if (HasTimeLeft()) NoteAffordable();  // new sheets may have other prices
 }
 
 // The ranking ends with the farewell's beginning. Whoever comes later is told by the pop-up queue.
