@@ -8,6 +8,7 @@
 #include "config/global/GuideTables.h"
 #include "events/kit/EventTrial.h"
 #include "events/kit/guides/EventGuide.h"
+#include "events/offers/mystery/MysteryGiftModel.h"
 #include "events/passes/BattlePassModel.h"
 #include "game/merge/model/MergeManager.h"
 #include "game/merge/screen/MergeMainController.h"

@@ -1,6 +1,7 @@
 #include "GameTest.h"
 #include "debug/servers/LocalServers.h"
 #include "decoration/world/model/DecoManager.h"
+#include "events/offers/progress/GiftBagProgressModel.h"
 #include "framework/Feature.h"
 #include "framework/SceneFsm.h"
 #include "framework/SceneHooks.h"

@@ -10,7 +10,6 @@
 #include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Home.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 namespace {
@@ -63,7 +62,7 @@ void AddRanksSample(Feature& feature) {
     feature.Window<UICommonLeaderBoardMainController>(
         SampleBoardWindow, [] { return LeaderBoardArgs::Sample(SampleBoard::Instance().ranks); });
     // Big Dig has a window for a leader board, but no contest that would open it.
-    feature.Window<UICommonLeaderBoardMainController>(UINameConst::UIGardenTreasureLeaderBoardMain, [] {
+    feature.Window<UICommonLeaderBoardMainController>("Activity/GardenTreasure/UIGardenTreasureLeaderBoardMain", [] {
         EventTrials::StartAndJoin(GardenTreasureModel::Instance());
         return LeaderBoardArgs::Sample(SampleBoard::Instance().ranks);
     });

@@ -27,7 +27,6 @@
 #include "tutorial/GuideSubSystem.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

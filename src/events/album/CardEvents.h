@@ -1,6 +1,16 @@
 #pragma once
 // What the album and the card bundle tell their views.
+#include <string_view>
+
 #include "common/events/Event.h"
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIMainCard = "CardMain/UICard";
+inline constexpr std::string_view UIMainCardGift = "CardMain/UICardGift";
+inline constexpr std::string_view UIPopupCardShopMainBuy = "Common/UIPopupCardShopMainBuy";
+inline constexpr std::string_view UIPopupCardShopMain = "Common/UIPopupCardShopMain";
+inline constexpr std::string_view UIPopupCardShopReward = "Common/UIPopupCardShopReward";
+}
 
 namespace Game {
 

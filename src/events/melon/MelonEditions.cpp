@@ -5,7 +5,54 @@
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
 #include "services/abtest/ABTestManager.h"
-#include "ui/windows/UINameConst.h"
+
+namespace Game::UINameConst {
+constexpr std::string_view UIPopupSummerWatermelonFiveMain =
+    "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveMain";
+constexpr std::string_view UIPopupSummerWatermelonFiveStart =
+    "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveStart";
+constexpr std::string_view UISummerWatermelonFiveReward =
+    "Activity/SummerWatermelonNormalFive/UISummerWatermelonFiveReward";
+constexpr std::string_view UIPopupSummerWatermelonFiveGift =
+    "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveGift";
+constexpr std::string_view UIPopupSummerWatermelonFiveEnd =
+    "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveEnd";
+constexpr std::string_view UIPopupSummerWatermelonFiveGiftHelp =
+    "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveGiftHelp";
+constexpr std::string_view UIPopupSummerWatermelonFivelustrated =
+    "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFivelustrated";
+constexpr std::string_view UIPopupSummerWatermelonFiveOneAndOne =
+    "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermeFiveOneAndOne";
+constexpr std::string_view UIPopupSummerWatermelonThreeMain =
+    "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain";
+constexpr std::string_view UIPopupSummerWatermelonThreeStart =
+    "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonStart";
+constexpr std::string_view UISummerWatermelonThreeReward =
+    "Activity/SummerWatermelonNormalThree/UISummerWatermelonReward";
+constexpr std::string_view UIPopupSummerWatermelonThreeGift =
+    "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonGift";
+constexpr std::string_view UIPopupSummerWatermelonThreeEnd =
+    "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonEnd";
+constexpr std::string_view UIPopupSummerWatermelonThreeGiftHelp =
+    "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonGiftHelp";
+constexpr std::string_view UIPopupSummerWatermelonThreelustrated =
+    "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonlustrated";
+constexpr std::string_view UIPopupSummerWatermelonOneAndOne =
+    "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermeOneAndOne";
+constexpr std::string_view UIPopupSummerWatermelonTwoMain =
+    "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonMain";
+constexpr std::string_view UIPopupSummerWatermelonTwoStart =
+    "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonStart";
+constexpr std::string_view UISummerWatermelonTwoReward = "Activity/SummerWatermelonNormalTwo/UISummerWatermelonReward";
+constexpr std::string_view UIPopupSummerWatermelonTwoGift =
+    "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonGift";
+constexpr std::string_view UIPopupSummerWatermelonTwoEnd =
+    "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonEnd";
+constexpr std::string_view UIPopupSummerWatermelonTwoGiftHelp =
+    "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonGiftHelp";
+constexpr std::string_view UIPopupSummerWatermelonlustrated =
+    "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonlustrated";
+}
 
 namespace Game {
 

@@ -19,7 +19,6 @@
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/TimeWords.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -15,6 +15,14 @@
 #include "events/sketchbook/SketchbookSheets.h"
 #include "sdk/storage/records/Journeys.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIMomentsLightMain = "Activity/MomentsLight/UIMomentsLightMain";
+inline constexpr std::string_view UIMomentsLightDrawing = "Activity/MomentsLight/UIMomentsLightDrawing";
+inline constexpr std::string_view UIMomentsLightShop = "Activity/MomentsLight/UIMomentsLightShop";
+inline constexpr std::string_view UIPopupMomentsLightFail = "Activity/MomentsLight/UIPopupMomentsLightFail";
+inline constexpr std::string_view UIPopupMomentsLightNotice = "Activity/MomentsLight/UIPopupMomentsLightNotice";
+}
+
 namespace Game {
 
 struct EnergyTap;

@@ -14,7 +14,6 @@
 #include "platform/data/JsonValue.h"
 #include "platform/scene/Node.h"
 #include "services/localization/LocalizationManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -19,7 +19,6 @@
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -9,20 +9,6 @@ std::span<const WindowRow> AllWindowMeta() {
     using Kind = UIWindowType;
     static constexpr WindowInfo Backdrop{.addUIMask = true};
     static constexpr WindowRow rows[] = {
-        {UINameConst::UICatSwimmingStart, Backdrop},
-        {UINameConst::UICoinCollectMain, Backdrop},
-        {UINameConst::UICoinCollectTaskCompleted, {.windowLayer = Layer::Tips}},
-        {UINameConst::UICoinCompetitionStart, Backdrop},
-        {UINameConst::UIDetectiveStart, Backdrop},
-        {UINameConst::UIDetectiveStartPreview, Backdrop},
-        {UINameConst::UIPopupFishPondCleanupSubmit, Backdrop},
-        {UINameConst::UIPopupFishPondCleanupStart, Backdrop},
-        {UINameConst::UIPopupFishPondCleanupHelp, Backdrop},
-        {UINameConst::UIPopupFishPondCleanupEnd, Backdrop},
-        {UINameConst::UIGiftBagLinkTwo, Backdrop},
-        {UINameConst::UIPopupGiftBagProgressTask, Backdrop},
-        {UINameConst::UIPopupMultipleGift, Backdrop},
-        {UINameConst::UIPopupPigBox, Backdrop},
         {UINameConst::UINotice, {.windowLayer = Layer::Notice}},
         {UINameConst::UINotice1, {.windowLayer = Layer::Notice}},
         {UINameConst::UIPopupChooseProgress, {.windowType = Kind::PopupTip, .windowLayer = Layer::Max}},

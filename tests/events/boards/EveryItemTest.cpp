@@ -4,6 +4,7 @@
 
 #include "GameTest.h"
 #include "config/merge/GameConfigManager.h"
+#include "events/boards/butterfly/ButterflyWorkShopModel.h"
 #include "game/merge/model/BoardTools.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"

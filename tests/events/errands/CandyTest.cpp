@@ -5,7 +5,6 @@
 #include "game/merge/model/BoardHooks.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 

@@ -7,7 +7,6 @@
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
 
 using namespace Game;
@@ -16,7 +15,8 @@ namespace {
 
 class EventHostTest : public GameTest {
 protected:
-    static constexpr std::string_view Hens = UINameConst::UILuckyGoldenEggMain, Bubble = "Root/Host/Speech";
+    static constexpr std::string_view Hens = "Activity/LuckyGoldenEgg/UILuckyGoldenEggMain",
+                                      Bubble = "Root/Host/Speech";
 
     void Open() {
         Play(Format("option open {0}", Hens), "run 0.5");
@@ -61,14 +61,14 @@ TEST_F(EventHostTest, TheHostGreetsOnceADayAndThenSpeaksOnlyWhenSomethingHappens
 TEST_F(EventHostTest, EveryLineFitsTheBubbleInEveryLanguage) {
     StartGame();
     const std::pair<const char*, std::string_view> events[] = {
-        {"hen_house", UINameConst::UILuckyGoldenEggMain},
-        {"key_hunt", UINameConst::UITreasureHuntMain},
-        {"big_dig", UINameConst::UIGardenTreasureMain},
-        {"pond_tidy", UINameConst::UIFishPondCleanupMain},
-        {"butterfly", UINameConst::UIButterflyWorkShopMain},
-        {"melon2", UINameConst::UIPopupSummerWatermelonTwoMain},
-        {"melon3", UINameConst::UIPopupSummerWatermelonThreeMain},
-        {"melon5", UINameConst::UIPopupSummerWatermelonFiveMain}};
+        {"hen_house", "Activity/LuckyGoldenEgg/UILuckyGoldenEggMain"},
+        {"key_hunt", "Activity/TreasureHunt/UITreasureHuntMain"},
+        {"big_dig", "Activity/GardenTreasure/UIGardenTreasureMain"},
+        {"pond_tidy", "Activity/FishPondCleanup/UIFishPondCleanupMain"},
+        {"butterfly", "Activity/ButterflyWorkShop/UIButterflyWorkShopMain"},
+        {"melon2", "Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonMain"},
+        {"melon3", "Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain"},
+        {"melon5", "Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveMain"}};
     for (const auto& [event, path] : events) {
         Node* view = Views::Create(path, &root);
         ASSERT_TRUE(view) << path;

@@ -18,7 +18,6 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Game.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 

@@ -11,7 +11,6 @@
 #include "platform/widgets/Text.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 

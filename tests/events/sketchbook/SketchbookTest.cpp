@@ -14,7 +14,6 @@
 #include "platform/views/Views.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
 
 using namespace Game;

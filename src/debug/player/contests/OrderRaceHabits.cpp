@@ -6,7 +6,6 @@
 #include "events/racing/order/OrderRacingModel.h"
 #include "events/racing/order/UIOrderRacingMainController.h"
 #include "framework/Feature.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -7,7 +7,6 @@
 #include "events/racing/coin/CoinRaceRacingModel.h"
 #include "events/racing/energy/EnergyRaceModel.h"
 #include "framework/Feature.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -3,7 +3,6 @@
 #include "debug/player/SimplePlayer.h"
 #include "events/racing/solo/SoloRacingModel.h"
 #include "framework/Feature.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

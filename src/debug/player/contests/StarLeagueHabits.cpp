@@ -6,7 +6,6 @@
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
 #include "sdk/storage/records/Order.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -4,7 +4,6 @@
 #include "debug/player/SimplePlayer.h"
 #include "events/errands/combo/ComboPlayModel.h"
 #include "framework/Feature.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -23,6 +23,7 @@
 #include "events/offers/first/IcebreakingPackModel.h"
 #include "events/offers/first/NewbieGiftkModel.h"
 #include "events/offers/link/GiftBagLinkChain.h"
+#include "events/offers/lottery/RechargeLotteryModel.h"
 #include "events/offers/one_and_n/OneAndNModel.h"
 #include "events/offers/progress/GiftBagProgressModel.h"
 #include "events/offers/progress/GiftBagProgressTaskItem.h"

@@ -7,6 +7,7 @@
 #include "debug/player/SimplePlayer.h"
 #include "debug/player/Wishes.h"
 #include "debug/script/ScriptWorld.h"
+#include "events/offers/progress/GiftBagProgressModel.h"
 #include "events/orders/parcels/SurpriseBoxModel.h"
 #include "framework/Feature.h"
 #include "game/economy/EnergyTorrentModel.h"

@@ -25,7 +25,6 @@
 #include "services/audio/AudioManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/widgets/Replay.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

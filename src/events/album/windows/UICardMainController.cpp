@@ -14,7 +14,6 @@
 #include "platform/widgets/Text.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/widgets/RedDot.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

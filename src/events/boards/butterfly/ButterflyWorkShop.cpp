@@ -15,7 +15,6 @@
 #include "platform/data/JsonValue.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

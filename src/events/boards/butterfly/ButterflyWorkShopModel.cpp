@@ -26,7 +26,6 @@
 #include "services/settings/SettingManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

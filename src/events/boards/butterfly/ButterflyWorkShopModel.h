@@ -18,6 +18,17 @@ namespace Config {
 struct TableMergeLine;
 }
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIButterflyWorkShopMain = "Activity/ButterflyWorkShop/UIButterflyWorkShopMain";
+inline constexpr std::string_view UIPopupButterflyWorkShopStart =
+    "Activity/ButterflyWorkShop/UIPopupButterflyWorkShopStart";
+inline constexpr std::string_view UIPopupButterflyWorkShopEnd =
+    "Activity/ButterflyWorkShop/UIPopupButterflyWorkShopEnd";
+inline constexpr std::string_view UIButterflyWorkShopHelp = "Activity/ButterflyWorkShop/UIButterflyWorkShopHelp";
+inline constexpr std::string_view UIPopupButterflyWorkShop = "Activity/ButterflyWorkShop/UIPopupButterflyWorkShop";
+inline constexpr std::string_view UIPopupButterflyWorkTip = "Activity/ButterflyWorkShop/UIPopupButterflyWorkTip";
+}
+
 namespace Game {
 
 struct EnergyTap;

@@ -22,7 +22,6 @@
 #include "tutorial/GuideSubSystem.h"
 #include "ui/widgets/Countdown.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

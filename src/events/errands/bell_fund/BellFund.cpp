@@ -8,7 +8,6 @@
 #include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
 #include "platform/data/JsonValue.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -37,6 +36,8 @@ void AddBellFund(Feature& feature) {
                      {.join = [] { Fund().StartActivity(); }, .earn = EarnNextPrize, .claim = ClaimPrizes});
     event.Window<UICoinCompetitionStartController>(UINameConst::UICoinCompetitionStart);
     event.Window<UICoinCompetitionMainController>(UINameConst::UICoinCompetitionMain);
+    UIManager::Instance()._WindowMetaPublic(UINameConst::UICoinCompetitionStart, UIWindowLayer::Normal,
+                                            /*addUIMask=*/true);
     event.EndPopUp("CoinCompetitionModel.CanShowUnCollectRewardsUI", [] { return Fund().SayGoodbye(); });
     event.PopUp("CoinCompetitionModel.CanShowUI", [] { return Fund().CanShowUI(); });
     event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeCoinCompetition,

@@ -8,6 +8,11 @@
 #include "events/kit/model/RewardTrack.h"
 #include "sdk/storage/records/CoinEvents.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UICoinCompetitionMain = "Activity/CoinCompetition/UICoinCompetitionMain";
+inline constexpr std::string_view UICoinCompetitionStart = "Activity/CoinCompetition/UICoinCompetitionStart";
+}
+
 namespace Game {
 
 class CoinCompetitionModel : public EventModel<StorageCoinCompetition>, public OneActivity<CoinCompetitionModel> {

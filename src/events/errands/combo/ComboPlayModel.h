@@ -3,12 +3,19 @@
 // line pays at once, and the bar on the merge screen tells it when the notes have arrived. Some lines pay with a minute
 // in which producers give everything twice.
 #include <optional>
+#include <string_view>
 #include <vector>
 
 #include "events/errands/combo/ComboPlayConfigManager.h"
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/PaidPrize.h"
 #include "sdk/storage/records/ScoreEvents.h"
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupComboPlayStart = "Activity/ComboPlay/UIPopupComboPlayStart";
+inline constexpr std::string_view UIPopupComboPlayEnd = "Activity/ComboPlay/UIPopupComboPlayEnd";
+inline constexpr std::string_view UIComboPlayHelp = "Activity/ComboPlay/UIComboPlayHelp";
+}
 
 namespace Game {
 

@@ -10,7 +10,6 @@
 #include "game/merge/model/BoardHooks.h"
 #include "platform/data/JsonValue.h"
 #include "sdk/api/APIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

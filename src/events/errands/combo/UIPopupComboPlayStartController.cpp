@@ -1,7 +1,7 @@
 #include "events/errands/combo/UIPopupComboPlayStartController.h"
 
+#include "events/errands/combo/ComboPlayModel.h"
 #include "events/kit/guides/WindowLessons.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

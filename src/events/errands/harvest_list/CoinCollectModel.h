@@ -1,10 +1,17 @@
 #pragma once
 // The Harvest List: each line asks for coins earned or energy spent, and pays by itself when it is done. When all lines
 // are done, a last prize waits on the event's icon. The run opens with a preview, in which nothing counts.
+#include <string_view>
+
 #include "events/errands/harvest_list/CoinCollectConfigManager.h"
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/Progress.h"
 #include "sdk/storage/records/CoinEvents.h"
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UICoinCollectMain = "Activity/CoinCollect/UICoinCollectMain";
+inline constexpr std::string_view UICoinCollectTaskCompleted = "Activity/CoinCollect/UICoinCollectTaskCompleted";
+}
 
 namespace Game {
 

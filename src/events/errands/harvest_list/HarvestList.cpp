@@ -12,7 +12,6 @@
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -78,6 +77,9 @@ void AddHarvestList(Feature& feature) {
     feature.OnInit([] { Harvest().ListenToPlay(); });
     event.Window<UICoinCollectMainController>(UINameConst::UICoinCollectMain);
     event.Window<UICoinCollectTaskCompletedController>(UINameConst::UICoinCollectTaskCompleted, SampleHarvestNotice);
+    UIManager::Instance()._WindowMetaPublic(UINameConst::UICoinCollectMain, UIWindowLayer::Normal, /*addUIMask=*/true);
+    UIManager::Instance()._WindowMetaPublic(UINameConst::UICoinCollectTaskCompleted, UIWindowLayer::Tips,
+                                            /*addUIMask=*/false);
     event.EndPopUp("CoinCollectModel.CanShowUnCollectRewardsUI");
     event.PopUp("CoinCollectModel.CanShowMainPopup", [] { return Harvest().CanShowMainPopup(); });
     event.Entry<Game_CoinCollect>({.key = ActivityDynamicEntryConst::Dc_GameCoinCollect,

@@ -18,7 +18,6 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Rooms.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -26,7 +26,6 @@
 #include "tutorial/GuideSubSystem.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/popups/GuideState.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -16,6 +16,14 @@ namespace Sdk {
 class StorageOrderItem;
 }
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupThemeDecorationPreview =
+    "Activity/ThemeDecoration/UIPopupThemeDecorationPreview";
+inline constexpr std::string_view UIPopupThemeDecorationStart = "Activity/ThemeDecoration/UIPopupThemeDecorationStart";
+inline constexpr std::string_view UIThemeDecorationShop = "Activity/ThemeDecoration/UIThemeDecorationShop";
+inline constexpr std::string_view UIThemeDecorationHelp = "Activity/ThemeDecoration/UIThemeDecorationHelp";
+}
+
 namespace Game {
 
 class ThemeDecorationModel : public EventModel<StorageThemeDecoration>, public OneActivity<ThemeDecorationModel> {

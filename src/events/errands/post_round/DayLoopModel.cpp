@@ -15,7 +15,6 @@
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/popups/Unasked.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -1,6 +1,7 @@
 #pragma once
 // Lila's Round: for a day from joining, merges, orders and spent gems bring letters. They take Lila up the lane from
 // gate to gate, and each gate pays. The window pays what she has reached, or the end of the day does.
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -10,6 +11,10 @@
 #include "events/kit/model/RewardTrack.h"
 #include "events/kit/score/ScoreSources.h"
 #include "sdk/storage/records/ScoreEvents.h"
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIDayloopMain = "Activity/DayLoop/UIDayloopMain";
+}
 
 namespace Game {
 

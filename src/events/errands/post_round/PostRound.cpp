@@ -8,7 +8,6 @@
 #include "platform/data/JsonValue.h"
 #include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

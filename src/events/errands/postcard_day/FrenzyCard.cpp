@@ -8,7 +8,6 @@
 #include "game/orders/model/OrderHooks.h"
 #include "game/orders/strip/AddOrderBadge.h"
 #include "sdk/storage/records/Order.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

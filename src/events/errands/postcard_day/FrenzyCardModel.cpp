@@ -11,7 +11,6 @@
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

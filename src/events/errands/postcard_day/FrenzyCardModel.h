@@ -1,11 +1,17 @@
 #pragma once
 // Postcard Day: while it runs, hard orders bring a pack of cards besides their own rewards. The pack depends only on
 // the order's slot and difficulty, so the event saves nothing but whether its window was seen.
+#include <string_view>
+
 #include "events/kit/model/EventModel.h"
 #include "sdk/storage/records/ScoreEvents.h"
 
 namespace Sdk {
 class StorageOrderItem;
+}
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupFrenzyCard = "Activity/FrenzyCard/UIPopupFrenzyCardStart";
 }
 
 namespace Game {

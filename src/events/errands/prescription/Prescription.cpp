@@ -9,7 +9,6 @@
 #include "game/orders/model/OrderHooks.h"
 #include "platform/data/JsonValue.h"
 #include "store/model/StoreModel.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

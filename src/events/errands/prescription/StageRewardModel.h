@@ -2,11 +2,17 @@
 // Doctor's Orders: four days with a list of things to do each. The player ticks off what is done; the last tick of a
 // day pays that day's medicine, and the last of all pays the soup. Lists are ticked off day by day, but everything
 // counts for all of them from the first minute on.
+#include <string_view>
 #include <vector>
 
 #include "events/errands/prescription/StageRewardConfigManager.h"
 #include "events/kit/model/EventModel.h"
 #include "sdk/storage/records/ScoreEvents.h"
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupStageRewards = "Activity/Stagerewards/UIPopupStagerewards";
+inline constexpr std::string_view UIStagerewardsOpenBox = "Activity/Stagerewards/UIStagerewardsOpenBox";
+}
 
 namespace Game {
 

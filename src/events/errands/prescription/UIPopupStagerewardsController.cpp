@@ -23,7 +23,6 @@
 #include "services/audio/SoundId.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/widgets/Replay.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -8,7 +8,6 @@
 #include "game/orders/strip/OrderStripWidgets.h"
 #include "platform/data/JsonValue.h"
 #include "sdk/api/APIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -12,7 +12,6 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

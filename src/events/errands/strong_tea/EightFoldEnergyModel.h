@@ -1,11 +1,17 @@
 #pragma once
 // Strong Tea: while it runs, the energy multiplier has a fourth step, eight. The event only says whether that step is
 // on offer, announces it, and tells EnergyTorrentModel when it ends.
+#include <string_view>
+
 #include "events/kit/model/EventModel.h"
 #include "sdk/storage/records/Offers.h"
 
 namespace Config {
 struct EightFoldEnergyConfig;
+}
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupEnergyTorrentMainX8 = "Activity/EightfoldEnergy/UIPopupEightfoldEnergyStart";
 }
 
 namespace Game {

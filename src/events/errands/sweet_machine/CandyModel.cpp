@@ -19,7 +19,6 @@
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

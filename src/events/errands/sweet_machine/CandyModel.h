@@ -4,6 +4,7 @@
 //
 // A turn takes its heart, pays full cards and ends the round in one step. The window only shows what has happened.
 #include <optional>
+#include <string_view>
 #include <vector>
 
 #include "events/errands/sweet_machine/CandyConfigManager.h"
@@ -12,6 +13,13 @@
 #include "events/kit/model/Progress.h"
 #include "events/kit/score/EnergyMeter.h"
 #include "sdk/storage/records/ScoreEvents.h"
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupCandyMain = "Activity/Candy/UIPopupCandyMain";
+inline constexpr std::string_view UIPopupCandyHelp = "Activity/Candy/UIPopupCandyHelp";
+inline constexpr std::string_view UICandyOpenBox = "Activity/Candy/UICandyOpenBox";
+inline constexpr std::string_view UIPopupCandyRounds = "Activity/Candy/UIPopupCandyRounds";
+}
 
 namespace Game {
 

@@ -8,7 +8,6 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "platform/data/JsonValue.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

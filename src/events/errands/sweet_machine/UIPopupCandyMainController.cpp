@@ -18,7 +18,6 @@
 #include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "services/audio/SoundId.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

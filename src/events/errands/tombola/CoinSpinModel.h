@@ -5,6 +5,7 @@
 //
 // A spin is paid in one step. The window only shows what has happened.
 #include <optional>
+#include <string_view>
 #include <vector>
 
 #include "events/errands/tombola/CoinSpinConfigManager.h"
@@ -12,6 +13,13 @@
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/model/Progress.h"
 #include "sdk/storage/records/ScoreEvents.h"
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupCoinSpinStart = "Activity/CoinSpin/UIPopupCoinSpinStart";
+inline constexpr std::string_view UICoinSpinMain = "Activity/CoinSpin/UICoinSpinMain";
+inline constexpr std::string_view UICoinSpinOpenBox = "Activity/CoinSpin/UICoinSpinOpenBox";
+inline constexpr std::string_view UICoinSpintHelp = "Activity/CoinSpin/UICoinSpintHelp";
+}
 
 namespace Game {
 

@@ -6,7 +6,6 @@
 #include "events/kit/views/PrizeBox.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -24,7 +24,6 @@
 #include "services/audio/AudioManager.h"
 #include "services/audio/SoundId.h"
 #include "services/localization/LocalizationManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -8,7 +8,6 @@
 #include "game/merge/model/MergeManager.h"
 #include "platform/data/JsonValue.h"
 #include "sdk/storage/records/Game.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -6,7 +6,6 @@
 #include "platform/core/Random.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -1,11 +1,17 @@
 #pragma once
 // Washing Day: once the player has seen its window, a new bubble may cost fewer gems. The discount is drawn once and
 // saved with the bubble, so it outlasts the event.
+#include <string_view>
+
 #include "events/kit/model/EventModel.h"
 #include "sdk/storage/records/Offers.h"
 
 namespace Config {
 struct BubbleSaleConfig;
+}
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupBubbleSale = "Activity/BubbleSale/UIPopupBubbleSale";
 }
 
 namespace Game {

@@ -26,7 +26,6 @@
 #include "services/audio/AudioManager.h"
 #include "services/audio/SoundId.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -13,6 +13,11 @@
 #include "game/orders/model/ServedOrder.h"
 #include "sdk/storage/records/Journeys.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupStarJourney = "Activity/StarJourney/UIPopupStarJourney";
+inline constexpr std::string_view UIPopupStarJourneyAward = "Activity/StarJourney/UIPopupStarJourneyAward";
+}
+
 namespace Game {
 
 class StarJourneyModel : public EventModel<StorageStarJourney>, public OneActivity<StarJourneyModel> {

@@ -21,7 +21,6 @@
 #include "platform/scene/Node.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Order.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -13,7 +13,6 @@
 #include "platform/data/JsonValue.h"
 #include "platform/scene/Node.h"
 #include "ui/popups/Unasked.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
 
 namespace Game {

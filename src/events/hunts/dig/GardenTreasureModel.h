@@ -4,6 +4,7 @@
 // any more, and energy brings no spades. What is left of them still digs the random lawns that follow.
 #include <algorithm>
 #include <optional>
+#include <string_view>
 #include <vector>
 
 #include "events/hunts/Hunt.h"
@@ -15,6 +16,14 @@
 #include "events/kit/packs/EventPacks.h"
 #include "events/kit/score/EnergyMeter.h"
 #include "sdk/storage/records/BoardTreasure.h"
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupGardenTreasureStart = "Activity/GardenTreasure/UIPopupGardenTreasureStart";
+inline constexpr std::string_view UIGardenTreasureMain = "Activity/GardenTreasure/UIGardenTreasureMain";
+inline constexpr std::string_view UIGardenTreasureHelp = "Activity/GardenTreasure/UIGardenTreasureHelp";
+inline constexpr std::string_view UIPopupGardenTreasureGift = "Activity/GardenTreasure/UIPopupGardenTreasureGift";
+inline constexpr std::string_view UIPopupGardenTreasureNoItem = "Activity/GardenTreasure/UIPopupGardenTreasureNoItem";
+}
 
 namespace Game {
 

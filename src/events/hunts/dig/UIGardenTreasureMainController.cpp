@@ -22,7 +22,6 @@
 #include "sdk/core/Utils.h"
 #include "services/audio/AudioManager.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -5,7 +5,19 @@
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "sdk/storage/records/Home.h"
-#include "ui/windows/UINameConst.h"
+
+namespace Game::UINameConst {
+constexpr std::string_view UILuckyGoldenEggMain = "Activity/LuckyGoldenEgg/UILuckyGoldenEggMain";
+constexpr std::string_view UILuckyGoldenEggHelp = "Activity/LuckyGoldenEgg/UILuckyGoldenEggHelp";
+constexpr std::string_view UIPopupLuckyGoldenEggGift = "Activity/LuckyGoldenEgg/UIPopupLuckyGoldenEggGift";
+constexpr std::string_view UIPopupLuckyGoldenEggStart = "Activity/LuckyGoldenEgg/UIPopupLuckyGoldenEggStart";
+constexpr std::string_view UIPopupLuckyGoldenEggNoItem = "Activity/LuckyGoldenEgg/UIPopupLuckyGoldenEggNoItem";
+constexpr std::string_view UITreasureHuntMain = "Activity/TreasureHunt/UITreasureHuntMain";
+constexpr std::string_view UITreasureHuntHelp = "Activity/TreasureHunt/UITreasureHuntHelp";
+constexpr std::string_view UIPopupTreasureHuntGift = "Activity/TreasureHunt/UIPopupTreasureHuntGift";
+constexpr std::string_view UIPopupTreasureHuntStart = "Activity/TreasureHunt/UIPopupTreasureHuntStart";
+constexpr std::string_view UIPopupTreasureHuntNoHammer = "Activity/TreasureHunt/UIPopupTreasureHuntNoHammer";
+}
 
 namespace Game {
 

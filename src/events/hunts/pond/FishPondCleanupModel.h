@@ -2,6 +2,7 @@
 // Pond Tidy. Each of 25 cells asks for an item of the main board, or for lily tokens in its place, and pays for it.
 // Tidy rows, columns, diagonals and ponds pay extra. After the last pond the event is over for the player.
 #include <optional>
+#include <string_view>
 #include <vector>
 
 #include "events/hunts/pond/FishPondCleanupConfigManager.h"
@@ -9,6 +10,15 @@
 #include "events/kit/model/EventModel.h"
 #include "events/kit/model/PaidPrize.h"
 #include "sdk/storage/records/BoardTreasure.h"
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupFishPondCleanupSubmit =
+    "Activity/FishPondCleanup/UIPopupFishPondCleanupSubmit";
+inline constexpr std::string_view UIPopupFishPondCleanupStart = "Activity/FishPondCleanup/UIPopupFishPondCleanupStart";
+inline constexpr std::string_view UIFishPondCleanupMain = "Activity/FishPondCleanup/UIFishPondCleanupMain";
+inline constexpr std::string_view UIPopupFishPondCleanupHelp = "Activity/FishPondCleanup/UIPopupFishPondCleanupHelp";
+inline constexpr std::string_view UIPopupFishPondCleanupEnd = "Activity/FishPondCleanup/UIPopupFishPondCleanupEnd";
+}
 
 namespace Game {
 

@@ -11,7 +11,6 @@
 #include "store/model/ProductKind.h"
 #include "store/model/StoreModel.h"
 #include "store/window/ShopHooks.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -55,6 +54,9 @@ void AddPondTidy(Feature& feature) {
     event.Window<UIPopupFishPondCleanupSubmitController>(UINameConst::UIPopupFishPondCleanupSubmit);
     event.Window<EventNotice>(UINameConst::UIPopupFishPondCleanupHelp);
     event.Window<UIPopupFishpondCleanupEndController>(UINameConst::UIPopupFishPondCleanupEnd);
+    for (std::string_view window : {UINameConst::UIPopupFishPondCleanupStart, UINameConst::UIPopupFishPondCleanupSubmit,
+                                    UINameConst::UIPopupFishPondCleanupHelp, UINameConst::UIPopupFishPondCleanupEnd})
+        UIManager::Instance()._WindowMetaPublic(window, UIWindowLayer::Normal, /*addUIMask=*/true);
     event.PopUp("UIPopupFishPondCleanupStartController.CanShowUI", {pond, &FishPondCleanupModel::CanShowUI});
     event.EndPopUp("FishPondCleanupModel.SayGoodbye", {pond, &FishPondCleanupModel::SayGoodbye});
 

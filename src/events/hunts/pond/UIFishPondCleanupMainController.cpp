@@ -21,7 +21,6 @@
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "store/window/UIStoreController.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -5,7 +5,42 @@
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
-#include "ui/windows/UINameConst.h"
+
+namespace Game::UINameConst {
+constexpr std::string_view UIPopupSummerWatermelonFourMain =
+    "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonMain";
+constexpr std::string_view UIPopupSummerWatermelonFourStart =
+    "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonStart";
+constexpr std::string_view UISummerWatermelonFourReward =
+    "Activity/SummerWatermelonNormalFour/UISummerWatermelonReward";
+constexpr std::string_view UIPopupSummerWatermelonFourGift =
+    "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonGift";
+constexpr std::string_view UIPopupSummerWatermelonFourEnd =
+    "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonEnd";
+constexpr std::string_view UIPopupSummerWatermelonFourGiftHelp =
+    "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonGiftHelp";
+constexpr std::string_view UIPopupSummerWatermelonFourlustrated =
+    "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonlustrated";
+constexpr std::string_view UIPopupSummerWatermelonRewardDetails =
+    "Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonRewardDetails";
+constexpr std::string_view UIPopupSummerWatermelonSixMain =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonMain";
+constexpr std::string_view UIPopupSummerWatermelonSixStart =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonStart";
+constexpr std::string_view UISummerWatermelonSixReward = "Activity/SummerWatermelonNormalSix/UISummerWatermelonReward";
+constexpr std::string_view UIPopupSummerWatermelonSixGift =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonGift";
+constexpr std::string_view UIPopupSummerWatermelonSixEnd =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonEnd";
+constexpr std::string_view UIPopupSummerWatermelonSixGiftHelp =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonGiftHelp";
+constexpr std::string_view UIPopupSummerWatermelonSixlustrated =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonlustrated";
+constexpr std::string_view UIPopupSummerWatermelonSixRewardDetails =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonRewardDetails";
+constexpr std::string_view UIPopupSummerWatermelonSixOneAndOne =
+    "Activity/SummerWatermelonNormalSix/UIPopupSummerWatermeOneAndOne";
+}
 
 namespace Game {
 

@@ -10,7 +10,17 @@
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
-#include "ui/windows/UINameConst.h"
+
+namespace Game::UINameConst {
+constexpr std::string_view UIPopupSummerWatermelonMain = "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonMain";
+constexpr std::string_view UIPopupSummerWatermelonStart =
+    "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonStart";
+constexpr std::string_view UISummerWatermelonReward = "Activity/SummerWatermelonNormal/UISummerWatermelonReward";
+constexpr std::string_view UIPopupSummerWatermelonGift = "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonGift";
+constexpr std::string_view UIPopupSummerWatermelonEnd = "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonEnd";
+constexpr std::string_view UIPopupSummerWatermelonGiftHelp =
+    "Activity/SummerWatermelonNormal/UIPopupSummerWatermelonGiftHelp";
+}
 
 namespace Game {
 

@@ -12,7 +12,6 @@
 #include "platform/scene/Node.h"
 #include "services/audio/AudioManager.h"
 #include "services/audio/AudioMusicLogic.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

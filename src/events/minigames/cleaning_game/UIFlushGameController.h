@@ -7,6 +7,10 @@
 #include "platform/time/Tween.h"
 #include "ui/windows/Window.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIWin_FlashGame_Main = "FlushGame/Prefabs/UIFlushGame";
+}
+
 namespace Game {
 
 class UIFlushGameController : public Window<> {

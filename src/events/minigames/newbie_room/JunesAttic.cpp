@@ -17,7 +17,6 @@
 #include "game/merge/model/BoardKind.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/data/JsonValue.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -19,7 +19,6 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -24,6 +24,14 @@ namespace Protocol {
 enum ItemChangeReason : int;
 }
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UINewbieRoomMain = "NewbieRoom/UINewbieRoomMain";
+inline constexpr std::string_view UIPopupNewbieRoomStart = "NewbieRoom/UIPopupNewbieRoomStart";
+inline constexpr std::string_view UIPopupNewbieRoomEnd = "NewbieRoom/UIPopupNewbieRoomEnd";
+inline constexpr std::string_view UINewbieRoomHelp = "NewbieRoom/UINewbieRoomHelp";
+inline constexpr std::string_view UIPopupNewbieRoomMergeBoard = "NewbieRoom/UIPopupNewbieRoomMergeBoard";
+}
+
 namespace Game {
 
 struct EnergyTap;

@@ -10,7 +10,6 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

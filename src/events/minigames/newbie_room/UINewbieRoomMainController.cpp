@@ -12,7 +12,6 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

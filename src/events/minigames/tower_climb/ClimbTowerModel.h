@@ -5,6 +5,7 @@
 //
 // Each rule changes the save in one step and returns what the screen shows.
 #include <optional>
+#include <string_view>
 
 #include "events/kit/model/PaidPrize.h"
 #include "events/minigames/tower_climb/ClimbTowerConfigManager.h"
@@ -13,6 +14,14 @@
 
 namespace Config {
 struct TableShop;
+}
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIClimbTowerMain = "ActivityLocal/ClimbTower/UIClimbTowerMain";
+inline constexpr std::string_view UIPopupClimbTowerQuit = "ActivityLocal/ClimbTower/UIPopupClimbTowerQuit";
+inline constexpr std::string_view UIPopupClimbTowerPay = "ActivityLocal/ClimbTower/UIPopupClimbTowerPay";
+inline constexpr std::string_view UIClimbTowerMainPay = "ActivityLocal/ClimbTower/UIClimbTowerMainPay";
+inline constexpr std::string_view UIPopupClimbTowerCollect = "ActivityLocal/ClimbTower/UIPopupClimbTowerCollect";
 }
 
 namespace Game {

@@ -27,7 +27,6 @@
 #include "services/audio/AudioMusicLogic.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

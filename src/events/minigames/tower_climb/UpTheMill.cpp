@@ -12,7 +12,6 @@
 #include "store/model/PurchaseTrial.h"
 #include "store/window/ShopHooks.h"
 #include "ui/windows/PlayersWindow.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

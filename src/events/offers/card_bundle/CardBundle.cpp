@@ -2,7 +2,6 @@
 #include "events/offers/card_bundle/CardPackModel.h"
 #include "events/offers/card_bundle/UIPopupCardPackController.h"
 #include "events/offers/kit/OfferSetup.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -1,10 +1,15 @@
 #pragma once
 #include <optional>
+#include <string_view>
 
 #include "common/events/Event.h"
 #include "events/offers/card_bundle/CardPackConfigManager.h"
 #include "events/offers/kit/OfferModel.h"
 #include "sdk/storage/records/PackEvents.h"
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupCardPack = "Activity/CardPack/UIPopupCardPack";
+}
 
 namespace Game {
 

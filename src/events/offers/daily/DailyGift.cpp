@@ -2,7 +2,6 @@
 #include "events/offers/daily/DailyGiftModel.h"
 #include "events/offers/daily/UIPopupDailyGiftPackController.h"
 #include "events/offers/kit/OfferSetup.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -6,6 +6,10 @@
 #include "events/offers/kit/OfferModel.h"
 #include "sdk/storage/records/PackEvents.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupDailyGiftPack = "Activity/DailyGiftPack/UIPopupDailyGiftPack";
+}
+
 namespace Game {
 
 // Elevenses: a short list of packs that are sold one after another. After a day with a purchase, the list begins again

@@ -10,7 +10,6 @@
 #include "sdk/storage/records/GiftPacks.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/PlayersWindow.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

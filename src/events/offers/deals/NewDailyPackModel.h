@@ -15,6 +15,10 @@ class StorageNewDailyPack;
 class StorageNewDailyPackItem;
 }
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UINewDailyGift = "Home/UINewDailyGift";
+}
+
 namespace Game {
 
 class NewDailyPackModel : public PackSeller, public Singleton<NewDailyPackModel> {

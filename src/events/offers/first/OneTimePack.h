@@ -14,6 +14,12 @@ namespace Sdk {
 class StorageIceBreakPack;
 }
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupIcebreakingPack = "Home/UIPopupNewbieGift";
+inline constexpr std::string_view UIPopupNewbieGift = "Home/UIPopupIcebreakingPack";
+inline constexpr std::string_view UIPopupIcebreakingPackRemoveAds = "Home/UIPopupIcebreakingPackRemoveAds";
+}
+
 namespace Game {
 
 // What a pack's window shows, whichever table it comes from.

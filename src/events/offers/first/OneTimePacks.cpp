@@ -18,7 +18,6 @@
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/popups/OfferTurns.h"
 #include "ui/windows/PlayersWindow.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

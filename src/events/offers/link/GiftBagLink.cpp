@@ -48,6 +48,7 @@ void AddGiftBagLinks(Feature& feature) {
               .popUp = "UIGiftBagLinkController.CanShowUI",
               .entryKey = ActivityDynamicEntryConst::Dc_HomeGiftBagLink,
               .entryView = "Prefabs/Activity/GiftBagLinkOne/DynamicHome_GiftBagLink"});
+    UIManager::Instance()._WindowMetaPublic(UINameConst::UIGiftBagLinkTwo, UIWindowLayer::Normal, /*addUIMask=*/true);
     AddChain(feature, GiftBagLinkTwoModel::Instance(),
              {.sheets = Config::GiftBagLinkTwoConfigManager::path,
               .popUp = "Activity.GiftBagLinkTwo.UIGiftBagLinkController.CanShowUI",

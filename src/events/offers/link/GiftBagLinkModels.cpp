@@ -2,7 +2,6 @@
 
 #include "events/offers/OfferEvents.h"
 #include "sdk/storage/records/Home.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

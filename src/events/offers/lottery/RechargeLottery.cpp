@@ -5,7 +5,6 @@
 #include "events/offers/kit/OfferSetup.h"
 #include "events/offers/lottery/RechargeLotteryModel.h"
 #include "events/offers/lottery/UIRechargeLotteryController.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -5,11 +5,16 @@
 // A spin stays unlocked until CompleteSpin, so quitting during the animation loses nothing, and its draw is kept, so
 // quitting gains nothing. A paid spin that is still unlocked when the run ends is made for the player.
 #include <optional>
+#include <string_view>
 #include <vector>
 
 #include "events/offers/kit/OfferModel.h"
 #include "events/offers/lottery/RechargeLotteryConfigManager.h"
 #include "sdk/storage/records/Offers.h"
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIRechargeLotteryMain = "Activity/RechargeLottery/UIRechargeLottery";
+}
 
 namespace Game {
 

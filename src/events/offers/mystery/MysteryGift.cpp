@@ -5,7 +5,6 @@
 #include "framework/SceneHooks.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/PlayersWindow.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

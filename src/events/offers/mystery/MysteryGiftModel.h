@@ -10,6 +10,10 @@ namespace Sdk {
 class StorageMysteryGift;
 }
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupMysteryGift = "Common/UIPopupMysteryGiftPack";
+}
+
 namespace Game {
 
 class MysteryGiftModel : public Singleton<MysteryGiftModel> {

@@ -6,7 +6,13 @@
 #include "events/offers/one_and_n/OneAndNModel.h"
 #include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "sdk/storage/records/Home.h"
-#include "ui/windows/UINameConst.h"
+
+namespace Game::UINameConst {
+constexpr std::string_view UIPopupOneAndFour = "Activity/OneAndFour/UIPopupOneAndFour";
+constexpr std::string_view UIPopupOneAndOne = "Activity/OneAndOne/UIPopupOneAndOne";
+constexpr std::string_view UIPopupOneAndThree = "Activity/OneAndThree/UIPopupOneAndThree";
+constexpr std::string_view UIPopupOneAndTwo = "Activity/OneAndTwo/UIPopupOneAndTwo";
+}
 
 namespace Game {
 

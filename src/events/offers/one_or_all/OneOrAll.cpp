@@ -35,6 +35,7 @@ void AddMultipleGift(Feature& feature) {
                      {.offer = [] { return WholeLevelOf(Jars()); },
                       .contents = {Config::MultipleGiftConfigManager::path, "contain", "containCount"}});
     offer.Window<UIPopupThreeGiftController>(Jars().Edition().window);
+    UIManager::Instance()._WindowMetaPublic(Jars().Edition().window, UIWindowLayer::Normal, /*addUIMask=*/true);
     offer.PopUp("MultipleGiftModel.CanShowUI", [] { return Jars().CanShowUI(); });
     offer.Entry({.key = ActivityDynamicEntryConst::Dc_HomeMultipleGift,
                  .view = "Prefabs/Activity/MultipleGift/DynamicHome_MultipleGift",

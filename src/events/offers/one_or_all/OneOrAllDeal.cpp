@@ -11,7 +11,6 @@
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -8,6 +8,11 @@
 #include "events/offers/one_or_all/ThreeGiftSheets.h"
 #include "sdk/storage/records/Offers.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupMultipleGift = "Activity/MultipleGift/UIPopupThreeGift";
+inline constexpr std::string_view UIPopupThreeGift = "Activity/ThreeGift/UIPopupThreeGift";
+}
+
 namespace Game {
 
 // All that tells one such deal from the other.

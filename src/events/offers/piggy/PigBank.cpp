@@ -55,6 +55,7 @@ void AddPigBank(Feature& feature) {
     using namespace ActivityDynamicEntryConst;
     OfferSetup offer(feature, Pig(), {.offer = FillPig});
     offer.Window<UIPopupPigBoxController>(UINameConst::UIPopupPigBox);
+    UIManager::Instance()._WindowMetaPublic(UINameConst::UIPopupPigBox, UIWindowLayer::Normal, /*addUIMask=*/true);
     offer.Window<UIPigBoxHelpController>(UINameConst::UIPigBoxHelp);
     offer.Entry<Home_PigBank>({.key = Dc_HomePigBank,
                                .view = "Prefabs/Activity/PigBox/DynamicHome_PigBox",

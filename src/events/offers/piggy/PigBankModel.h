@@ -15,6 +15,10 @@ class StoragePigBank;
 class StoragePigBankId;
 }
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPigBoxHelp = "Activity/PigBox/UIPigBoxHelp";
+}
+
 namespace Game {
 
 namespace Ad {

@@ -17,7 +17,6 @@
 #include "sdk/core/Utils.h"
 #include "store/model/StoreModel.h"
 #include "ui/widgets/Countdown.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -9,7 +9,6 @@
 #include "framework/NumberOption.h"
 #include "liveops/entries/ActivityDynamicEntryBase.h"
 #include "platform/data/JsonValue.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -101,6 +100,8 @@ void AddGiftBagProgress(Feature& feature) {
     offer.Window<UIPopupGiftBagProgressTaskCompletedController>(UINameConst::UIPopupGiftBagProgressTaskCompleted,
                                                                 SampleGrowingNotice);
     offer.Window<EventNotice>(UINameConst::UIGiftBagProgressHelp);
+    UIManager::Instance()._WindowMetaPublic(UINameConst::UIPopupGiftBagProgressTask, UIWindowLayer::Normal,
+                                            /*addUIMask=*/true);
     offer.EndPopUp("GiftBagProgressModel.CheckUnCollectTaskRewards",
                    [] { return Growing().CheckUnCollectTaskRewards(); });
     offer.PopUp("GiftBagProgressModel.CanShowUI", [] { return Growing().CanShowUI(); });

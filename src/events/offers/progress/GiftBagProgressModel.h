@@ -12,6 +12,13 @@
 #include "events/offers/progress/GiftBagProgressConfigManager.h"
 #include "sdk/storage/records/PackEvents.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupGiftBagProgressTask = "Activity/GiftBagProgress/UIPopupGiftBagProgressTask";
+inline constexpr std::string_view UIPopupGiftBagProgressTaskCompleted =
+    "Activity/GiftBagProgress/UIPopupGiftBagProgressTaskCompleted";
+inline constexpr std::string_view UIGiftBagProgressHelp = "Activity/GiftBagProgress/UIGiftBagProgressHelp";
+}
+
 namespace Game {
 
 class GiftBagProgressModel : public OfferModel<StorageGiftBagProgress>, public OneActivity<GiftBagProgressModel> {

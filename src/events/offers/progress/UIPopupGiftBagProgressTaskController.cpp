@@ -16,7 +16,6 @@
 #include "services/localization/LocalizeText.h"
 #include "store/model/StoreModel.h"
 #include "ui/widgets/Replay.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -2,7 +2,6 @@
 #include "events/offers/kit/OfferSetup.h"
 #include "events/offers/seasonal/ChristmasGiftModel.h"
 #include "events/offers/seasonal/UIPopupChristmasGiftPackController.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

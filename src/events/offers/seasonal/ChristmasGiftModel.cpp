@@ -7,7 +7,6 @@
 #include "events/kit/packs/PackRows.h"
 #include "platform/core/Log.h"
 #include "sdk/storage/records/Home.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

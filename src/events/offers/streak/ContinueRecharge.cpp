@@ -3,7 +3,6 @@
 #include "events/offers/streak/ContinueRechargeModel.h"
 #include "events/offers/streak/UIThreeDayStreakDealBuyAllController.h"
 #include "events/offers/streak/UIThreeDayStreakDealController.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -18,7 +18,6 @@
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -10,6 +10,11 @@
 #include "events/offers/streak/ContinueRechargeConfigManager.h"
 #include "sdk/storage/records/PackEvents.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIThreeDayStreakDeal = "Activity/ThreeDayStreakDeal/UIThreeDayStreakDeal";
+inline constexpr std::string_view UIThreeDayStreakDealBuyAll = "Activity/ThreeDayStreakDeal/UIThreeDayStreakDealBuyAll";
+}
+
 namespace Game {
 
 enum class ResourceState { None, Open, Finish, Lock };

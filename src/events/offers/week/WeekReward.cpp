@@ -8,7 +8,6 @@
 #include "events/offers/week/WeekRewardBadge.h"
 #include "events/offers/week/WeekRewardModel.h"
 #include "game/orders/strip/AddOrderBadge.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -21,7 +21,6 @@
 #include "services/localization/LocalizationManager.h"
 #include "services/player/CoolingTimeManager.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -16,6 +16,10 @@
 #include "game/orders/model/OrderEvents.h"
 #include "sdk/storage/records/Offers.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupWeekRewardMain = "Activity/WeekreWard/UIPopupWeekreWardMain";
+}
+
 namespace Game {
 
 class WeekRewardModel : public OfferModel<StorageWeekReward>, public OneActivity<WeekRewardModel> {

@@ -8,7 +8,6 @@
 #include "framework/DebugPanel.h"
 #include "game/orders/model/OrderEvents.h"
 #include "game/orders/strip/AddOrderBadge.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -7,7 +7,6 @@
 #include "game/orders/creators/EventCreators.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -1,8 +1,14 @@
 #pragma once
 // While It Is Hot: one special order, which pays a prize on top of its coins if it is served in time. The player joins
 // by entering the board.
+#include <string_view>
+
 #include "events/orders/TimedOrderModel.h"
 #include "sdk/storage/records/Order.h"
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupLimitedTimeOrder = "Activity/LimitTimeOrder/UIPopupLimitedTimeOrder";
+}
 
 namespace Game {
 

@@ -9,7 +9,6 @@
 #include "platform/core/Log.h"
 #include "platform/data/Json.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "events/orders/ChainOrderBadge.h"
 #include "events/orders/line/LimitOrderLineModel.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -10,6 +10,10 @@
 #include "game/orders/model/OrderEvents.h"
 #include "sdk/storage/records/Order.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupLimitOrder = "Activity/LimitOrderLine/UIPopupLimitOrderLine";
+}
+
 namespace Game {
 
 class LimitOrderLineModel : public TimedOrderModel<StorageLimitOrderLine>, public OneActivity<LimitOrderLineModel> {

@@ -22,7 +22,6 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Order.h"
 #include "sdk/storage/records/ScoreEvents.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -12,6 +12,10 @@
 #include "platform/draw/Texture.h"
 #include "platform/time/Routine.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupSurpriseBoxStart = "Activity/SurpriseBox/UIPopupSurpriseBoxStart";
+}
+
 namespace Game {
 
 struct ServedOrder;

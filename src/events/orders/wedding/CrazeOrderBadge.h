@@ -4,7 +4,6 @@
 #include "game/economy/RewardExchange.h"
 #include "game/economy/UserData.h"
 #include "platform/widgets/Image.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -10,7 +10,6 @@
 #include "platform/core/Format.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

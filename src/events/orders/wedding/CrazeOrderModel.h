@@ -9,6 +9,10 @@
 #include "events/orders/wedding/CrazeOrderConfigManager.h"
 #include "sdk/storage/records/ScoreEvents.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UICrazeOrderMain = "Activity/CrazeOrder/UICrazeOrderMain";
+}
+
 namespace Game {
 
 class CrazeOrderModel : public TimedOrderModel<StorageCrazeOrder>, public OneActivity<CrazeOrderModel> {

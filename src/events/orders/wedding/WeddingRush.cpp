@@ -14,7 +14,6 @@
 #include "game/orders/strip/AddOrderBadge.h"
 #include "platform/data/JsonValue.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -3,7 +3,6 @@
 #include "events/racing/balloon/UIBalloonRacingRewardController.h"
 #include "events/racing/balloon/UISpeedRaceMainController.h"
 #include "events/racing/rounds/SpeedRaceSetup.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -7,7 +7,6 @@
 #include "liveops/groups/AdTables.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -12,7 +12,6 @@
 #include "framework/DebugPanel.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -18,6 +18,16 @@ namespace Config {
 struct CoinRaceRacingReward;
 }
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UICoinRaceRacingMain = "Activity/CoinraceRacing/UICoinraceRacingMain";
+inline constexpr std::string_view UICoinRaceRacingStart = "Activity/CoinraceRacing/UIPopupCoinraceRacingStart";
+inline constexpr std::string_view UICoinRaceRacingFail = "Activity/CoinraceRacing/UIPopupCoinraceRacingFail";
+inline constexpr std::string_view UICoinRaceRacingOpenBox = "Activity/CoinraceRacing/UICoinraceRacingOpenBox";
+inline constexpr std::string_view UICoinRaceRacingEnd = "Activity/CoinraceRacing/UIPopupCoinraceRacingEnd";
+inline constexpr std::string_view UICoinRaceRacingLeaderBoardMain =
+    "Activity/CoinraceRacing/UICoinraceRacingLeaderBoardMain";
+}
+
 namespace Game {
 
 class CoinRaceRacingModel : public RaceModel<StorageCoinRaceRacing>,

@@ -17,7 +17,6 @@
 #include "platform/widgets/Text.h"
 #include "sdk/core/Utils.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/WindowTurn.h"
 
 namespace Game {

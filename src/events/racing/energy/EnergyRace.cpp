@@ -11,7 +11,6 @@
 #include "framework/NumberOption.h"
 #include "platform/data/JsonValue.h"
 #include "platform/input/Input.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -14,6 +14,15 @@ namespace Config {
 struct EnergyRaceReward;
 }
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIEnergyRaceMain = "Activity/EnergyRace/UIEnergyRaceMain";
+inline constexpr std::string_view UIEnergyRaceOpenBox = "Activity/EnergyRace/UIEnergyRaceOpenBox";
+inline constexpr std::string_view UIPopupEnergyRaceFail = "Activity/EnergyRace/UIPopupEnergyRaceFail";
+inline constexpr std::string_view UIPopupEnergyRaceStart = "Activity/EnergyRace/UIPopupEnergyRaceStart";
+inline constexpr std::string_view UIPopupEnergyRaceEnd = "Activity/EnergyRace/UIPopupEnergyRaceEnd";
+inline constexpr std::string_view UIEnergyRaceHelp = "Activity/EnergyRace/UIEnergyRaceHelp";
+}
+
 namespace Game {
 
 class EnergyRaceModel : public RaceModel<StorageEnergyRace, Sdk::StorageEnergyRacePlayer>,

@@ -20,7 +20,6 @@
 #include "platform/time/Timers.h"
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/WindowTurn.h"
 
 namespace Game {

@@ -1,5 +1,17 @@
 #pragma once
+#include <string_view>
+
 #include "events/racing/rounds/SpeedRaceModel.h"
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIMoleBurrowingRacingMain = "Activity/MoleBurrowing/UIMoleBurrowingMain";
+inline constexpr std::string_view UIMoleBurrowingRacingStart = "Activity/MoleBurrowing/UIPopupMoleBurrowingStart";
+inline constexpr std::string_view UIMoleBurrowingRacingFail = "Activity/MoleBurrowing/UIPopupMoleBurrowingFail";
+inline constexpr std::string_view UIMoleBurrowingRacingOpenBox = "Activity/MoleBurrowing/UIMoleBurrowingOpenBox";
+inline constexpr std::string_view UIMoleBurrowingLeaderBoardMain =
+    "Activity/MoleBurrowing/UIMoleBurrowingLeaderBoardMain";
+inline constexpr std::string_view UIPopupMoleBurrowingWinning = "Activity/MoleBurrowing/UIPopupMoleBurrowingWinning";
+}
 
 namespace Game {
 

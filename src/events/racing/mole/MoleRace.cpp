@@ -2,7 +2,6 @@
 #include "events/racing/mole/MoleBurrowingRacingModel.h"
 #include "events/racing/mole/UIMoleBurrowingMainController.h"
 #include "events/racing/rounds/SpeedRaceSetup.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

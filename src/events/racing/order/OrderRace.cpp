@@ -9,7 +9,6 @@
 #include "framework/DebugPanel.h"
 #include "framework/NumberOption.h"
 #include "platform/data/JsonValue.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

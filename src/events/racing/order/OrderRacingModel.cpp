@@ -21,7 +21,6 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/player/HeadIconUtils.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

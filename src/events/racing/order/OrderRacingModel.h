@@ -19,6 +19,15 @@ namespace Config {
 struct OrderRacingReward;
 }
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIOrderRacingMain = "Activity/LavaChallenge/UILavaChallengeMain";
+inline constexpr std::string_view UIOrderRacingStart = "Activity/LavaChallenge/UIPopupLavaChallengeStart";
+inline constexpr std::string_view UIOrderRacingFail = "Activity/LavaChallenge/UIPopupLavaChallengeFail";
+inline constexpr std::string_view UIOrderRacingEnd = "Activity/LavaChallenge/UIPopupLavaChallengeEnd";
+inline constexpr std::string_view UIOrderRacingOpenBox = "Activity/LavaChallenge/UILavaChallengeOpenBox";
+inline constexpr std::string_view UIOrderRacingHelp = "Activity/LavaChallenge/UILavaChallengeHelp";
+}
+
 namespace Game {
 
 struct OrderRaceResult {

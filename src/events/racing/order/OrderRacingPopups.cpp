@@ -18,7 +18,6 @@
 #include "services/localization/LocalizationManager.h"
 #include "services/player/HeadIconNode.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -21,7 +21,6 @@
 #include "sdk/core/Utils.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
 

@@ -14,6 +14,15 @@
 #include "events/kit/robots/NamePool.h"
 #include "events/racing/regatta/CityExpressPlayerSortController.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIPopupCityExpressEnd = "Activity/CityExpress/UIPopupCityExpressEnd";
+inline constexpr std::string_view UIPopupCityExpressPreview = "Activity/CityExpress/UIPopupCityExpressPreview";
+inline constexpr std::string_view UIPopupCityExpressStart = "Activity/CityExpress/UIPopupCityExpressStart";
+inline constexpr std::string_view UICityExpressMain = "Activity/CityExpress/UICityExpressMain";
+inline constexpr std::string_view UICityExpressOpenBox = "Activity/CityExpress/UICityExpressOpenBox";
+inline constexpr std::string_view UICityExpressReward = "Activity/CityExpress/UICityExpressReward";
+}
+
 namespace Game {
 
 struct CityExpressPrize {

@@ -17,7 +17,6 @@
 #include "services/localization/LocalizationManager.h"
 #include "services/localization/LocalizeText.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
 

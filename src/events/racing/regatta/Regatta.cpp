@@ -10,7 +10,6 @@
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
 #include "platform/time/Durations.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -17,7 +17,6 @@
 #include "platform/widgets/Text.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/UntilWindowClosed.h"
 
 namespace Game {

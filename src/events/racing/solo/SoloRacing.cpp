@@ -9,7 +9,6 @@
 #include "framework/NumberOption.h"
 #include "game/merge/model/BoardHooks.h"
 #include "platform/data/JsonValue.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -14,7 +14,6 @@
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

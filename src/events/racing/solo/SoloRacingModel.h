@@ -12,6 +12,13 @@ namespace Config {
 struct SoloRacingReward;
 }
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UISoloRacingMain = "Activity/SoloRacing/UISoloRacingMain";
+inline constexpr std::string_view UISoloRacingStart = "Activity/SoloRacing/UIPopupSoloRacingStart";
+inline constexpr std::string_view UISoloRacingFail = "Activity/SoloRacing/UIPopupSoloRacingFail";
+inline constexpr std::string_view UISoloRacingEnd = "Activity/SoloRacing/UIPopupSoloRacingEnd";
+}
+
 namespace Game {
 
 class SoloRacingModel : public RaceModel<StorageSoloRacing>, public OneActivity<SoloRacingModel> {

@@ -25,7 +25,6 @@
 #include "services/player/HeadIconNode.h"
 #include "services/view/PlayAnimation.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/UntilWindowClosed.h"
 #include "ui/windows/WindowTurn.h"
 

@@ -10,7 +10,6 @@
 #include "platform/widgets/Image.h"
 #include "protocol/Names.h"
 #include "protocol/fernhold_bi.pb.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

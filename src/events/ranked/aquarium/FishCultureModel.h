@@ -15,6 +15,13 @@
 #include "events/ranked/aquarium/FishCultureConfigManager.h"
 #include "sdk/storage/records/LeaderBoards.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIFishCultureBoardMain = "Activity/FishCulture/UIFishCultureBoardMain";
+inline constexpr std::string_view UIPopupFishCulturePreview = "Activity/FishCulture/UIPopupFishCulturePreview";
+inline constexpr std::string_view UIFishCultureMain = "Activity/FishCulture/UIFishCultureMain";
+inline constexpr std::string_view UIPopupFishCultureShopBuy = "Activity/FishCulture/UIPopupFishCultureShopBuy";
+}
+
 namespace Game {
 
 class FishCultureModel : public EventModel<StorageFishCulture>, public OneActivity<FishCultureModel> {

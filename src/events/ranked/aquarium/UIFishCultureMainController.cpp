@@ -23,7 +23,6 @@
 #include "sdk/core/Utils.h"
 #include "services/localization/LocalizeText.h"
 #include "ui/widgets/Countdown.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -6,7 +6,6 @@
 #include "framework/DebugPanel.h"
 #include "game/economy/UserData.h"
 #include "platform/data/JsonValue.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -29,6 +28,7 @@ void AddCatSwimming(Feature& feature) {
                                     .guide = GuidedEvent::CatSwimming,
                                     .scriptKey = "cat-swim"});
     event.Window<UICatSwimmingMainController>(UINameConst::UICatSwimmingMain);
+    UIManager::Instance()._WindowMetaPublic(UINameConst::UICatSwimmingStart, UIWindowLayer::Normal, /*addUIMask=*/true);
     AddScoreSources(
         feature, *cat,
         {.add = {cat, &CatSwimmingModel::AddScore},

@@ -7,7 +7,6 @@
 #include "game/orders/model/BaseOrderManager.h"
 #include "game/orders/strip/OrderDelivery.h"
 #include "platform/data/JsonValue.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
@@ -29,6 +28,8 @@ void AddDetective(Feature& feature) {
                                     .showsTotal = true,
                                     .scriptKey = "detective"});
     event.Window<UIDetectiveMainController>(UINameConst::UIDetectiveMain);
+    for (std::string_view window : {UINameConst::UIDetectiveStart, UINameConst::UIDetectiveStartPreview})
+        UIManager::Instance()._WindowMetaPublic(window, UIWindowLayer::Normal, /*addUIMask=*/true);
     event.PopUp("UIDetectiveMainController.CanShowUI", {dog, &DetectiveModel::CanShowUI});
 
     AddScoreSources(feature, *dog,

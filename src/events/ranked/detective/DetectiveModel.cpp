@@ -14,7 +14,6 @@
 #include "services/analytics/GameBIManager.h"
 #include "ui/popups/Unasked.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

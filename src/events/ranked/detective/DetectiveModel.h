@@ -1,5 +1,14 @@
 #pragma once
+#include <string_view>
+
 #include "events/ranked/RankedModel.h"
+
+namespace Game::UINameConst {
+inline constexpr std::string_view UIDetectiveStart = "Activity/Detective/UIDetectiveStart";
+inline constexpr std::string_view UIDetectiveMain = "Activity/Detective/UIDetectiveMain";
+inline constexpr std::string_view UIDetectiveStartPreview = "Activity/Detective/UIDetectiveStartPreview";
+inline constexpr std::string_view UIDetectiveLeaderBoardMain = "Activity/Detective/UIDetectiveLeaderBoardMain";
+}
 
 namespace Game {
 

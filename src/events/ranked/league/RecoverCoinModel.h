@@ -12,6 +12,15 @@
 #include "events/ranked/league/RecoverCoinConfigManager.h"
 #include "events/ranked/league/StarLeagueBoard.h"
 
+namespace Game::UINameConst {
+inline constexpr std::string_view UIRecoverCoinMain = "Activity/RecoverCoin/UIRecoverCoinMain";
+inline constexpr std::string_view UIRecoverCoinStart = "Activity/RecoverCoin/UIRecoverCoinStart";
+inline constexpr std::string_view UIPopupRecoverCoinFinish = "Activity/RecoverCoin/UIPopupRecoverCoinFinish";
+inline constexpr std::string_view UIRecoverCoinBuy = "Activity/RecoverCoin/UIRecoverCoinBuy";
+inline constexpr std::string_view UIRecoverCoinEnd = "Activity/RecoverCoin/UIRecoverCoinEnd";
+inline constexpr std::string_view UIPopupRecoverCoinNewDecoArea = "Activity/RecoverCoin/UIPopupRecoverCoinNewDecoArea";
+}
+
 namespace Game {
 
 class RecoverCoinModel : public EventModel<StorageRecoverCoin>, public OneActivity<RecoverCoinModel> {

@@ -22,7 +22,6 @@
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -11,7 +11,6 @@
 #include "protocol/leaderboard_common.pb.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

@@ -21,7 +21,6 @@
 #include "services/localization/LocalizationManager.h"
 #include "services/localization/LocalizeText.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UINameConst.h"
 
 namespace Game {
 

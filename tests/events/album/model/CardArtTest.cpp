@@ -5,7 +5,6 @@
 #include "local/Services.h"
 #include "platform/scene/Node.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 

@@ -6,7 +6,6 @@
 #include "platform/data/Json.h"
 #include "protocol/activity.pb.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 

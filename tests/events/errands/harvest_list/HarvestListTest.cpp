@@ -5,7 +5,6 @@
 #include "liveops/schedule/ActivityManager.h"
 #include "protocol/activity.pb.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 

@@ -17,7 +17,6 @@
 #include "sdk/storage/records/Order.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 using testing::HasSubstr;

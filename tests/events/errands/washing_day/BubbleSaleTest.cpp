@@ -4,7 +4,6 @@
 #include "events/kit/EventTrial.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "protocol/activity.pb.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 

@@ -5,7 +5,6 @@
 #include "game/merge/model/MergeManager.h"
 #include "platform/core/Format.h"
 #include "sdk/storage/StorageManager.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 using testing::ElementsAre;

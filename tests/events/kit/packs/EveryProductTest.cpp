@@ -14,6 +14,8 @@
 #include "debug/servers/LocalServers.h"
 #include "events/kit/EventTrial.h"
 #include "events/kit/views/EventWindow.h"
+#include "events/offers/deals/NewDailyPackModel.h"
+#include "events/offers/first/OneTimePack.h"
 #include "framework/Feature.h"
 #include "framework/Registry.h"
 #include "game/economy/UserData.h"

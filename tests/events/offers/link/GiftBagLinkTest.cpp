@@ -10,7 +10,6 @@
 #include "game/economy/UserData.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 

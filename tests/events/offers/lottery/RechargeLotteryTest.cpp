@@ -15,7 +15,6 @@
 #include "services/analytics/GameBIManager.h"
 #include "ui/popups/OfferTurns.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
 
 using namespace Game;

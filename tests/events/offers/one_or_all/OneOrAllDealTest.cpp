@@ -11,7 +11,6 @@
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
 
 using namespace Game;

@@ -1,7 +1,6 @@
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
 #include "events/offers/seasonal/ChristmasGiftModel.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 

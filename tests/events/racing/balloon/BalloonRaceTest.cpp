@@ -17,7 +17,6 @@
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
 #include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 

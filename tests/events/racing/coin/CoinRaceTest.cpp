@@ -14,7 +14,6 @@
 #include "platform/widgets/Slider.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
 
 using namespace Game;

@@ -15,7 +15,6 @@
 #include "protocol/activity.pb.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 #include "ui/windows/UIWindow.h"
 
 using namespace Game;

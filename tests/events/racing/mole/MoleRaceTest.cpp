@@ -13,7 +13,6 @@
 #include "sdk/storage/records/Home.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 

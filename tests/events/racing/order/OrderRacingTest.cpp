@@ -8,7 +8,6 @@
 #include "platform/scene/Node.h"
 #include "protocol/activity.pb.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 

@@ -18,7 +18,6 @@
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "sdk/api/APIManager.h"
-#include "ui/windows/UINameConst.h"
 
 using namespace Game;
 
