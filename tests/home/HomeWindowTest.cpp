@@ -107,8 +107,8 @@ TEST_F(HomeWindowTest, EventIconsKeepTheirOrderAlsoWhenOneIsCreatedAgain) {
     GoHome();
     for (const char* key : {"Dc_HomeCandy", "Dc_HomeDetective", "Dc_HomeWeekReward"})
         ActivityDynamicEntryManager::Instance().RegisterDynamicEntry(
-            key, {DynamicEntry::Of<Aux_ItemBase>(key, "Prefabs/Home/DynamicHome_BindEmail", [] { return true; }),
-                  EntryPlace::LeftBar});
+            key, DynamicEntry::Of<Aux_ItemBase>(key, EntryPlace::LeftBar, "Prefabs/Home/DynamicHome_BindEmail",
+                                                [] { return true; }));
     Run(2.1);
     EXPECT_EQ(ShownIn(*LeftBar()), "Dc_HomeWeekReward Dc_HomeDetective Dc_HomeCandy ");
 
@@ -123,8 +123,8 @@ TEST_F(HomeWindowTest, EventIconsLieAsBeforeWhenThePlayerComesBackFromTheBoard) 
     const Node& bar = HomeNode(Group + "RightGroup/Viewport/Content");
     for (const char* key : {"Dc_HomeCardPack", "Dc_HomeBindEmail", "Dc_HomePigBank", "Dc_HomeBattlePass_1"}) {
         ActivityDynamicEntryManager::Instance().RegisterDynamicEntry(
-            key, {DynamicEntry::Of<Aux_ItemBase>(key, "Prefabs/Home/DynamicHome_BindEmail", [] { return true; }),
-                  EntryPlace::RightBar});
+            key, DynamicEntry::Of<Aux_ItemBase>(key, EntryPlace::RightBar, "Prefabs/Home/DynamicHome_BindEmail",
+                                                [] { return true; }));
         Run(2.1);
     }
     EXPECT_EQ(ShownIn(bar), order);

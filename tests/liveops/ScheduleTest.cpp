@@ -657,41 +657,43 @@ TEST_F(ScheduleTest, OpeningConditionsReadTheLevelAndTheAgeOfTheInstallation) {
 }
 
 TEST_F(ScheduleTest, EntryIconsAppearInEveryPlaceOnceTheirEventAllowsIt) {
-    using namespace ActivityDynamicEntryConst;
-    const std::pair<std::string_view, std::string_view> parents[] = {{Dc_HomeCandy, "LeftGroup"},
-                                                                     {Dc_HomePigBank, "RightGroup"},
-                                                                     {Dc_HomeCardCollection, "BottomGroup"},
-                                                                     {Dc_GameCandy, "Root/TaskList"},
-                                                                     {Dc_GamePigBankAnim, "PigBoxPoint"},
-                                                                     {Dc_GameGiftBagProgressAnim, "GiftBagProogress"}};
+    const struct {
+        std::string_view key, parent;
+        EntryPlace place;
+    } icons[] = {{"Dc_HomeCandy", "LeftGroup", EntryPlace::LeftBar},
+                 {"Dc_HomePigBank", "RightGroup", EntryPlace::RightBar},
+                 {"Dc_HomeCardCollection", "BottomGroup", EntryPlace::CardButton},
+                 {"Dc_GameCandy", "Root/TaskList", EntryPlace::OrderStrip},
+                 {"Dc_GamePigBankAnim", "PigBoxPoint", EntryPlace::PigBoxPoint},
+                 {"Dc_GameGiftBagProgressAnim", "GiftBagProogress", EntryPlace::GiftBagPoint}};
     bool isOpen = false;
     Feature& feature = Feature::Create("TestIcons");
-    for (const auto& [key, parent] : parents)
-        feature.Add(DynamicEntry::Of<Aux_ItemBase>(key, "Prefabs/Home/DynamicHome_BindEmail",
+    for (const auto& [key, parent, place] : icons)
+        feature.Add(DynamicEntry::Of<Aux_ItemBase>(key, place, "Prefabs/Home/DynamicHome_BindEmail",
                                                    Unowned([&isOpen] { return isOpen; })));
     StartGame();
     auto& entries = ActivityDynamicEntryManager::Instance();
     isOpen = true;
-    EXPECT_EQ(entries.GetDynamicEntry(Dc_HomeCandy), nullptr);  // there is no schedule yet
+    EXPECT_EQ(entries.GetDynamicEntry("Dc_HomeCandy"), nullptr);  // there is no schedule yet
     isOpen = false;
     Apply();
-    EXPECT_EQ(entries.GetDynamicEntry(Dc_HomeCandy), nullptr);
+    EXPECT_EQ(entries.GetDynamicEntry("Dc_HomeCandy"), nullptr);
     isOpen = true;
     Play("option guide-finish", "run 2.1");
     GoToBoard();
     Play("run 1.1", "expect entries has Dc_GameCandy");
-    for (const auto& [key, parent] : parents) {
+    for (const auto& [key, parent, place] : icons) {
         const Node* icon = entries.FindCreatedEntry(key);
         ASSERT_TRUE(icon) << key;
         EXPECT_NE(icon->Path().find(parent), std::string::npos) << icon->Path();
         EXPECT_FALSE(icon->Child<Text>("FreeTag/Text").GetText().starts_with("ui_"));
     }
 
-    const Node* icon = entries.GetDynamicEntry(Dc_GameCandy);
+    const Node* icon = entries.GetDynamicEntry("Dc_GameCandy");
     isOpen = false;
     Apply();
-    EXPECT_EQ(entries.GetDynamicEntry(Dc_GameCandy), icon);
-    EXPECT_EQ(entries.GetDynamicEntryBehaviour<Text>(Dc_GameCandy), nullptr);
+    EXPECT_EQ(entries.GetDynamicEntry("Dc_GameCandy"), icon);
+    EXPECT_EQ(entries.GetDynamicEntryBehaviour<Text>("Dc_GameCandy"), nullptr);
 }
 
 TEST_F(ScheduleTest, TheMonitorReportsPlayOnceWhileItsGateIsOpen) {

@@ -102,9 +102,10 @@ const char* EventState(const std::string& event) {
 
 JsonValue ShownEntries() {
     JsonValue keys(JsonValue::Kind::List);
-    for (const auto& [key, place] : PlacedEntryKeys())
-        if (const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(key); icon && icon->IsActive())
-            keys.Add(std::string(key));
+    for (const DynamicEntry& entry : Registry<DynamicEntry>::All())
+        if (const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry(entry.key);
+            icon && icon->IsActive())
+            keys.Add(std::string(entry.key));
     return keys;
 }
 

@@ -178,26 +178,24 @@ void AddCardAlbum(Feature& feature) {
     constexpr auto startPopUp = "CardCollectionActivityModel.CanShowStart";
     feature.Add(AutoPopUp{.name = startPopUp, .popAction = [] { return Run().CanShowStart(); }});
     feature.Add(EventFace{startPopUp, Run().Info().key});
-    AddIconLook(feature, ActivityDynamicEntryConst::Dc_HomeCardCollection, "DynamicHome_CardCollection");
-    event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeCardCollection,
+    AddIconLook(feature, "Dc_HomeCardCollection", "DynamicHome_CardCollection");
+    event.Entry({.key = "Dc_HomeCardCollection",
+                 .place = EntryPlace::CardButton,
                  .open = OpenFromIcon,
                  .redDot = CardCollectionModel::GetUnViewedCardCount});
     std::vector<int> cardResources;
     for (int id = UserData::CardPackageFreeLevel1; id <= UserData::CardPackageBang5; ++id)
         if (FlightTools::IsCard(id)) cardResources.push_back(id);
-    AddIconLook(feature, ActivityDynamicEntryConst::Dc_GameCardPackage, "DynamicGame_CardPackage");
-    event.Entry<Game_CardPackage>({.key = ActivityDynamicEntryConst::Dc_GameCardPackage,
+    AddIconLook(feature, "Dc_GameCardPackage", "DynamicGame_CardPackage");
+    event.Entry<Game_CardPackage>({.key = "Dc_GameCardPackage",
                                    .open = Game_CardPackage::OpenNewest,
                                    .isShown = [] { return Game_CardPackage::Count() > 0; },
                                    .redDot = Game_CardPackage::Count,
                                    .tokens = cardResources});
-    feature.Add(EventGuide{.event = GuidedEvent::CardCollection,
-                           .isRunning = [] { return true; },
-                           .entry =
-                               [] {
-                                   return ActivityDynamicEntryManager::Instance().GetDynamicEntry(
-                                       ActivityDynamicEntryConst::Dc_GameCardPackage);
-                               }});
+    feature.Add(EventGuide{
+        .event = GuidedEvent::CardCollection,
+        .isRunning = [] { return true; },
+        .entry = [] { return ActivityDynamicEntryManager::Instance().GetDynamicEntry("Dc_GameCardPackage"); }});
     feature.Add(RewardExchange{.exchange = Unowned(CardCollectionModel::ExchangeRefused), .sparesPaid = true});
     for (int id : cardResources)
         feature.Add(ResourceOwner{.ids = {id},

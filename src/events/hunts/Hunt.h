@@ -15,10 +15,10 @@ namespace Game {
 class Hunt {
 public:
     struct Face {
-        std::vector<int> tools;                // resources; energy brings the first
-        std::string_view start, main, packs;   // windows
-        std::string_view homeIcon, boardIcon;  // keys of ActivityDynamicEntryConst
-        GuideTriggerPosition startLesson;      // points at the start window's button
+        std::vector<int> tools;               // resources; energy brings the first
+        std::string_view start, main, packs;  // windows
+        std::string_view homeIcon, boardIcon;
+        GuideTriggerPosition startLesson;  // points at the start window's button
     };
 
     virtual ~Hunt() = default;

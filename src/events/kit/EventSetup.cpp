@@ -20,7 +20,8 @@ void EventSetup::AddEntry(const ComponentType& type, EventEntry entry) {
     TimedEvent* event = &model;
     auto isDue = [event, entry] { return EventIcon::IsDue(*event, entry); };
     auto bind = [event, entry](Component& icon) { static_cast<EventIcon&>(icon).Bind(*event, entry); };
-    feature.Add(DynamicEntry{entry.key, entry.view, &type, {event, isDue}, {event, bind}, entry.place});
+    const EntryPlace place = entry.place.value_or(IsOnBoard(entry.key) ? EntryPlace::OrderStrip : EntryPlace::LeftBar);
+    feature.Add(DynamicEntry{entry.key, place, entry.view, &type, {event, isDue}, {event, bind}});
     feature.Add(EventFace{entry.key, model.Info().key});
     for (int token : entry.tokens) feature.Add(TokenIcon{token, entry.key});
 }

@@ -3,7 +3,7 @@
 //
 //   void AddCandy(Feature& feature) {
 //       EventSetup event(feature, CandyModel::Instance(), {.join = JoinCandy, .earn = WinThreeCandies});
-//       event.Entry({.key = Dc_HomeCandy, .view = "Prefabs/Activity/Candy/DynamicHome_Candy", .open = OpenCandy});
+//       event.Entry({.key = "Dc_HomeCandy", .view = "Prefabs/Activity/Candy/DynamicHome_Candy", .open = OpenCandy});
 //       event.Window<UIPopupCandyMainController>(UINameConst::UIPopupCandyMain);
 //       event.PopUp("CandyModel.CanShowUI", [] { return CandyModel::Instance().CanShowUI(); });
 //   }

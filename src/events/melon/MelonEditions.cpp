@@ -1,7 +1,6 @@
 // What the editions with two boards have of their own.
 #include "events/melon/MelonEvents.h"
 #include "events/melon/SummerWatermelonModel.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
 #include "services/abtest/ABTestManager.h"
@@ -56,8 +55,6 @@ constexpr std::string_view UIPopupSummerWatermelonlustrated =
 
 namespace Game {
 
-using namespace ActivityDynamicEntryConst;
-
 SummerWatermelonTwoModel::SummerWatermelonTwoModel()
     : SummerWatermelonModel(
           {
@@ -85,11 +82,11 @@ SummerWatermelonTwoModel::SummerWatermelonTwoModel()
               .popUps = {.ended = "Activity.SummerWatermelonTwo.SummerWatermelonModel.CanShowUnCollectRewardsUI",
                          .start = "Activity.SummerWatermelonTwo.SummerWatermelonModel.CanShowStartView",
                          .package = "Activity.SummerWatermelonTwo.SummerWatermelonModel.CanShowPackagePopupEachDay"},
-              .home = {Dc_HomeWatermellonTwo,
+              .home = {"Dc_HomeWatermellonTwo",
                        "Prefabs/Activity/SummerWatermelonNormalTwo/DynamicHome_SummerWatermelonNormal"},
-              .board = {Dc_GameWatermellonTwo,
+              .board = {"Dc_GameWatermellonTwo",
                         "Prefabs/Activity/SummerWatermelonNormalTwo/DynamicGame_SummerWatermelonNormal"},
-              .giftHome = {Dc_HomeWatermellonGiftTwo,
+              .giftHome = {"Dc_HomeWatermellonGiftTwo",
                            "Prefabs/Activity/SummerWatermelonNormalTwo/DynamicHome_SummerWatermelonGift"},
               .giftButton = "Root/DynamicHome_SummerWatermelonGift",
               .lessons = {2320, 2323},
@@ -133,13 +130,13 @@ SummerWatermelonThreeModel::SummerWatermelonThreeModel()
               .popUps = {.ended = "Activity.SummerWatermelon_3.SummerWatermelonModel.CanShowUnCollectRewardsUI",
                          .start = "Activity.SummerWatermelon_3.SummerWatermelonModel.CanShowStartView",
                          .package = "Activity.SummerWatermelon_3.SummerWatermelonModel.CanShowPackagePopupEachDay"},
-              .home = {Dc_HomeWatermellonThree,
+              .home = {"Dc_HomeWatermellonThree",
                        "Prefabs/Activity/SummerWatermelonNormalThree/DynamicHome_SummerWatermelonNormal"},
-              .board = {Dc_GameWatermellonThree,
+              .board = {"Dc_GameWatermellonThree",
                         "Prefabs/Activity/SummerWatermelonNormalThree/DynamicGame_SummerWatermelonNormal"},
-              .giftHome = {Dc_HomeWatermellonGiftThree,
+              .giftHome = {"Dc_HomeWatermellonGiftThree",
                            "Prefabs/Activity/SummerWatermelonNormalThree/DynamicHome_SummerWatermelonGift"},
-              .pairHome = {Dc_HomeWatermellonGiftThreeOneAndOne,
+              .pairHome = {"Dc_HomeWatermellonGiftThreeOneAndOne",
                            "Prefabs/Activity/SummerWatermelonNormalThree/DynamicHome_SummerWatermeOneAndOne"},
               .giftButton = "Root/DynamicHome_SummerWatermelonGift",
               .lessons = {2330, 2333},
@@ -182,11 +179,11 @@ SummerWatermelonFiveModel::SummerWatermelonFiveModel()
               .popUps = {.ended = "Activity.SummerWatermelon_5.SummerWatermelonModel.CanShowUnCollectRewardsUI",
                          .start = "Activity.SummerWatermelon_5.SummerWatermelonModel.CanShowStartView",
                          .package = "Activity.SummerWatermelon_5.SummerWatermelonModel.CanShowPackagePopupEachDay"},
-              .home = {Dc_HomeWatermellonFive,
+              .home = {"Dc_HomeWatermellonFive",
                        "Prefabs/Activity/SummerWatermelonNormalFive/DynamicHome_SummerWatermelonNormalFive"},
-              .board = {Dc_GameWatermellonFive,
+              .board = {"Dc_GameWatermellonFive",
                         "Prefabs/Activity/SummerWatermelonNormalFive/DynamicGame_SummerWatermelonNormalFive"},
-              .pairHome = {Dc_HomeWatermellonGiftFiveOneAndOne,
+              .pairHome = {"Dc_HomeWatermellonGiftFiveOneAndOne",
                            "Prefabs/Activity/SummerWatermelonNormalFive/DynamicHome_SummerWatermeFiveOneAndOne"},
               .giftButton = "Root/DynamicHome_SummerWatermeOneAndOne",
               .lessons = {3700, 3703},

@@ -82,12 +82,13 @@ void AddPackViews(EventSetup& event, MelonEvent& model) {
         event.Window<UIPopupSummerWatermelonOneAndOneController>(edition.windows.pair, withPack);
     for (bool isPair : {false, true}) {
         const MelonEdition::Entry& gift = isPair ? edition.pairHome : edition.giftHome;
-        if (gift.key.empty()) continue;
+        if (gift.view.empty()) continue;
         auto isSold = [&model, isPair] { return model.Edition().sellsPair() == isPair && model.GetCurrentPackage(); };
         auto timeLeft = [&model] {
             return CommonUtils::IconTimeStr(model.GetPackageLeftTime(model.GetCurrentPackage()));
         };
         event.Entry({.key = gift.key,
+                     .place = EntryPlace::RightBar,
                      .view = std::string(gift.view),
                      .open = {&model.AsEvent(), [&model] { model.OpenGiftPopup(); }},
                      .isShown = {&model.AsEvent(), isSold},

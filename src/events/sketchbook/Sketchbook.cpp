@@ -10,14 +10,11 @@
 #include "game/economy/ResourceOwner.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/data/JsonValue.h"
 #include "platform/scene/Node.h"
 #include "services/localization/LocalizationManager.h"
 
 namespace Game {
-
-using namespace ActivityDynamicEntryConst;
 
 namespace {
 
@@ -93,7 +90,7 @@ void AddSketchbook(Feature& feature) {
     feature.OnLoad(LoadStep::OtherModels, {&Sketchbook(), &MomentsLightModel::BagSpareBrushes});
     event.EndPopUp("MomentsLightModel.CanShowUI");
 
-    EventEntry entry{.key = Dc_HomeMomentsLight,
+    EventEntry entry{.key = "Dc_HomeMomentsLight",
                      .view = "Prefabs/Activity/MomentsLight/DynamicHome_MomentsLight",
                      .open = OpenSketchbook,
                      .redDot =
@@ -104,14 +101,14 @@ void AddSketchbook(Feature& feature) {
                      .tokens = {UserData::Brush},
                      .introduction = GuideTriggerPosition::MomentsLightEntrance};
     event.Entry<SketchbookIcon>(entry);
-    entry.key = Dc_GameMomentsLight;
+    entry.key = "Dc_GameMomentsLight";
     entry.view = "Prefabs/Activity/MomentsLight/DynamicGame_UIMomentsLight";
     entry.isShown = [] { return !Sketchbook().IsAllPicsCompleted(); };
     entry.progress = [] { return Sketchbook().ToNextBrush(); };
     event.Entry<SketchbookIcon>(entry);
     feature.Add(HomeGuideStep{[] {
         return Sketchbook().IsRunning() &&
-               IntroduceEntry(Dc_HomeMomentsLight, GuideTriggerPosition::MomentsLightEntrance);
+               IntroduceEntry("Dc_HomeMomentsLight", GuideTriggerPosition::MomentsLightEntrance);
     }});
 
     feature.Add(ResourceOwner{.ids = {UserData::Brush},

@@ -24,17 +24,11 @@ bool GoesToItemButton(int id) {
     return FlightTools::IsCard(id) || (id >= UserData::GardenShovel && id <= UserData::GardenBomb);
 }
 
-bool IsOnMergeScreen(std::string_view entryKey) {
-    auto places = PlacedEntryKeys();
-    auto found = std::ranges::find(places, entryKey, &PlacedEntryKey::key);
-    return found != places.end() && found->place >= EntryPlace::OrderStrip;
-}
-
 // The home screen stays behind the board, so an icon there may be active without being seen.
 Node* TokenIconOf(int id) {
     bool isOnBoard = SceneFsm::Current() == StatusType::Game;
     for (const TokenIcon& row : Registry<TokenIcon>::All()) {
-        if (row.resource != id || IsOnMergeScreen(row.entryKey) != isOnBoard) continue;
+        if (row.resource != id || IsOnBoard(row.entryKey) != isOnBoard) continue;
         Node* icon = ActivityDynamicEntryManager::Instance().GetDynamicEntry(row.entryKey);
         if (icon && icon->IsActive()) return icon;
     }

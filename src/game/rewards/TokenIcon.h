@@ -7,7 +7,7 @@ namespace Game {
 // of their EventEntry.
 struct TokenIcon {
     int resource;
-    std::string_view entryKey;  // of ActivityDynamicEntryConst
+    std::string_view entryKey;
 };
 
 }

@@ -15,7 +15,7 @@ void AddAccountBinding(Feature& feature) {
     feature.Add(AutoPopUp{.name = "UIPopupBindEmailController.CanShow",
                           .popAction = UIPopupBindEmailController::CanShow,
                           .needsNoEvent = true});
-    feature.Add(DynamicEntry::Of<Home_BindEmail>(ActivityDynamicEntryConst::Dc_HomeBindEmail,
+    feature.Add(DynamicEntry::Of<Home_BindEmail>("Dc_HomeBindEmail", EntryPlace::RightBar,
                                                  "Prefabs/Home/DynamicHome_BindEmail",
                                                  UIPopupBindEmailController::CanShowBindEmailButton));
 }

@@ -7,7 +7,6 @@
 #include "home/entries/Aux_Mail.h"
 #include "home/entries/Aux_SetEntrance.h"
 #include "home/entries/PackEntries.h"
-#include "home/window/SideBarKeys.h"
 #include "home/window/UIHomeMainController.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/scene/Layout.h"
@@ -24,8 +23,7 @@ MainAux_LeftController::MainAux_LeftController()
                 {"Root/Views/MainGroup/RightGroup/Viewport/Content/IcebreakingPackRemoveAds",
                  &TypeOf<Aux_IceBreakPackRemoveAds>()},
                 {"Root/Views/MainGroup/TopGroup/Layout/ButtonHide", &TypeOf<Aux_SetEntrance>()}},
-               EntriesInOrder(SideBarKeys::LeftWatched, EntryPlace::LeftBar),
-               EntriesInOrder(SideBarKeys::LeftOrder, EntryPlace::LeftBar)}) {}
+               EntriesInOrder(EntryPlace::LeftBar)}) {}
 
 MainAux_RightController::MainAux_RightController()
     : SideBar({"Root/Views/MainGroup/RightGroup/Viewport/Content",
@@ -33,8 +31,7 @@ MainAux_RightController::MainAux_RightController()
                 {"Root/Views/MainGroup/RightGroup/Viewport/Content/ButtonDailyRv", &TypeOf<Aux_DailyRv>()},
                 {"Root/Views/MainGroup/RightGroup/Viewport/Content/NewbieGift", &TypeOf<Aux_NewbieGift>()},
                 {"Root/Views/MainGroup/RightGroup/Viewport/Content/EnergyGift", &TypeOf<Aux_EnergyPack>()}},
-               EntriesInOrder(SideBarKeys::RightWatched, EntryPlace::RightBar),
-               EntriesInOrder(SideBarKeys::RightOrder, EntryPlace::RightBar)}) {}
+               EntriesInOrder(EntryPlace::RightBar)}) {}
 
 void SideBar::OnCreate() {
     groupTransform = &Child(description.content);
@@ -76,7 +73,7 @@ void SideBar::Hide() {
 
 void SideBar::RefreshUI() {
     std::erase_if(auxItems, [](const Ref<Aux_ItemBase>& entry) { return !entry; });
-    for (std::string_view key : description.dynamicEntryKey) {
+    for (std::string_view key : description.icons) {
         auto* icon = ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<Aux_ItemBase>(key);
         if (icon && !std::ranges::count(auxItems, icon, &Ref<Aux_ItemBase>::Get)) auxItems.push_back(icon);
     }
@@ -91,7 +88,7 @@ void SideBar::UpdateEntries() {
 void SideBar::UpdateSibling() {
     const std::vector<Node*> icons = groupTransform->Children();
     int position = 0;
-    for (std::string_view key : description.siblingSort)
+    for (std::string_view key : description.icons)
         for (Node* icon : icons)
             if (icon->Name() == key) icon->SetSibling(position++);
 }

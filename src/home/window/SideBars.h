@@ -19,8 +19,7 @@ public:
     struct Description {
         std::string_view content;
         std::vector<FixedEntry> fixedEntries;
-        std::vector<std::string_view> dynamicEntryKey;  // in the order in which the icons are asked for
-        std::vector<std::string_view> siblingSort;      // from top to bottom
+        std::vector<std::string_view> icons;  // their keys, from top to bottom
     };
 
     void Show() override;

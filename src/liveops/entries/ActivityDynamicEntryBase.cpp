@@ -37,7 +37,7 @@ bool ActivityDynamicEntryBase::HasOtherLook() const {
 }
 
 void ActivityDynamicEntryBase::CreateEntry() {
-    const EntryHost* host = Registry<EntryHost>::Find(&EntryHost::place, place);
+    const EntryHost* host = Registry<EntryHost>::Find(&EntryHost::place, entry.place);
     Node* parent = host ? host->parent() : nullptr;
     if (!parent) return;
     shownPath = ViewPath();

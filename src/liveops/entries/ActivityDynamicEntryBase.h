@@ -1,13 +1,12 @@
 #pragma once
-// The entry icon of an event. A feature describes it in one row, and the key decides where it stands:
+// The entry icon of an event. A feature describes it in one row:
 //
-//   feature.Add(DynamicEntry::Of<Home_PigBank>(ActivityDynamicEntryConst::Dc_HomePigBank,
+//   feature.Add(DynamicEntry::Of<Home_PigBank>("Dc_HomePigBank", EntryPlace::RightBar,
 //                                              "Prefabs/Activity/PigBox/DynamicHome_PigBox",
 //                                              [] { return PigBankModel::Instance().IsOpened(); }));
 //
 // The view is created when its screen first asks for it while the condition holds. It is named like the key and stays
 // until the screen goes, so the behaviour hides it when the event closes. A home behaviour derives from Aux_ItemBase.
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -19,15 +18,15 @@ namespace Game {
 
 struct DynamicEntry {
     std::string_view key;
+    EntryPlace place;
     std::string entryPath;
     const ComponentType* dynamicType = nullptr;
     Query<bool> canCreateEntry;
     Callback<Component&> onCreated;  // optional; runs after the behaviour's OnCreate, to hand it a model or an edition
-    std::optional<EntryPlace> place = {};  // for a key that EntryPlaces.cpp does not list
 
     template <class Behaviour>
-    static DynamicEntry Of(std::string_view key, std::string entryPath, Query<bool> canCreateEntry) {
-        return {key, std::move(entryPath), &TypeOf<Behaviour>(), std::move(canCreateEntry), nullptr};
+    static DynamicEntry Of(std::string_view key, EntryPlace place, std::string entryPath, Query<bool> canCreateEntry) {
+        return {key, place, std::move(entryPath), &TypeOf<Behaviour>(), std::move(canCreateEntry), nullptr};
     }
 };
 
@@ -41,7 +40,7 @@ struct DynamicEntryLook {
 // Creates and holds the view of one such row.
 class ActivityDynamicEntryBase {
 public:
-    ActivityDynamicEntryBase(DynamicEntry entry, EntryPlace place) : entry(std::move(entry)), place(place) {}
+    ActivityDynamicEntryBase(DynamicEntry entry) : entry(std::move(entry)) {}
 
     // These create the view if that is allowed now, and return null otherwise.
     Node* EntryObj();
@@ -57,7 +56,6 @@ private:
     bool HasOtherLook() const;
 
     DynamicEntry entry;
-    EntryPlace place;
     std::string shownPath;
     Ref<Node> _entryObj;
     Ref<Component> _behaviour;

@@ -2,7 +2,6 @@
 
 #include "framework/Registry.h"
 #include "liveops/schedule/ActivityManager.h"
-#include "platform/core/Log.h"
 
 namespace Game {
 
@@ -11,12 +10,7 @@ ActivityDynamicEntryManager::ActivityDynamicEntryManager() {
 }
 
 void ActivityDynamicEntryManager::RegisterAllDynamicEntry() {
-    for (const auto& [key, place] : PlacedEntryKeys())
-        if (const DynamicEntry* row = Registry<DynamicEntry>::Find(&DynamicEntry::key, key))
-            RegisterDynamicEntry(key, {*row, place});
-    for (const DynamicEntry& row : Registry<DynamicEntry>::All())
-        if (!_dynamicEntryMap.contains(row.key))
-            Log::Error("no screen has a place for the icon {0}; its entry must say one", row.key);
+    for (const DynamicEntry& row : Registry<DynamicEntry>::All()) RegisterDynamicEntry(row.key, row);
     ForgetMissingViews();
 }
 

@@ -7,7 +7,6 @@
 
 #include "framework/Singleton.h"
 #include "liveops/entries/ActivityDynamicEntryBase.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 
 namespace Game {
 

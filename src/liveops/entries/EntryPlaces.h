@@ -1,6 +1,5 @@
 #pragma once
-// Where entry icons stand. The screens offer the parent nodes; the key of an icon decides which one it gets.
-#include <span>
+// Where entry icons stand. The screens offer the parent nodes, and each icon names the place that it wants.
 #include <string_view>
 #include <vector>
 
@@ -27,12 +26,11 @@ struct EntryHost {
     Node* (*parent)();  // returns null while the screen does not exist
 };
 
-struct PlacedEntryKey {
-    std::string_view key;
-    EntryPlace place;
-};
-std::vector<PlacedEntryKey> PlacedEntryKeys();
-// Returns a screen's own list, and after it the icons that say themselves that they stand there.
-std::vector<std::string_view> EntriesInOrder(std::span<const std::string_view> listed, EntryPlace place);
+// The key of an icon tells its screen: "Dc_HomeCandy" or "Dc_GameCandy".
+inline bool IsOnBoard(std::string_view entryKey) {
+    return entryKey.starts_with("Dc_Game");
+}
+// Returns the keys of a place in the order of its icons. Those that EntryPlaces.cpp does not list come last.
+std::vector<std::string_view> EntriesInOrder(EntryPlace place);
 
 }

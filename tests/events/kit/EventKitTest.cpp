@@ -30,7 +30,7 @@ using namespace Game;
 namespace {
 
 constexpr std::string_view TrackWindow = "Samples/EventTrack";
-constexpr std::string_view TrackIcon = ActivityDynamicEntryConst::Dc_GameDayLoop;
+constexpr std::string_view TrackIcon = "Dc_GameDayLoop";
 
 RewardTrack ThreePrizes() {
     RewardTrack track;

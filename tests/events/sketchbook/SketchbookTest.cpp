@@ -6,7 +6,6 @@
 #include "events/sketchbook/UIMomentsLightDrawingController.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
@@ -225,8 +224,7 @@ TEST_F(SketchbookTest, TheIconCountsOnlyBrushes) {
     for (int brushes : {1, 0}) {
         Sketchbook().AddBrush(brushes - Sketchbook().GetBrush());
         Run(1.1);
-        const Node* icon =
-            ActivityDynamicEntryManager::Instance().FindCreatedEntry(ActivityDynamicEntryConst::Dc_GameMomentsLight);
+        const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry("Dc_GameMomentsLight");
         ASSERT_TRUE(icon);
         EXPECT_TRUE(icon->Child("Root/RedPoint").IsActive());
         EXPECT_EQ(icon->Child("Root/RedPoint/Label").IsActive(), brushes > 0);

@@ -245,8 +245,8 @@ TEST_F(StripTest, AnEventsEntryTakesItsPlaceBeforeTheCards) {
     Begin();
     for (const char* key : {"Dc_GameSoloRacing", "Dc_GamePigBank"})
         ActivityDynamicEntryManager::Instance().RegisterDynamicEntry(
-            key, {DynamicEntry::Of<Component>(key, "Prefabs/Home/DynamicHome_BindEmail", [] { return true; }),
-                  EntryPlace::OrderStrip});
+            key, DynamicEntry::Of<Component>(key, EntryPlace::OrderStrip, "Prefabs/Home/DynamicHome_BindEmail",
+                                             [] { return true; }));
     Run(1.1);
     Node* race = &Strip().DynamicParent().Child("Dc_GameSoloRacing");
     Node* pig = &Strip().DynamicParent().Child("Dc_GamePigBank");
@@ -261,8 +261,8 @@ TEST_F(StripTest, TooManyEntriesLieUnderTheLastOneUntilItIsTapped) {
     for (const char* key : {"Dc_GamePigBank", "Dc_GameMomentsLight", "Dc_GameCatSwimming", "Dc_GameDetective",
                             "Dc_GameStarJourney", "Dc_GameSoloRacing", "Dc_GameCandy"}) {
         ActivityDynamicEntryManager::Instance().RegisterDynamicEntry(
-            key, {DynamicEntry::Of<Component>(key, "Prefabs/Samples/EventBoardEntry", [] { return true; }),
-                  EntryPlace::OrderStrip});
+            key, DynamicEntry::Of<Component>(key, EntryPlace::OrderStrip, "Prefabs/Samples/EventBoardEntry",
+                                             [] { return true; }));
         icons.push_back(ActivityDynamicEntryManager::Instance().GetDynamicEntry(key));
     }
     for (size_t i = 0; i < 6; ++i) icons[i]->SetActive(true);

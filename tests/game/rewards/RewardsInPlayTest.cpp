@@ -160,14 +160,12 @@ TEST_F(RewardsInPlayTest, AnAmountIsRedWhileThePlayerLacksIt) {
 }
 
 TEST_F(RewardsInPlayTest, TokensFlyToTheirEventsIconOnEitherScreen) {
-    using namespace ActivityDynamicEntryConst;
     GoToBoard();
     auto& entries = ActivityDynamicEntryManager::Instance();
     for (auto [key, place] :
-         {std::pair(Dc_GameBalloonRacing, EntryPlace::OrderStrip), {Dc_HomeBalloonRacing, EntryPlace::LeftBar}}) {
+         {std::pair("Dc_GameBalloonRacing", EntryPlace::OrderStrip), {"Dc_HomeBalloonRacing", EntryPlace::LeftBar}}) {
         entries.RegisterDynamicEntry(
-            key,
-            {DynamicEntry::Of<Aux_ItemBase>(key, "Prefabs/Home/DynamicHome_BindEmail", [] { return true; }), place});
+            key, DynamicEntry::Of<Aux_ItemBase>(key, place, "Prefabs/Home/DynamicHome_BindEmail", [] { return true; }));
         Registry<TokenIcon>::Add({UserData::BalloonRacing, key});
     }
 
@@ -186,7 +184,7 @@ TEST_F(RewardsInPlayTest, TokensFlyToTheirEventsIconOnEitherScreen) {
         return miss;
     };
     Run(1.1);
-    EXPECT_LT(missOf(UserData::BalloonRacing, entries.FindCreatedEntry(Dc_GameBalloonRacing)), 0.05f);
+    EXPECT_LT(missOf(UserData::BalloonRacing, entries.FindCreatedEntry("Dc_GameBalloonRacing")), 0.05f);
     // Without an icon of their event, cards go to the reward queue's place, also while the queue is empty.
     const Node& strip = Find(UINameConst::MergeMain, "Root/TaskList");
     const Node& queueButton = strip.Child("Viewport/Content/RewardBtn");
@@ -194,7 +192,7 @@ TEST_F(RewardsInPlayTest, TokensFlyToTheirEventsIconOnEitherScreen) {
     EXPECT_TRUE(strip.LocalRect().Contains(strip.ToLocal(FlightTools::MiddleOf(&queueButton)).XY()));
 
     Play("tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn", "until state BackHome", "until idle", "run 2.1");
-    EXPECT_LT(missOf(UserData::BalloonRacing, entries.FindCreatedEntry(Dc_HomeBalloonRacing)), 0.05f);
+    EXPECT_LT(missOf(UserData::BalloonRacing, entries.FindCreatedEntry("Dc_HomeBalloonRacing")), 0.05f);
 }
 
 TEST_F(RewardsInPlayTest, OnlyTheLiftedCounterShinesThroughAWindowsShade) {

@@ -20,7 +20,6 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
@@ -229,7 +228,7 @@ void ExpectEndOf(Feature& feature) {
 void AddEventBoardHabits(Feature& feature) {
     ButterflyWorkShopModel& butterflies = ButterflyWorkShopModel::Instance();
     feature.Add(EventBoardPlay{.window = UINameConst::UIButterflyWorkShopMain,
-                               .icon = ActivityDynamicEntryConst::Dc_GameButterflyWorkShop,
+                               .icon = "Dc_GameButterflyWorkShop",
                                .event = &butterflies,
                                .waiting = [&] { return butterflies.IsStart() ? butterflies.UnSetItemsCount() : 0; },
                                .take = [] { return Booking(); },

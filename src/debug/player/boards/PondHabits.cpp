@@ -9,7 +9,6 @@
 #include "events/hunts/pond/UIFishPondCleanupMainController.h"
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "ui/windows/UIManager.h"
@@ -73,7 +72,7 @@ bool TidyPond(SimplePlayer& player) {
 }
 
 bool VisitPond(SimplePlayer& player) {
-    return Pond().IsCanGet() && OpenEntry(player, ActivityDynamicEntryConst::Dc_GameFishPondCleanup);
+    return Pond().IsCanGet() && OpenEntry(player, "Dc_GameFishPondCleanup");
 }
 
 }

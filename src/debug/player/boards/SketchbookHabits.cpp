@@ -8,7 +8,6 @@
 #include "events/sketchbook/MomentsLightModel.h"
 #include "events/sketchbook/UIMomentsLightDrawingController.h"
 #include "framework/Feature.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Format.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -29,8 +28,7 @@ bool HasSomethingToDo() {
 }
 
 bool VisitSketchbook(SimplePlayer& player) {
-    return Sketchbook().IsRunning() && HasSomethingToDo() &&
-           OpenEntry(player, ActivityDynamicEntryConst::Dc_GameMomentsLight);
+    return Sketchbook().IsRunning() && HasSomethingToDo() && OpenEntry(player, "Dc_GameMomentsLight");
 }
 
 bool ChoosePicture(SimplePlayer& player) {

@@ -16,7 +16,6 @@
 #include "events/album/windows/UICardRewardController.h"
 #include "events/album/windows/UIOpenCardController.h"
 #include "framework/Feature.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Format.h"
 #include "ui/windows/UINameConst.h"
 
@@ -50,7 +49,7 @@ void AddBookPrizes(Feature& feature, std::index_sequence<places...>) {
 
 bool OpenCardPack(SimplePlayer& player) {
     const auto packs = CardCollectionModel::GetUnOpenCardPackages(CardCollectionModel::ThemeInUse());
-    if (packs.empty() || !OpenEntry(player, ActivityDynamicEntryConst::Dc_GameCardPackage)) return false;
+    if (packs.empty() || !OpenEntry(player, "Dc_GameCardPackage")) return false;
     player.Count(Format("card packs {0}", packs.back()->id.Get()));
     return true;
 }

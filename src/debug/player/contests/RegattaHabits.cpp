@@ -6,7 +6,6 @@
 #include "events/racing/regatta/CityExpressModel.h"
 #include "events/racing/regatta/UICityExpressMainController.h"
 #include "framework/Feature.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -39,8 +38,7 @@ bool OpenRegattaBox(SimplePlayer& player) {
 }
 
 bool FetchPrize(SimplePlayer& player) {
-    return CityExpressModel::Instance().IsPrizeWaiting() &&
-           OpenEntry(player, ActivityDynamicEntryConst::Dc_GameCityExpress);
+    return CityExpressModel::Instance().IsPrizeWaiting() && OpenEntry(player, "Dc_GameCityExpress");
 }
 
 }

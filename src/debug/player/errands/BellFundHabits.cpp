@@ -4,7 +4,6 @@
 #include "debug/player/SimplePlayer.h"
 #include "events/errands/bell_fund/CoinCompetitionModel.h"
 #include "framework/Feature.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -28,7 +27,7 @@ bool StartBellFund(SimplePlayer& player) {
 
 bool VisitBellFund(SimplePlayer& player) {
     if (!Fund().IsCanClaim()) return false;
-    return OpenEntry(player, ActivityDynamicEntryConst::Dc_GameCoinCompetition,
+    return OpenEntry(player, "Dc_GameCoinCompetition",
                      {.perhaps = {CountRewards(Fund().GetCurrentReward()->rewards)}});  // the icon has a button for it
 }
 

@@ -4,7 +4,6 @@
 #include "debug/player/SimplePlayer.h"
 #include "events/errands/prescription/StageRewardModel.h"
 #include "framework/Feature.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Format.h"
 #include "ui/windows/UINameConst.h"
 
@@ -17,7 +16,7 @@ StageRewardModel& Doctor() {
 }
 
 bool LookAtChart(SimplePlayer& player) {
-    return Doctor().CountReady() > 0 && OpenEntry(player, ActivityDynamicEntryConst::Dc_GameStageReward);
+    return Doctor().CountReady() > 0 && OpenEntry(player, "Dc_GameStageReward");
 }
 
 // The last tick of a day pays, and that of the last day pays the soup too.

@@ -6,7 +6,6 @@
 #include "events/errands/sweet_machine/UIPopupCandyMainController.h"
 #include "framework/Feature.h"
 #include "game/economy/UserData.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -18,7 +17,7 @@ CandyModel& Machine() {
 }
 
 bool GoToMachine(SimplePlayer& player) {
-    return Machine().CanTurn() && OpenEntry(player, ActivityDynamicEntryConst::Dc_GameCandy);
+    return Machine().CanTurn() && OpenEntry(player, "Dc_GameCandy");
 }
 
 // Each card may be filled by the three sweets that fall out.

@@ -5,7 +5,6 @@
 #include "events/errands/tombola/CoinSpinModel.h"
 #include "events/errands/tombola/UICoinSpinMainController.h"
 #include "framework/Feature.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -21,7 +20,7 @@ bool CanSpin() {
 }
 
 bool GoToTombola(SimplePlayer& player) {
-    return CanSpin() && OpenEntry(player, ActivityDynamicEntryConst::Dc_GameCoinSpin);
+    return CanSpin() && OpenEntry(player, "Dc_GameCoinSpin");
 }
 
 // One field, or all that are left and the box.

@@ -4,7 +4,6 @@
 #include "debug/player/SimplePlayer.h"
 #include "events/errands/wishing_walk/StarJourneyModel.h"
 #include "framework/Feature.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "ui/windows/UINameConst.h"
 
 namespace Game {
@@ -23,7 +22,7 @@ ResList OpenGate() {
 }
 
 bool VisitGate(SimplePlayer& player) {
-    return Walk().CanShowGetReward() && OpenEntry(player, ActivityDynamicEntryConst::Dc_GameStarJourney);
+    return Walk().CanShowGetReward() && OpenEntry(player, "Dc_GameStarJourney");
 }
 
 bool PassGate(SimplePlayer& player) {

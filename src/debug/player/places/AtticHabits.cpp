@@ -9,7 +9,6 @@
 #include "events/minigames/newbie_room/UINewbieRoomMainController.h"
 #include "framework/DebugSwitches.h"
 #include "framework/Feature.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Format.h"
 #include "platform/core/Lockstep.h"
 #include "platform/scene/Node.h"
@@ -20,8 +19,6 @@
 namespace Game {
 
 namespace {
-
-using namespace ActivityDynamicEntryConst;
 
 constexpr int LoosePiece = 0;
 constexpr const char* CrateButton = "Root/Room1/Room/RoomBtn";
@@ -67,7 +64,7 @@ bool FurnishAttic(SimplePlayer& player) {
 }
 
 bool VisitAttic(SimplePlayer& player) {
-    return HasWork() && OpenEntry(player, Dc_GameNewbieRoom);
+    return HasWork() && OpenEntry(player, "Dc_GameNewbieRoom");
 }
 
 }

@@ -31,8 +31,8 @@ void Game_CardPackage::OpenNewest() {
     auto packages = CardCollectionModel::GetUnOpenCardPackages(CardCollectionModel::ThemeInUse());
     if (packages.empty()) return;
     CardShows::Instance().TryOpenSingleCardPackage(packages.back()->id);
-    if (auto* icon = ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<Game_CardPackage>(
-            ActivityDynamicEntryConst::Dc_GameCardPackage))
+    if (auto* icon =
+            ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<Game_CardPackage>("Dc_GameCardPackage"))
         icon->UpdateUI();
 }
 

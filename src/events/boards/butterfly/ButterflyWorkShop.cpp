@@ -78,12 +78,12 @@ void AddButterflyWorkShop(Feature& feature) {
     event.EndPopUp("ButterflyWorkShopModel.SayGoodbye", {&Butterflies(), &Model::SayGoodbye});
 
     auto waiting = [] { return Butterflies().UnSetItemsCount(); };
-    event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeButterflyWorkShop,
+    event.Entry({.key = "Dc_HomeButterflyWorkShop",
                  .view = "Prefabs/Activity/ButterflyWorkShop/DynamicHome_ButterflyWorkShop",
                  .open = Model::OpenMainPopup,
                  .redDot = waiting,
                  .introduction = GuideTriggerPosition::ButterFlyWorkShopStart});
-    event.Entry({.key = ActivityDynamicEntryConst::Dc_GameButterflyWorkShop,
+    event.Entry({.key = "Dc_GameButterflyWorkShop",
                  .view = "Prefabs/Activity/ButterflyWorkShop/DynamicGame_ButterflyWorkShop",
                  .open = Model::OpenMainPopup,
                  .isShown = [] { return Butterflies().IsStart(); },

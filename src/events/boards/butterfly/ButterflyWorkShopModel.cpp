@@ -40,8 +40,7 @@ int CurDay() {
 }
 
 EventIcon* FindBoardIcon() {
-    return ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<EventIcon>(
-        ActivityDynamicEntryConst::Dc_GameButterflyWorkShop);
+    return ActivityDynamicEntryManager::Instance().GetDynamicEntryBehaviour<EventIcon>("Dc_GameButterflyWorkShop");
 }
 
 void ReportRelease(const ButterflyRelease& release, const StorageButterflyWorkShop& record, int stagePrize) {
@@ -78,8 +77,7 @@ bool ButterflyWorkShopModel::CanShowUI() {
     if (!IsRunning()) return false;
     Storage().isStart = true;
     if (SceneFsm::IsAtHome() && !GuideSubSystem::Instance().IsShowingGuide() &&
-        IntroduceEntry(ActivityDynamicEntryConst::Dc_HomeButterflyWorkShop,
-                       GuideTriggerPosition::ButterFlyWorkShopStart))
+        IntroduceEntry("Dc_HomeButterflyWorkShop", GuideTriggerPosition::ButterFlyWorkShopStart))
         return false;
     return PopUpDaily(coolTimeKey, UINameConst::UIButterflyWorkShopMain);
 }

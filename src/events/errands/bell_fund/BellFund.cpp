@@ -40,14 +40,12 @@ void AddBellFund(Feature& feature) {
                                             /*addUIMask=*/true);
     event.EndPopUp("CoinCompetitionModel.CanShowUnCollectRewardsUI", [] { return Fund().SayGoodbye(); });
     event.PopUp("CoinCompetitionModel.CanShowUI", [] { return Fund().CanShowUI(); });
-    event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeCoinCompetition,
-                 .place = EntryPlace::LeftBar,
+    event.Entry({.key = "Dc_HomeCoinCompetition",
                  .view = "Prefabs/Activity/CoinCompetition/DynamicHome_GoldCoinCompetition",
                  .open = [] { Fund().Open(); },
                  .isShown = [] { return !Fund().IsExchangeAll(); },
                  .redDot = [] { return Fund().HasNews(); }});
-    event.Entry<BellFundIcon>({.key = ActivityDynamicEntryConst::Dc_GameCoinCompetition,
-                               .place = EntryPlace::OrderStrip,
+    event.Entry<BellFundIcon>({.key = "Dc_GameCoinCompetition",
                                .view = "Prefabs/Activity/CoinCompetition/DynamicGame_CoinCompetition",
                                .open = [] { Fund().Open(); },
                                .isShown = [] { return !Fund().IsExchangeAll(); },

@@ -14,8 +14,7 @@ void UICoinCompetitionStartController::OnOpen() {
 Callback<> UICoinCompetitionStartController::Starter() const {
     return [] {
         CoinCompetitionModel::Instance().StartActivity();
-        std::string_view icon = EventIcon::KeyInSight(ActivityDynamicEntryConst::Dc_GameCoinCompetition,
-                                                      ActivityDynamicEntryConst::Dc_HomeCoinCompetition);
+        std::string_view icon = EventIcon::KeyInSight("Dc_GameCoinCompetition", "Dc_HomeCoinCompetition");
         if (!IntroduceEntry(icon, GuideTriggerPosition::CoinCompetitionStart)) CoinCompetitionModel::Instance().Open();
     };
 }

@@ -67,7 +67,7 @@ void AddJig(Feature& feature) {
     event.Window<UIComboPlayHelpController>(UINameConst::UIComboPlayHelp);
     event.PopUp("ComboPlayModel.CanShowJoin", [] { return Jig().CanShowJoin(); });
     event.EndPopUp("ComboPlayModel.CanShowJoinEnd", [] { return Jig().CanShowJoinEnd(); });
-    event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeComboPlay,
+    event.Entry({.key = "Dc_HomeComboPlay",
                  .view = "Prefabs/Activity/ComboPlay/DynamicHome_ComboPlay",
                  .open = [] { UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupComboPlayStart); },
                  .isShown = [] { return Jig().CanShowMerge(); }});

@@ -82,7 +82,7 @@ void AddHarvestList(Feature& feature) {
                                             /*addUIMask=*/false);
     event.EndPopUp("CoinCollectModel.CanShowUnCollectRewardsUI");
     event.PopUp("CoinCollectModel.CanShowMainPopup", [] { return Harvest().CanShowMainPopup(); });
-    event.Entry<Game_CoinCollect>({.key = ActivityDynamicEntryConst::Dc_GameCoinCollect,
+    event.Entry<Game_CoinCollect>({.key = "Dc_GameCoinCollect",
                                    .view = "Prefabs/Activity/CoinCollect/DynamicGame_CoinCollect",
                                    .open = OpenHarvestList,
                                    .isShown = [] { return Harvest().IsRunning() && !Harvest().IsOver(); },

@@ -139,7 +139,7 @@ void AddThemeDecoration(Feature& feature) {
     event.SkinnedWindow<EventNotice>(UINameConst::UIPopupThemeDecorationPreview);
     event.SkinnedWindow<EventNotice>(UINameConst::UIThemeDecorationHelp);
     event.SkinnedEntry<ParlourIcon>(
-        {.key = ActivityDynamicEntryConst::Dc_HomeThemeDecoration,
+        {.key = "Dc_HomeThemeDecoration",
          .view = "Prefabs/Activity/ThemeDecoration/DynamicHome_ThemeDecoration",
          .open = {parlour, &ThemeDecorationModel::OpenEntry},
          .isShown = {parlour, [parlour] { return parlour->Phase() != EventPhase::Farewell || parlour->CanBuyEnd(); }},

@@ -8,7 +8,6 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/SheetRows.h"
 #include "game/rewards/CurrencyGroupManager.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "platform/core/Number.h"
 #include "protocol/AnalyticsNames.h"
@@ -63,7 +62,7 @@ void DayLoopModel::FollowSheets() {
 void DayLoopModel::AddScore(const ScoreGain& gain) {
     if (!IsCanShowActivity()) return;
     Storage().totalScore += gain.points;
-    FlyScore(gain, ActivityDynamicEntryConst::Dc_GameDayLoop, ActivityDynamicEntryConst::Dc_HomeDayLoop);
+    FlyScore(gain, "Dc_GameDayLoop", "Dc_HomeDayLoop");
     if (CountReached() > 0) WhenScreenIsFree([] { Instance().CanPopReward(); });
 }
 

@@ -78,12 +78,12 @@ void AddPostRound(Feature& feature) {
     event.Window<UIDayloopMainController>(UINameConst::UIDayloopMain, {.showsHelp = true});
     event.PopUp("DayLoopModel.CanShowJoin", [] { return Round().CanShowJoin(); });
     event.PopUp("DayLoopModel.CanPopReward", [] { return Round().CanPopReward(); });
-    event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeDayLoop,
+    event.Entry({.key = "Dc_HomeDayLoop",
                  .view = "Prefabs/Activity/Dayloop/DynamicHome_Dayloop",
                  .open = DayLoopModel::OpenDayLoopPanel,
                  .isShown = [] { return Round().CanAddScore(); },
                  .tokens = {UserData::DayLoop}});
-    event.Entry({.key = ActivityDynamicEntryConst::Dc_GameDayLoop,
+    event.Entry({.key = "Dc_GameDayLoop",
                  .view = "Prefabs/Activity/Dayloop/DynamicGame_Dayloop",
                  .open = DayLoopModel::OpenDayLoopPanel,
                  .isShown = [] { return Round().CanAddScore(); },

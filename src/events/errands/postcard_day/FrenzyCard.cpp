@@ -35,12 +35,12 @@ void AddFrenzyCard(Feature& feature) {
     EventSetup event(feature, Frenzy(), {.join = [] { Frenzy().Storage().isJoin = true; }, .earn = ServeHardestOrder});
     event.Window<UIPopupFrenzyCardController>(UINameConst::UIPopupFrenzyCard);
     event.PopUp("FrenzyCardModel.CanShowJoin", [] { return Frenzy().CanShowJoin(); });
-    event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeFrenzyCard,
-                 .view = "Prefabs/Activity/FrenzyCard/DynamicHome_FrenzyCard",
-                 .open = [] {
-                     Frenzy().Storage().isJoin = true;  // whoever has seen it needs no invitation any more
-                     UIManager::Open<UIPopupFrenzyCardController>();
-                 }});
+    auto open = [] {
+        Frenzy().Storage().isJoin = true;  // whoever has seen it needs no invitation any more
+        UIManager::Open<UIPopupFrenzyCardController>();
+    };
+    event.Entry(
+        {.key = "Dc_HomeFrenzyCard", .view = "Prefabs/Activity/FrenzyCard/DynamicHome_FrenzyCard", .open = open});
 
     OrderHooks& orders = OrderHooks::Instance();
     orders.tokens.Add(OrderToken::FrenzyCard, {&Frenzy(), &FrenzyCardModel::AddFrenzyCard});

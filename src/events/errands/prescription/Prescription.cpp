@@ -110,10 +110,8 @@ void AddPrescription(Feature& feature) {
     event.Window<UIPopupStagerewardsController>(UINameConst::UIPopupStageRewards);
     event.Window<PrizeBox>(UINameConst::UIStagerewardsOpenBox, {.rewards = {{1001, 1}, {UserData::Energy, 23}}});
     event.PopUp("StageRewardModel.CanShowUI", [] { return Doctor().CanShowUI(); });
-    for (auto [key, view] : {std::pair{ActivityDynamicEntryConst::Dc_HomeStageReward,
-                                       "Prefabs/Activity/Stagerewards/DynamicHome_Stagerewards"},
-                             std::pair{ActivityDynamicEntryConst::Dc_GameStageReward,
-                                       "Prefabs/Activity/Stagerewards/DynamicGame_Stagerewards"}})
+    for (auto [key, view] : {std::pair{"Dc_HomeStageReward", "Prefabs/Activity/Stagerewards/DynamicHome_Stagerewards"},
+                             std::pair{"Dc_GameStageReward", "Prefabs/Activity/Stagerewards/DynamicGame_Stagerewards"}})
         event.Entry({.key = key,
                      .view = view,
                      .open = StageRewardModel::OpenStageRewardUI,

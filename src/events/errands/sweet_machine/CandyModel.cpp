@@ -11,7 +11,6 @@
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/rewards/FlyObjectManager.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "platform/core/Random.h"
 #include "protocol/AnalyticsNames.h"
@@ -214,9 +213,8 @@ void CandyModel::OpenMainPopup() const {
 }
 
 bool CandyModel::CanShowGuide() const {
-    return IsRunning() && IntroduceEntry(EventIcon::KeyInSight(ActivityDynamicEntryConst::Dc_GameCandy,
-                                                               ActivityDynamicEntryConst::Dc_HomeCandy),
-                                         GuideTriggerPosition::CandyEntrance);
+    return IsRunning() &&
+           IntroduceEntry(EventIcon::KeyInSight("Dc_GameCandy", "Dc_HomeCandy"), GuideTriggerPosition::CandyEntrance);
 }
 
 bool CandyModel::CanShowPopupEachDay() {

@@ -58,9 +58,8 @@ void AddSweetMachine(Feature& feature) {
     event.Window<EventNotice>(UINameConst::UIPopupCandyRounds);
     event.PopUp("CandyModel.CanShowGuide", [] { return Machine().CanShowGuide(); });
     event.PopUp("CandyModel.CanShowPopupEachDay", [] { return Machine().CanShowPopupEachDay(); });
-    for (auto [key, view] :
-         {std::pair{ActivityDynamicEntryConst::Dc_GameCandy, "Prefabs/Activity/Candy/DynamicGame_Candy"},
-          std::pair{ActivityDynamicEntryConst::Dc_HomeCandy, "Prefabs/Activity/Candy/DynamicHome_Candy"}})
+    for (auto [key, view] : {std::pair{"Dc_GameCandy", "Prefabs/Activity/Candy/DynamicGame_Candy"},
+                             std::pair{"Dc_HomeCandy", "Prefabs/Activity/Candy/DynamicHome_Candy"}})
         event.Entry({.key = key,
                      .view = view,
                      .open = {&Machine(), &CandyModel::OpenMainPopup},

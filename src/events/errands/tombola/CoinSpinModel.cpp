@@ -12,7 +12,6 @@
 #include "events/kit/model/PhaseLength.h"
 #include "events/kit/views/EventIcon.h"
 #include "game/economy/UserData.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "platform/core/Random.h"
 #include "protocol/AnalyticsNames.h"
@@ -205,8 +204,7 @@ bool CoinSpinModel::TryOpenMain() const {
 
 bool CoinSpinModel::CanShowGuide() const {
     return IsAvailable() && !IsEnd() && UIManager::Instance().CanShowOtherWindows() &&
-           IntroduceEntry(EventIcon::KeyInSight(ActivityDynamicEntryConst::Dc_GameCoinSpin,
-                                                ActivityDynamicEntryConst::Dc_HomeCoinSpin),
+           IntroduceEntry(EventIcon::KeyInSight("Dc_GameCoinSpin", "Dc_HomeCoinSpin"),
                           GuideTriggerPosition::CoinSpinEntrance);
 }
 

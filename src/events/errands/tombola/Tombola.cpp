@@ -63,14 +63,14 @@ void AddTombola(Feature& feature) {
     event.PopUp("CoinSpinModel.CanShowGuide", [] { return Tombola().CanShowGuide(); });
     event.PopUp("CoinSpinModel.CanShowPopupEachDay", [] { return Tombola().CanShowPopupEachDay(); });
     event.EndPopUp("CoinSpinModel.SayGoodbye", {&Tombola(), &CoinSpinModel::SayGoodbye});
-    event.Entry({.key = ActivityDynamicEntryConst::Dc_GameCoinSpin,
+    event.Entry({.key = "Dc_GameCoinSpin",
                  .view = "Prefabs/Activity/CoinSpin/DynamicGame_CoinSpin",
                  .open = [] { Tombola().TryOpenMain(); },
                  .isShown = {&Tombola(), &CoinSpinModel::IsPlaying},
                  .redDot = {&Tombola(), &CoinSpinModel::GetCoinSpinNum},
                  .progress = {&Tombola(), &CoinSpinModel::ToNextSpin},
                  .introduction = GuideTriggerPosition::CoinSpinEntrance});
-    event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeCoinSpin,
+    event.Entry({.key = "Dc_HomeCoinSpin",
                  .view = "Prefabs/Activity/CoinSpin/DynamicHome_CoinSpin",
                  .open = [] { Tombola().TryOpenMain(); },
                  .isShown = [] { return !Tombola().IsEnd(); },

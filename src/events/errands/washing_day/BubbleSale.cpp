@@ -40,9 +40,9 @@ void AddBubbleSale(Feature& feature) {
                      {.join = [] { Sale().Storage().isShowStart = true; }, .earn = [] { return ResList{}; }});
     event.Window<UIPopupBubbleSaleController>(UINameConst::UIPopupBubbleSale);
     event.PopUp("BubbleSaleActivityModel.CanShowUI", [] { return Sale().CanShowUI(); });
-    event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeBubbleSale,
-                 .view = "Prefabs/Activity/BubbleSale/DynamicHome_BubbleSale",
-                 .open = [] { Sale().TryOpenMain(); }});
+    auto open = [] { Sale().TryOpenMain(); };
+    event.Entry(
+        {.key = "Dc_HomeBubbleSale", .view = "Prefabs/Activity/BubbleSale/DynamicHome_BubbleSale", .open = open});
     feature.Provide<SaleDiscount>();
     feature.ScriptKey("sale-bubbles", CountDiscountedBubbles);
 }

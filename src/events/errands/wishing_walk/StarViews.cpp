@@ -23,8 +23,7 @@ namespace {
 constexpr const char* Place = "Root/BottomGroup/Bttns";  // it moves with the board
 
 const Game_Journey* FindIcon() {
-    const Node* icon =
-        ActivityDynamicEntryManager::Instance().FindCreatedEntry(ActivityDynamicEntryConst::Dc_GameStarJourney);
+    const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry("Dc_GameStarJourney");
     return icon && icon->IsActive() ? icon->Get<Game_Journey>() : nullptr;
 }
 

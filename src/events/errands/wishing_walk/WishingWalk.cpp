@@ -26,8 +26,6 @@ namespace Game {
 
 namespace {
 
-using namespace ActivityDynamicEntryConst;
-
 StarJourneyModel& Walk() {
     return StarJourneyModel::Instance();
 }
@@ -90,14 +88,14 @@ void AddWishingWalk(Feature& feature) {
     event.Window<UIPopupStarJourneyAwardController>(UINameConst::UIPopupStarJourneyAward);
     feature.OnLoad(LoadStep::OtherModels, {&Walk(), &StarJourneyModel::BringOldSheets});
     event.EndPopUp("StarJourneyModel.CanShowEndReward");
-    event.Entry({.key = Dc_HomeStarJourney,
+    event.Entry({.key = "Dc_HomeStarJourney",
                  .view = "Prefabs/Activity/StarJourney/DynamicHome_StarJourney",
                  .open = &StarJourneyModel::OpenStarJourneyPanel,
                  .isShown = [] { return Walk().IsCanShowActivity(); },
                  .redDot = [] { return Walk().CanShowGetReward(); },
                  .tokens = {UserData::StarJourney},
                  .introduction = GuideTriggerPosition::StarJourneyEntrance});
-    event.Entry<Game_Journey>({.key = Dc_GameStarJourney,
+    event.Entry<Game_Journey>({.key = "Dc_GameStarJourney",
                                .view = "Prefabs/Activity/StarJourney/DynamicGame_StarJourney",
                                .open = &StarJourneyModel::OpenStarJourneyPanel,
                                .isShown = [] { return Walk().IsCanShowActivity(); },
@@ -109,7 +107,7 @@ void AddWishingWalk(Feature& feature) {
     feature.Add(EventGuide{
         .event = GuidedEvent::StarJourney,
         .isRunning = [] { return Walk().IsCanShowActivity(); },
-        .entry = [] { return ActivityDynamicEntryManager::Instance().FindCreatedEntry(Dc_GameStarJourney); }});
+        .entry = [] { return ActivityDynamicEntryManager::Instance().FindCreatedEntry("Dc_GameStarJourney"); }});
     feature.Add(ResourceOwner{.ids = {UserData::StarJourney},
                               .get = [] { return Walk().GetStarNum(); },
                               .add = [](int, int count, const ItemChangeReasonArgs&) { Walk().AddStar(count); },

@@ -8,7 +8,6 @@
 #include "events/kit/model/PhaseLength.h"
 #include "events/kit/packs/PackRows.h"
 #include "game/economy/UserData.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "platform/core/Format.h"
 #include "platform/core/Random.h"
@@ -49,8 +48,8 @@ GardenTreasureModel::GardenTreasureModel()
             .start = UINameConst::UIPopupGardenTreasureStart,
             .main = UINameConst::UIGardenTreasureMain,
             .packs = UINameConst::UIPopupGardenTreasureGift,
-            .homeIcon = ActivityDynamicEntryConst::Dc_HomeGardenTreasure,
-            .boardIcon = ActivityDynamicEntryConst::Dc_GameGardenTreasure,
+            .homeIcon = "Dc_HomeGardenTreasure",
+            .boardIcon = "Dc_GameGardenTreasure",
             .startLesson = GuideTriggerPosition::GardenTreasureStart}),
       EventPacks(*this, {.product = eProductType::GardenTreasure}) {}
 

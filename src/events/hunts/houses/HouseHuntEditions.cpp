@@ -2,7 +2,6 @@
 #include "events/hunts/houses/HouseHunts.h"
 #include "events/hunts/houses/HouseView.h"
 #include "game/economy/UserData.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "sdk/storage/records/Home.h"
 
@@ -21,8 +20,6 @@ constexpr std::string_view UIPopupTreasureHuntNoHammer = "Activity/TreasureHunt/
 
 namespace Game {
 
-using namespace ActivityDynamicEntryConst;
-
 TreasureHuntModel::TreasureHuntModel()
     : HouseHuntModel({.key = "key_hunt",
                       .type = "OPS_EVENT_TYPE_TREASURE_HUNT",
@@ -33,8 +30,8 @@ TreasureHuntModel::TreasureHuntModel()
                                .start = UINameConst::UIPopupTreasureHuntStart,
                                .main = UINameConst::UITreasureHuntMain,
                                .packs = UINameConst::UIPopupTreasureHuntGift,
-                               .homeIcon = Dc_HomeTreasureHunt,
-                               .boardIcon = Dc_GameTreasureHunt,
+                               .homeIcon = "Dc_HomeTreasureHunt",
+                               .boardIcon = "Dc_GameTreasureHunt",
                                .startLesson = GuideTriggerPosition::TreasureHuntStart},
                       .outOfTools = UINameConst::UIPopupTreasureHuntNoHammer,
                       .help = UINameConst::UITreasureHuntHelp,
@@ -67,8 +64,8 @@ LuckyGoldenEggModel::LuckyGoldenEggModel()
                                .start = UINameConst::UIPopupLuckyGoldenEggStart,
                                .main = UINameConst::UILuckyGoldenEggMain,
                                .packs = UINameConst::UIPopupLuckyGoldenEggGift,
-                               .homeIcon = Dc_HomeLuckyGoldenEgg,
-                               .boardIcon = Dc_GameLuckyGoldenEgg,
+                               .homeIcon = "Dc_HomeLuckyGoldenEgg",
+                               .boardIcon = "Dc_GameLuckyGoldenEgg",
                                .startLesson = GuideTriggerPosition::LuckyGoldenEggStart},
                       .outOfTools = UINameConst::UIPopupLuckyGoldenEggNoItem,
                       .help = UINameConst::UILuckyGoldenEggHelp,

@@ -6,7 +6,6 @@
 #include "events/kit/EventSetup.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeManager.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/data/JsonValue.h"
 #include "store/model/ProductKind.h"
 #include "store/model/StoreModel.h"
@@ -46,7 +45,6 @@ int Describe(const std::string& what) {
 }
 
 void AddPondTidy(Feature& feature) {
-    using namespace ActivityDynamicEntryConst;
     FishPondCleanupModel* pond = &ThePond();
     EventSetup event(feature, *pond, {.join = {pond, &FishPondCleanupModel::StartActivity}, .earn = TurnInNextCell});
     event.Window<UIPopupFishPondCleanupStartController>(UINameConst::UIPopupFishPondCleanupStart);
@@ -60,13 +58,13 @@ void AddPondTidy(Feature& feature) {
     event.PopUp("UIPopupFishPondCleanupStartController.CanShowUI", {pond, &FishPondCleanupModel::CanShowUI});
     event.EndPopUp("FishPondCleanupModel.SayGoodbye", {pond, &FishPondCleanupModel::SayGoodbye});
 
-    EventEntry entry{.key = Dc_HomeFishPondCleanup,
+    EventEntry entry{.key = "Dc_HomeFishPondCleanup",
                      .view = "Prefabs/Activity/FishPondCleanup/DynamicHome_FishPondCleanup",
                      .open = {pond, &FishPondCleanupModel::OpenMainPopup},
                      .redDot = {pond, &FishPondCleanupModel::IsCanGet},
                      .tokens = {UserData::Fishpond_token}};
     event.Entry(entry);
-    entry.key = Dc_GameFishPondCleanup;
+    entry.key = "Dc_GameFishPondCleanup";
     entry.view = "Prefabs/Activity/FishPondCleanup/DynamicGame_FishPondCleanup";
     entry.isShown = {pond, &FishPondCleanupModel::HasStarted};
     event.Entry(entry);

@@ -2,12 +2,12 @@
 // An event's entry icon, at home or on the board. It shows while its event runs, counts the time down and keeps its red
 // dot up to date. Its view is an <EventHomeEntry> or an <EventBoardEntry>. Most icons need no class:
 //
-//   event.Entry({.key = Dc_HomeCandy, .view = "Prefabs/Activity/Candy/DynamicHome_Candy", .open = OpenCandyMachine,
+//   event.Entry({.key = "Dc_HomeCandy", .view = "Prefabs/Activity/Candy/DynamicHome_Candy", .open = OpenCandyMachine,
 //                .redDot = [] { return CandyModel::Instance().CanDraw(); }});
 //
 // On the board, an icon may have a bar with the next prize, and the player's place:
 //
-//   event.Entry({.key = Dc_GameCatSwimming, .view = "Prefabs/Activity/CatSwimming/DynamicGame_CatSwimming",
+//   event.Entry({.key = "Dc_GameCatSwimming", .view = "Prefabs/Activity/CatSwimming/DynamicGame_CatSwimming",
 //                .open = OpenMain, .tokens = {UserData::CatSwimming}, .progress = {cat, &CatModel::ToNextLevel},
 //                .prize = {cat, &CatModel::NextPrize}, .rank = {board, &CatBoard::MyRank}});
 //
@@ -19,7 +19,6 @@
 
 #include "events/kit/model/TimedEvent.h"
 #include "events/kit/views/ProgressBar.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/entries/EntryPlaces.h"
 #include "liveops/slots/Aux_ItemBase.h"
 #include "tutorial/GuideTypes.h"
@@ -33,8 +32,8 @@ namespace Game {
 class RedDot;
 
 struct EventEntry {
-    std::string_view key;                  // of ActivityDynamicEntryConst; it decides where the icon stands
-    std::optional<EntryPlace> place = {};  // for a key that is new; the icon comes last there
+    std::string_view key;                  // "Dc_HomeCandy" at home, "Dc_GameCandy" above the board
+    std::optional<EntryPlace> place = {};  // if that is not the left bar or the order strip
     std::string view;
     Callback<> open;
     Query<bool> isShown = {};          // narrows IsAvailable

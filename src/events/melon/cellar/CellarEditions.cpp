@@ -2,7 +2,6 @@
 #include "events/melon/MelonEvents.h"
 #include "events/melon/cellar/MelonCellarModel.h"
 #include "game/economy/UserData.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
 
@@ -44,8 +43,6 @@ constexpr std::string_view UIPopupSummerWatermelonSixOneAndOne =
 
 namespace Game {
 
-using namespace ActivityDynamicEntryConst;
-
 namespace {
 
 // A whole line is reported as "2" and the whole album as "3".
@@ -86,12 +83,11 @@ SummerWatermelonFourModel::SummerWatermelonFourModel()
               .popUps = {.ended = "Activity.SummerWatermelon_4.SummerWatermelonModel.CanShowUnCollectRewardsUI",
                          .start = "Activity.SummerWatermelon_4.SummerWatermelonModel.CanShowStartView",
                          .package = "Activity.SummerWatermelon_4.SummerWatermelonModel.CanShowPackagePopupEachDay"},
-              .home = {Dc_HomeWatermellonFour,
+              .home = {"Dc_HomeWatermellonFour",
                        "Prefabs/Activity/SummerWatermelonNormalFour/DynamicHome_SummerWatermelonNormal"},
-              .board = {Dc_GameWatermellonFour,
+              .board = {"Dc_GameWatermellonFour",
                         "Prefabs/Activity/SummerWatermelonNormalFour/DynamicGame_SummerWatermelonNormal"},
-              .giftHome = {Dc_HomeWatermellonGiftFour,  // no side bar asks for these two
-                           "Prefabs/Activity/SummerWatermelonNormalFour/DynamicHome_SummerWatermelonGift"},
+              .giftHome = {"Dc_HomeWatermellonGiftFour"},
               .giftButton = "Root/DynamicHome_SummerWatermelonGift",
               .lessons = {3400, 3407},
               .compost = GuideTriggerPosition::SumerWatermelonFourDeleteItem,
@@ -143,12 +139,11 @@ SummerWatermelonSixModel::SummerWatermelonSixModel()
               .popUps = {.ended = "Activity.SummerWatermelon_6.SummerWatermelonModel.CanShowUnCollectRewardsUI",
                          .start = "Activity.SummerWatermelon_6.SummerWatermelonModel.CanShowStartView",
                          .package = "Activity.SummerWatermelon_6.SummerWatermelonModel.CanShowPackagePopupEachDay"},
-              .home = {Dc_HomeWatermellonSix,
+              .home = {"Dc_HomeWatermellonSix",
                        "Prefabs/Activity/SummerWatermelonNormalSix/DynamicHome_SummerWatermelonNormal"},
-              .board = {Dc_GameWatermellonSix,
+              .board = {"Dc_GameWatermellonSix",
                         "Prefabs/Activity/SummerWatermelonNormalSix/DynamicGame_SummerWatermelonNormal"},
-              .giftHome = {Dc_HomeWatermellonGiftSix,
-                           "Prefabs/Activity/SummerWatermelonNormalSix/DynamicHome_SummerWatermelonGift"},
+              .giftHome = {"Dc_HomeWatermellonGiftSix"},
               .giftButton = "Root/DynamicHome_SummerWatermeOneAndOne",
               .lessons = {4200, 4207},
               .compost = GuideTriggerPosition::SumerWatermelonSixDeleteItem,

@@ -3,7 +3,6 @@
 #include "events/kit/boards/EventBoards.h"
 #include "game/merge/model/BoardHooks.h"
 #include "game/merge/model/BoardTools.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Log.h"
 #include "platform/core/Random.h"
 #include "platform/time/Durations.h"
@@ -23,8 +22,6 @@ constexpr std::string_view UIPopupSummerWatermelonGiftHelp =
 }
 
 namespace Game {
-
-using namespace ActivityDynamicEntryConst;
 
 SummerWatermelonOneModel::SummerWatermelonOneModel()
     : MelonModel(
@@ -56,11 +53,11 @@ SummerWatermelonOneModel::SummerWatermelonOneModel()
               .popUps = {.ended = "SummerWatermelonModel.CanShowUnCollectRewardsUI",
                          .start = "SummerWatermelonModel.CanShowStartView",
                          .package = "SummerWatermelonModel.CanShowPackagePopupEachDay"},
-              .home = {Dc_HomeWatermellon,
+              .home = {"Dc_HomeWatermellon",
                        "Prefabs/Activity/SummerWatermelonNormal/DynamicHome_SummerWatermelonNormal"},
-              .board = {Dc_GameWatermellon,
+              .board = {"Dc_GameWatermellon",
                         "Prefabs/Activity/SummerWatermelonNormal/DynamicGame_SummerWatermelonNormal"},
-              .giftHome = {Dc_HomeWatermellonGift,
+              .giftHome = {"Dc_HomeWatermellonGift",
                            "Prefabs/Activity/SummerWatermelonNormal/DynamicHome_SummerWatermelonGift"},
               .lessons = {2300, 2307},
               .options = {"", "夏日西瓜", /*resetTeachesAgain=*/true, /*areFew=*/true},

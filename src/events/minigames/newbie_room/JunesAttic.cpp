@@ -22,8 +22,6 @@ namespace Game {
 
 namespace {
 
-using namespace ActivityDynamicEntryConst;
-
 class AtticBoardRules : public EventBoard {
     void OnUseItem(int cell, int itemId) override {
         if (itemId != UIPopupNewbieRoomMergeBoardController::Saw) return;
@@ -74,23 +72,23 @@ void AddNewbieRoom(Feature& feature) {
                 [] { return Attic().IsGoodbyeDue() && UIManager::Open<UINewbieRoomMainController>(); });
 
     auto saws = [] { return Attic().IsOpened() && !Attic().IsFinishAllNode() ? Attic().GetKnifeCount() : 0; };
-    event.Entry<Home_NewbieRoom>({.key = Dc_HomeNewbieRoom,
+    event.Entry<Home_NewbieRoom>({.key = "Dc_HomeNewbieRoom",
                                   .view = "Prefabs/NewbieRoom/DynamicHome_NewbieRoom",
                                   .open = Home_NewbieRoom::Open,
                                   .redDot = saws,
                                   .timeText = [] { return Attic().GetLeftTimeString(); },
                                   .tokens = {UserData::NewbieRoomExp, UserData::NewbieRoomKnife}});
-    event.Entry<Game_NewbieRoom>({.key = Dc_GameNewbieRoom,
+    event.Entry<Game_NewbieRoom>({.key = "Dc_GameNewbieRoom",
                                   .view = "Prefabs/NewbieRoom/DynamicGame_NewbieRoom",
                                   .open = Game_NewbieRoom::Open,
                                   .isShown = [] { return Attic().IsEarningSaws(); },
                                   .redDot = saws,
                                   .tokens = {UserData::NewbieRoomExp, UserData::NewbieRoomKnife},
                                   .progress = [] { return Attic().ToNextSaw(); }});
-    feature.Add(
-        EventGuide{.event = GuidedEvent::NewbieRoom,
-                   .isRunning = [] { return Attic().IsOpened() && Attic().IsShowStart(); },
-                   .entry = [] { return ActivityDynamicEntryManager::Instance().GetDynamicEntry(Dc_GameNewbieRoom); }});
+    feature.Add(EventGuide{
+        .event = GuidedEvent::NewbieRoom,
+        .isRunning = [] { return Attic().IsOpened() && Attic().IsShowStart(); },
+        .entry = [] { return ActivityDynamicEntryManager::Instance().GetDynamicEntry("Dc_GameNewbieRoom"); }});
 
     feature.OnLoad(LoadStep::NewbieRoomTables, [] { Attic().RequireSheets(); });
     feature.OnLoad(LoadStep::NewbieRoom, {&Attic(), &NewbieRoomModel::InitFirstRoom});

@@ -35,7 +35,8 @@ void AddCardBundle(Feature& feature) {
                      {.offer = BundleOnSale, .contents = {Config::CardPackConfigManager::path, "RewardId", "Amount"}});
     offer.Window<UIPopupCardPackController>(UINameConst::UIPopupCardPack, BesideAlbum);
     offer.PopUp("CardPackModel.CanShowUI", [] { return Bundle().CanShowUI(); });
-    offer.Entry({.key = ActivityDynamicEntryConst::Dc_HomeCardPack,
+    offer.Entry({.key = "Dc_HomeCardPack",
+                 .place = EntryPlace::RightBar,
                  .view = "Prefabs/Activity/CardPack/DynamicHome_CardPack",
                  .open = [] { UIManager::Open<UIPopupCardPackController>(); }});
 }

@@ -25,7 +25,8 @@ void AddDailyGift(Feature& feature) {
         {.offer = DailyPackOnOffer, .contents = {Config::DailyGiftConfigManager::path, "RewardId", "Amount"}});
     offer.Window<UIPopupDailyGiftPackController>(UINameConst::UIPopupDailyGiftPack);
     offer.PopUp("DailyGiftModel.CanShowUI", [] { return Elevenses().CanShowUI(); });
-    offer.Entry({.key = ActivityDynamicEntryConst::Dc_HomeDailyGiftPack,
+    offer.Entry({.key = "Dc_HomeDailyGiftPack",
+                 .place = EntryPlace::RightBar,
                  .view = "Prefabs/Activity/DailyGiftPack/DynamicHome_DailyGiftPack",
                  .open = [] { Elevenses().OpenDailyGiftUI(); }});
 }

@@ -5,7 +5,7 @@
 //       OfferSetup offer(feature, Gift(), {.offer = NextPack, .contents = {Sheets::path, "RewardId", "Amount"}});
 //       offer.Window<UIPopupDailyGiftPackController>(UINameConst::UIPopupDailyGiftPack);
 //       offer.PopUp("DailyGiftModel.CanShowUI", [] { return Gift().IsOnOffer() && PopUpDaily(key, window); });
-//       offer.Entry({.key = Dc_HomeDailyGiftPack, .view = "Prefabs/...", .open = OpenDailyGift});
+//       offer.Entry({.key = "Dc_HomeDailyGiftPack", .view = "Prefabs/...", .open = OpenDailyGift});
 //   }
 #include <concepts>
 #include <string_view>

@@ -33,6 +33,7 @@ void AddChain(Feature& feature, GiftBagLinkChain& chain, const ChainNames& names
     offer.PopUp(names.popUp, {&chain, [&chain] { return UIGiftBagLinkController::CanShowUI(chain); }});
     offer.Entry<Home_GiftBagLink>(
         {.key = names.entryKey,
+         .place = EntryPlace::RightBar,
          .view = std::string(names.entryView),
          .open = {&chain, [&chain] { UIGiftBagLinkController::Open(chain); }},
          .isShown = {&chain, [&chain] { return chain.ShowEntrance(); }},
@@ -46,13 +47,13 @@ void AddGiftBagLinks(Feature& feature) {
     AddChain(feature, GiftBagLinkModel::Instance(),
              {.sheets = Config::GiftBagLinkConfigManager::path,
               .popUp = "UIGiftBagLinkController.CanShowUI",
-              .entryKey = ActivityDynamicEntryConst::Dc_HomeGiftBagLink,
+              .entryKey = "Dc_HomeGiftBagLink",
               .entryView = "Prefabs/Activity/GiftBagLinkOne/DynamicHome_GiftBagLink"});
     UIManager::Instance()._WindowMetaPublic(UINameConst::UIGiftBagLinkTwo, UIWindowLayer::Normal, /*addUIMask=*/true);
     AddChain(feature, GiftBagLinkTwoModel::Instance(),
              {.sheets = Config::GiftBagLinkTwoConfigManager::path,
               .popUp = "Activity.GiftBagLinkTwo.UIGiftBagLinkController.CanShowUI",
-              .entryKey = ActivityDynamicEntryConst::Dc_HomeGiftBagLinkTwo,
+              .entryKey = "Dc_HomeGiftBagLinkTwo",
               .entryView = "Prefabs/Activity/GiftBagLinkTwo/DynamicHome_GiftBagLink"});
 }
 

@@ -51,7 +51,7 @@ void AddRechargeLottery(Feature& feature) {
                      {.earn = MakeUnlockedSpin});
     offer.Window<UIRechargeLotteryController>(UINameConst::UIRechargeLotteryMain);
     offer.PopUp("RechargeLotteryModel.CanShow", [] { return Dip().CanShow(); });
-    offer.Entry({.key = ActivityDynamicEntryConst::Dc_RechargeLottery,
+    offer.Entry({.key = "Dc_RechargeLottery",
                  .view = "Prefabs/Activity/RechargeLottery/DynamicHome_RechargeLottery",
                  .open = [] { Dip().TryOpenMain(); },
                  .redDot = [] { return Dip().ShowRedPoint(); }});

@@ -19,7 +19,8 @@ void AddChain(Feature& feature, OneAndNModel& chain) {
                      {.claim = {&chain, [&chain] { chain.TakeFreeSteps(); }}});
     offer.Window<UIPopupOneAndOneController>(edition.window);
     offer.PopUp(edition.popUp, {&chain, &OneAndNModel::TryPopUp});
-    offer.Entry({.key = edition.entryKey, .view = std::string(edition.entryView), .open = open});
+    offer.Entry(
+        {.key = edition.entryKey, .place = EntryPlace::RightBar, .view = std::string(edition.entryView), .open = open});
 }
 
 }

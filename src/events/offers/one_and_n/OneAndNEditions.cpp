@@ -4,7 +4,6 @@
 #include "common/events/EventEnum.h"
 #include "events/offers/OfferEvents.h"
 #include "events/offers/one_and_n/OneAndNModel.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "sdk/storage/records/Home.h"
 
 namespace Game::UINameConst {
@@ -51,7 +50,7 @@ OneAndOneModel::OneAndOneModel()
           .window = UINameConst::UIPopupOneAndOne,
           .coolTimeKey = "UIPopupOneAndOneController",
           .popUp = "Activity.OneAndOne.View.UIPopupOneAndOneController.CanShowUI",
-          .entryKey = ActivityDynamicEntryConst::Dc_HomeOneAndOne,
+          .entryKey = "Dc_HomeOneAndOne",
           .entryView = "Prefabs/Activity/OneAndOne/DynamicHome_OneAndOne",
           .refresh = EventEnum::GIFT_BAG_SEND_ONE_PURCHASE_REFRESH,
           .analytics = {Protocol::GAME_EVENT_ONE_AND_ONE_POP, Protocol::GAME_EVENT_ONE_AND_ONE_PURCHASE,
@@ -75,7 +74,7 @@ OneAndTwoModel::OneAndTwoModel()
           .window = UINameConst::UIPopupOneAndTwo,
           .coolTimeKey = "UIPopupOneAndTwoController",
           .popUp = "Activity.OneAndTwo.View.UIPopupOneAndOneController.CanShowUI",
-          .entryKey = ActivityDynamicEntryConst::Dc_HomeOneAndTwo,
+          .entryKey = "Dc_HomeOneAndTwo",
           .entryView = "Prefabs/Activity/OneAndTwo/DynamicHome_OneAndTwo",
           .refresh = EventEnum::ONE_AND_TWO_SEND__PURCHASE_REFRESH,
           .analytics = {Protocol::GAME_EVENT_ONE_AND_TWO_POP, Protocol::GAME_EVENT_ONE_AND_TWO_PURCHASE,
@@ -99,7 +98,7 @@ OneAndThreeModel::OneAndThreeModel()
           .window = UINameConst::UIPopupOneAndThree,
           .coolTimeKey = "UIPopupOneAndThreeController",
           .popUp = "Activity.OneAndThree.UIPopupOneAndOneController.CanShowUI",
-          .entryKey = ActivityDynamicEntryConst::Dc_HomeOneAndThree,
+          .entryKey = "Dc_HomeOneAndThree",
           .entryView = "Prefabs/Activity/OneAndThree/DynamicHome_OneAndThree",
           .refresh = EventEnum::ONE_AND_THREE_SEND__PURCHASE_REFRESH,
           .analytics = {Protocol::GAME_EVENT_ONE_AND_THREE_POP, Protocol::GAME_EVENT_ONE_AND_THREE_PURCHASE,
@@ -123,7 +122,7 @@ OneAndFourModel::OneAndFourModel()
           .window = UINameConst::UIPopupOneAndFour,
           .coolTimeKey = "UIPopupOneAndFourController",
           .popUp = "UIPopupOneAndFourController.CanShowUI",
-          .entryKey = ActivityDynamicEntryConst::Dc_HomeOneAndFour,
+          .entryKey = "Dc_HomeOneAndFour",
           .entryView = "Prefabs/Activity/OneAndFour/DynamicHome_OneAndFour",
           .refresh = EventEnum::ONE_AND_FOUR_SEND_PURCHASE_REFRESH,
           .analytics = {Protocol::GAME_EVENT_ONE_AND_FOUR_POP, Protocol::GAME_EVENT_ONE_AND_FOUR_PURCHASE,

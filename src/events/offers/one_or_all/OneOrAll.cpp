@@ -37,7 +37,8 @@ void AddMultipleGift(Feature& feature) {
     offer.Window<UIPopupThreeGiftController>(Jars().Edition().window);
     UIManager::Instance()._WindowMetaPublic(Jars().Edition().window, UIWindowLayer::Normal, /*addUIMask=*/true);
     offer.PopUp("MultipleGiftModel.CanShowUI", [] { return Jars().CanShowUI(); });
-    offer.Entry({.key = ActivityDynamicEntryConst::Dc_HomeMultipleGift,
+    offer.Entry({.key = "Dc_HomeMultipleGift",
+                 .place = EntryPlace::RightBar,
                  .view = "Prefabs/Activity/MultipleGift/DynamicHome_MultipleGift",
                  .open = [] { UIManager::Instance().OpenHomeWindow(Jars().Edition().window); },
                  .timeText = [] { return CommonUtils::IconTimeStr(Jars().GetActivityRewardLeftTime()); }});

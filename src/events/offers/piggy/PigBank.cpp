@@ -52,20 +52,21 @@ TrialSale FillPig() {
 }
 
 void AddPigBank(Feature& feature) {
-    using namespace ActivityDynamicEntryConst;
     OfferSetup offer(feature, Pig(), {.offer = FillPig});
     offer.Window<UIPopupPigBoxController>(UINameConst::UIPopupPigBox);
     UIManager::Instance()._WindowMetaPublic(UINameConst::UIPopupPigBox, UIWindowLayer::Normal, /*addUIMask=*/true);
     offer.Window<UIPigBoxHelpController>(UINameConst::UIPigBoxHelp);
-    offer.Entry<Home_PigBank>({.key = Dc_HomePigBank,
+    offer.Entry<Home_PigBank>({.key = "Dc_HomePigBank",
+                               .place = EntryPlace::RightBar,
                                .view = "Prefabs/Activity/PigBox/DynamicHome_PigBox",
                                .open = OpenPigBank,
                                .redDot = [] { return Pig().IsCanBuy(); }});
-    offer.Entry<Game_PigBank>({.key = Dc_GamePigBank,
+    offer.Entry<Game_PigBank>({.key = "Dc_GamePigBank",
                                .view = "Prefabs/Activity/PigBox/DynamicGame_PigBox",
                                .open = OpenPigBank,
                                .isShown = [] { return Pig().IsCanBuy(); }});
-    feature.Add(DynamicEntry::Of<Game_PigBankAnim>(Dc_GamePigBankAnim, "Prefabs/Activity/PigBox/DynamicGame_PigBoxAnim",
+    feature.Add(DynamicEntry::Of<Game_PigBankAnim>("Dc_GamePigBankAnim", EntryPlace::PigBoxPoint,
+                                                   "Prefabs/Activity/PigBox/DynamicGame_PigBoxAnim",
                                                    [] { return Pig().IsRunning(); }));
 
     feature.Provide<PigOnShopShelf>();

@@ -186,8 +186,7 @@ void PigBankModel::AddCollectValue() {
 
 void PigBankModel::FlyGem(Vec3 start) const {
     const Node* gem = CurrencyGroupManager::Instance().GetIconTransform(UserData::Diamond);
-    const Node* pig =
-        ActivityDynamicEntryManager::Instance().GetDynamicEntry(ActivityDynamicEntryConst::Dc_GamePigBankAnim);
+    const Node* pig = ActivityDynamicEntryManager::Instance().GetDynamicEntry("Dc_GamePigBankAnim");
     if (!gem || !pig || !pig->IsActive()) return EventEnum::PIGBANK_VALUE_REFRESH.Raise();
 
     auto arrive = [end = pig->Position()] {

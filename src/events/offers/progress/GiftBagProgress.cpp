@@ -50,17 +50,17 @@ FinishedGrowingTask SampleGrowingNotice() {
 }
 
 void AddGrowingGiftEntries(Feature& feature, OfferSetup& offer) {
-    using namespace ActivityDynamicEntryConst;
     using TaskWindow = UIPopupGiftBagProgressTaskController;
-    offer.Entry({.key = Dc_HomeGiftBagProgress,
+    offer.Entry({.key = "Dc_HomeGiftBagProgress",
+                 .place = EntryPlace::RightBar,
                  .view = "Prefabs/Activity/GiftBagProgress/DynamicHome_GiftBagProgress",
                  .open = [] { TaskWindow::Open(GrowingGiftSource::Home); }});
-    offer.Entry<Game_GiftBagProgress>({.key = Dc_GameGiftBagProgress,
+    offer.Entry<Game_GiftBagProgress>({.key = "Dc_GameGiftBagProgress",
                                        .view = "Prefabs/Activity/GiftBagProgress/DynamicGame_GiftBagProgress",
                                        .open = [] { TaskWindow::Open(GrowingGiftSource::OrderStrip); }});
     feature.Add(DynamicEntry::Of<Game_GiftBagProgressAnim>(
-        Dc_GameGiftBagProgressAnim, "Prefabs/Activity/GiftBagProgress/DynamicGame_GiftBagProgressAnim",
-        [] { return Growing().IsOpenPrivate(); }));
+        "Dc_GameGiftBagProgressAnim", EntryPlace::GiftBagPoint,
+        "Prefabs/Activity/GiftBagProgress/DynamicGame_GiftBagProgressAnim", [] { return Growing().IsOpenPrivate(); }));
 }
 
 void AddGrowingGiftOptions(Feature& feature) {

@@ -43,15 +43,15 @@ bool IsActive(const StorageGiftBagProgress& storage) {
 }
 
 EventIcon* GetAuxItem() {
-    return FindEntry<EventIcon>(ActivityDynamicEntryConst::Dc_HomeGiftBagProgress);
+    return FindEntry<EventIcon>("Dc_HomeGiftBagProgress");
 }
 
 Game_GiftBagProgress* GetTaskEntrance() {
-    return FindEntry<Game_GiftBagProgress>(ActivityDynamicEntryConst::Dc_GameGiftBagProgress);
+    return FindEntry<Game_GiftBagProgress>("Dc_GameGiftBagProgress");
 }
 
 Game_GiftBagProgressAnim* GetMergeBubble() {
-    return FindEntry<Game_GiftBagProgressAnim>(ActivityDynamicEntryConst::Dc_GameGiftBagProgressAnim);
+    return FindEntry<Game_GiftBagProgressAnim>("Dc_GameGiftBagProgressAnim");
 }
 
 }

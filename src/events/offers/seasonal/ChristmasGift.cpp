@@ -25,7 +25,8 @@ void AddChristmasGift(Feature& feature) {
         {.offer = HamperOnSale, .contents = {Config::ChristmasGiftConfigManager::path, "Contain", "ContainCount"}});
     offer.Window<UIPopupChristmasGiftPackController>(UINameConst::UIPopupChristmasGiftPack);
     offer.PopUp("ChristmasGiftModel.CanShowUI", [] { return Hamper().CanShowUI(); });
-    offer.Entry({.key = ActivityDynamicEntryConst::Dc_HomeChristmasGift,
+    offer.Entry({.key = "Dc_HomeChristmasGift",
+                 .place = EntryPlace::RightBar,
                  .view = "Prefabs/Activity/ChristmasGift/DynamicHome_ChristmasGiftPack",
                  .open = [] { UIManager::Open<UIPopupChristmasGiftPackController>(); }});
 }

@@ -30,7 +30,8 @@ void AddContinueRecharge(Feature& feature) {
     offer.PopUp("ContinueRechargeModel.CanShowEnterGame", [] { return Streak().CanShowEnterGame(); });
     offer.PopUp("ContinueRechargeModel.CanShowNewUnLock", [] { return Streak().CanShowNewUnLock(); });
     offer.PopUp("ContinueRechargeModel.CanShowBuyAll", [] { return Streak().CanShowBuyAll(); });
-    offer.Entry({.key = ActivityDynamicEntryConst::Dc_HomeContinueRecharge,
+    offer.Entry({.key = "Dc_HomeContinueRecharge",
+                 .place = EntryPlace::RightBar,
                  .view = "Prefabs/Activity/ThreeDayStreakDeal/DynamicHome_ThreeDayStreakDeal",
                  .open = [] { UIThreeDayStreakDealController::Open(); }});
 }

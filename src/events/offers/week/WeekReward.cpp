@@ -72,7 +72,7 @@ void AddWeekReward(Feature& feature) {
                      {.earn = BuyAndClaimFirstDay});
     offer.Window<UIPopupWeekreWardMainController>(UINameConst::UIPopupWeekRewardMain);
     offer.PopUp("WeekRewardModel.CanShowMainPanel", [] { return Bread().CanShowMainPanel(); });
-    offer.Entry<Home_WeekReward>({.key = ActivityDynamicEntryConst::Dc_HomeWeekReward,
+    offer.Entry<Home_WeekReward>({.key = "Dc_HomeWeekReward",
                                   .view = "Prefabs/Activity/WeekreWard/DynamicHome_WeekreWard",
                                   .open = [] { Bread().OpenMainPopup(); },
                                   .redDot = [] { return Bread().CanShowRedPoint(); },

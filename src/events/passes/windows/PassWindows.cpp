@@ -65,11 +65,13 @@ void AddIcons(EventSetup& event, BattlePassModel& season) {
     const PassNames& names = season.Edition().names;
     EventEntry icon{
         .key = names.homeKey,
+        .place = EntryPlace::RightBar,
         .view = names.homeView,
         .open = {&season, [&season] { PassWindows::OpenMain(season); }},
         .redDot = {&season, [&season] { return season.Tasks().GetCompleteNum() + season.CanGetRewardCount(); }}};
     event.Entry(icon);
     icon.key = names.boardKey;
+    icon.place = EntryPlace::OrderStrip;
     icon.view = names.boardView;
     icon.isShown = {&season, [&season] { return season.Storage().isShowStart.Get(); }};
     event.Entry<Game_BattlePass>(icon);

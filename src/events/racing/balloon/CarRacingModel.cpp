@@ -3,7 +3,6 @@
 #include "events/racing/RaceEvents.h"
 #include "events/racing/balloon/BalloonRacingConfigManager.h"
 #include "game/economy/UserData.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
@@ -13,7 +12,6 @@ namespace Game {
 namespace {
 
 SpeedRaceEdition BalloonEdition() {
-    using namespace ActivityDynamicEntryConst;
     using namespace UINameConst;
     using Sheets = Config::BalloonRacingConfigManager;
     return {
@@ -39,10 +37,10 @@ SpeedRaceEdition BalloonEdition() {
                     .fail = UIBalloonRacingFail,
                     .openBox = UIBalloonRacingOpenBox,
                     .winning = UIPopupSpeedRaceWinning},
-        .entries = {.home = Dc_HomeBalloonRacing,
-                    .board = Dc_GameBalloonRacing,
-                    .homeWins = Dc_HomeSpeedRaceWinning,
-                    .boardWins = Dc_GameSpeedRaceWinning},
+        .entries = {.home = "Dc_HomeBalloonRacing",
+                    .board = "Dc_GameBalloonRacing",
+                    .homeWins = "Dc_HomeSpeedRaceWinning",
+                    .boardWins = "Dc_GameSpeedRaceWinning"},
         .events = {.scoreUpdate = EventEnum::BALLOON_RACING_SCORE_UPDATE,
                    .rankUpdate = EventEnum::BALLOON_RACING_SCORE_UPDATE_RANK,
                    .join = EventEnum::BALLOON_RACING_JOIN,

@@ -43,13 +43,13 @@ void AddCoinRaceWindows(Feature& feature, EventSetup& event) {
 }
 
 void AddCoinRaceEntries(EventSetup& event) {
-    EventEntry icon{.key = ActivityDynamicEntryConst::Dc_HomeCoinRaceRacing,
+    EventEntry icon{.key = "Dc_HomeCoinRaceRacing",
                     .view = "Prefabs/Activity/CoinraceRacing/DynamicHome_CoinraceRacing",
                     .open = [] { Dash().TryOpenMain(); },
                     .isShown = [] { return Dash().ShowEntrance(); },
                     .redDot = [] { return Dash().ShowRedPoint(); }};
     event.Entry<SpeedRaceHomeIcon>(icon);
-    icon.key = ActivityDynamicEntryConst::Dc_GameCoinRaceRacing;
+    icon.key = "Dc_GameCoinRaceRacing";
     icon.view = "Prefabs/Activity/CoinraceRacing/DynamicGame_CoinraceRacing";
     icon.progress = [] { return Dash().ToTarget(); };
     event.Entry<Game_CoinRaceRacing>(icon);

@@ -41,12 +41,12 @@ public:
 };
 
 void AddEnergyRaceEntries(EventSetup& event) {
-    EventEntry icon{.key = ActivityDynamicEntryConst::Dc_HomeEnergyRace,
+    EventEntry icon{.key = "Dc_HomeEnergyRace",
                     .view = "Prefabs/Activity/EnergyRace/DynamicHome_EnergyRace",
                     .open = [] { Hay().TryOpenMain(); },
                     .redDot = [] { return Hay().ShowRedPoint(); }};
     event.Entry(icon);
-    icon.key = ActivityDynamicEntryConst::Dc_GameEnergyRace;
+    icon.key = "Dc_GameEnergyRace";
     icon.view = "Prefabs/Activity/EnergyRace/DynamicGame_EnergyRace";
     icon.progress = [] { return Hay().GetCurrentLevel(); };
     event.Entry<Game_EnergyRace>(icon);

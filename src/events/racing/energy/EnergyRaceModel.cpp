@@ -6,7 +6,6 @@
 #include "events/kit/model/EventPopUps.h"
 #include "events/racing/RaceEvents.h"
 #include "events/racing/energy/EnergyRaceConfigManager.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
@@ -171,7 +170,7 @@ void EnergyRaceModel::AddScore(const ScoreGain& gain) {
     Storage().totalCollection += gain.points;
     if (!IsJoinRacing()) return;
     Follow(Race().AddMyScore(gain.points));
-    FlyScore(gain, ActivityDynamicEntryConst::Dc_GameEnergyRace, ActivityDynamicEntryConst::Dc_HomeEnergyRace);
+    FlyScore(gain, "Dc_GameEnergyRace", "Dc_HomeEnergyRace");
 }
 
 void EnergyRaceModel::Announce(const Ladder::Change& change) {

@@ -3,7 +3,6 @@
 #include "events/racing/RaceEvents.h"
 #include "events/racing/mole/MoleBurrowingRacingConfigManager.h"
 #include "game/economy/UserData.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
@@ -13,7 +12,6 @@ namespace Game {
 namespace {
 
 SpeedRaceEdition MoleEdition() {
-    using namespace ActivityDynamicEntryConst;
     using namespace UINameConst;
     using Sheets = Config::MoleBurrowingRacingConfigManager;
     return {
@@ -39,10 +37,10 @@ SpeedRaceEdition MoleEdition() {
                     .fail = UIMoleBurrowingRacingFail,
                     .openBox = UIMoleBurrowingRacingOpenBox,
                     .winning = UIPopupMoleBurrowingWinning},
-        .entries = {.home = Dc_HomeMoleBurrowiRacing,
-                    .board = Dc_GameMoleBurrowiRacing,
-                    .homeWins = Dc_HomeMoleBurrowingWinning,
-                    .boardWins = Dc_GameMoleBurrowingWinning},
+        .entries = {.home = "Dc_HomeMoleBurrowiRacing",
+                    .board = "Dc_GameMoleBurrowiRacing",
+                    .homeWins = "Dc_HomeMoleBurrowingWinning",
+                    .boardWins = "Dc_GameMoleBurrowingWinning"},
         .events = {.scoreUpdate = EventEnum::MOLE_BURROWING_RACING_SCORE_UPDATE,
                    .rankUpdate = EventEnum::MOLE_BURROWING_RACING_SCORE_UPDATE_RANK,
                    .join = EventEnum::MOLE_BURROWING_RACING_JOIN,

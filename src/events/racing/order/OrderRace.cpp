@@ -84,13 +84,13 @@ void AddOrderRace(Feature& feature) {
     event.EndPopUp("OrderRacingModel.TimeCheckRacingEnding", [] { return Race().TimeCheckRacingEnding(); });
     event.EndPopUp("OrderRacingModel.CanShowEnd", [] { return Race().CanShowEnd(); });
 
-    EventEntry icon{.key = ActivityDynamicEntryConst::Dc_HomeOrderRacing,
+    EventEntry icon{.key = "Dc_HomeOrderRacing",
                     .view = "Prefabs/Activity/LavaChallenge/DynamicHome_LavaChallenge",
                     .open = [] { Race().TryOpenMain(); },
                     .isShown = [] { return Race().ShowEntrance(); },
                     .redDot = [] { return Race().ShowRedPoint(); }};
     event.Entry<Home_OrderRacing>(icon);
-    icon.key = ActivityDynamicEntryConst::Dc_GameOrderRacing;
+    icon.key = "Dc_GameOrderRacing";
     icon.view = "Prefabs/Activity/LavaChallenge/DynamicGame_LavaChallenge";
     event.Entry<Game_OrderRacing>(icon);
     AddOrderRacingOptions(feature, event);

@@ -14,7 +14,6 @@
 #include "events/racing/regatta/CityExpressPopups.h"
 #include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "platform/core/Format.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
@@ -256,8 +255,7 @@ bool CityExpressModel::CanShowPreheatPopupEachDay() {
 
 bool CityExpressModel::CanAutoShowStartPopup() {
     if (!IsRunning() || !CurRound() || CurRound()->isStart) return false;
-    if (SceneFsm::IsAtHome() &&
-        IntroduceEntry(ActivityDynamicEntryConst::Dc_HomeCityExpress, GuideTriggerPosition::CityExpressHomeEntrance))
+    if (SceneFsm::IsAtHome() && IntroduceEntry("Dc_HomeCityExpress", GuideTriggerPosition::CityExpressHomeEntrance))
         return true;
     return PopUpDaily(std::string(coolTimeKey) + std::to_string(Storage().currencyRoundIndex.Get()),
                       UINameConst::UIPopupCityExpressStart);

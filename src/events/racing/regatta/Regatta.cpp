@@ -84,11 +84,11 @@ void AddRegatta(Feature& feature) {
     event.EndPopUp("CityExpressModel.CanShowUnCollectRewardsUI", [] { return Race().CanShowUnCollectRewardsUI(); });
     event.PopUp("CityExpressModel.CanShowPreheatPopupEachDay", [] { return Race().CanShowPreheatPopupEachDay(); });
     event.PopUp("CityExpressModel.CanAutoShowStartPopup", [] { return Race().CanAutoShowStartPopup(); });
-    event.Entry<Home_CityExpress>({.key = ActivityDynamicEntryConst::Dc_HomeCityExpress,
+    event.Entry<Home_CityExpress>({.key = "Dc_HomeCityExpress",
                                    .view = "Prefabs/Activity/CityExpress/DynamicHome_CityExpress",
                                    .open = [] { Race().TryOpenMain(); },
                                    .isShown = [] { return Race().ShowEntrance(); }});
-    event.Entry<Game_CityExpress>({.key = ActivityDynamicEntryConst::Dc_GameCityExpress,
+    event.Entry<Game_CityExpress>({.key = "Dc_GameCityExpress",
                                    .view = "Prefabs/Activity/CityExpress/DynamicGame_CityExpress",
                                    .open = [] { Race().TryOpenMain(); },
                                    .isShown = [] { return Race().ShowEntrance() && Race().IsRacing(); },

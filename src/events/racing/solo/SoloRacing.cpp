@@ -59,13 +59,13 @@ void AddSoloRacing(Feature& feature) {
     event.EndPopUp("SoloRacingModel.TimeCheckRacingEnding", [] { return Chase().TimeCheckRacingEnding(); });
     event.EndPopUp("SoloRacingModel.CanShowEnd", [] { return Chase().CanShowEnd(); });
 
-    EventEntry icon{.key = ActivityDynamicEntryConst::Dc_HomeSoloRacing,
+    EventEntry icon{.key = "Dc_HomeSoloRacing",
                     .view = "Prefabs/Activity/SoloRacing/DynamicHome_SoloRacing",
                     .open = [] { Chase().TryOpenMain(); },
                     .isShown = [] { return Chase().ShowEntrance(); },
                     .redDot = [] { return Chase().ShowRedPoint(); }};
     event.Entry<Home_SoloRacing>(icon);
-    icon.key = ActivityDynamicEntryConst::Dc_GameSoloRacing;
+    icon.key = "Dc_GameSoloRacing";
     icon.view = "Prefabs/Activity/SoloRacing/DynamicGame_SoloRacing";
     event.Entry<Game_SoloRacing>(icon);
 

@@ -9,7 +9,6 @@
 #include "events/racing/solo/SoloRacingConfigManager.h"
 #include "events/racing/solo/UISoloRacingMainController.h"
 #include "game/economy/ExperenceModel.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
@@ -119,8 +118,7 @@ void SoloRacingModel::AddScore(int score, Vec3 scrPos) {
 }
 
 void SoloRacingModel::FlyScore(int count, Vec3 scrPos) const {
-    using namespace ActivityDynamicEntryConst;
-    EventIcon::FlyTokens(EventIcon::KeyInSight(Dc_GameSoloRacing, Dc_HomeSoloRacing), count, scrPos);
+    EventIcon::FlyTokens(EventIcon::KeyInSight("Dc_GameSoloRacing", "Dc_HomeSoloRacing"), count, scrPos);
 }
 
 void SoloRacingModel::Announce(const RaceChange& change) {

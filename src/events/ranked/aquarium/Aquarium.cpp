@@ -46,8 +46,7 @@ void AddShellSources(Feature& feature) {
     auto gather = [aquarium](std::string_view reason) {
         return Callback<const ScoreGain&>{aquarium, [aquarium, reason](const ScoreGain& gain) {
                                               aquarium->AddScore(gain.points, std::string(reason));
-                                              FlyScore(gain, ActivityDynamicEntryConst::Dc_GameFishCulture,
-                                                       ActivityDynamicEntryConst::Dc_HomeFishCulture);
+                                              FlyScore(gain, "Dc_GameFishCulture", "Dc_HomeFishCulture");
                                           }};
     };
     // It comes before the owner that the sources add, because it also tells the amount and the reason.
@@ -115,13 +114,13 @@ void AddFishCulture(Feature& feature) {
     event.Window<UIPopupFishCultureShopBuyController>(UINameConst::UIPopupFishCultureShopBuy);
     ranks->AddWindow(feature, *aquarium);
 
-    event.Entry({.key = ActivityDynamicEntryConst::Dc_HomeFishCulture,
+    event.Entry({.key = "Dc_HomeFishCulture",
                  .view = "Prefabs/Activity/FishCulture/DynamicHome_FishCulture",
                  .open = {aquarium, &FishCultureModel::Open},
                  .isShown = {aquarium, [aquarium] { return aquarium->Phase() != EventPhase::Farewell; }},
                  .redDot = {aquarium, &FishCultureModel::CanBuy},
                  .tokens = {UserData::FishCultureScore}});
-    event.Entry<AquariumIcon>({.key = ActivityDynamicEntryConst::Dc_GameFishCulture,
+    event.Entry<AquariumIcon>({.key = "Dc_GameFishCulture",
                                .view = "Prefabs/Activity/FishCulture/DynamicGame_FishCulture",
                                .open = {aquarium, &FishCultureModel::Open},
                                .isShown = {aquarium, &FishCultureModel::IsRunning},

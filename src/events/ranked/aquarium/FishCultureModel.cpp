@@ -9,7 +9,6 @@
 #include "events/kit/model/Uncollected.h"
 #include "events/kit/views/EventIcon.h"
 #include "events/ranked/aquarium/FishCultureEvents.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "platform/data/Json.h"
 #include "protocol/AnalyticsNames.h"
@@ -207,9 +206,8 @@ bool FishCultureModel::TimeCheckGetReward() {
 }
 
 bool FishCultureModel::CanShowGuide() const {
-    using namespace ActivityDynamicEntryConst;
     return IsRunning() && !Storage().isStart &&
-           IntroduceEntry(EventIcon::KeyInSight(Dc_GameFishCulture, Dc_HomeFishCulture),
+           IntroduceEntry(EventIcon::KeyInSight("Dc_GameFishCulture", "Dc_HomeFishCulture"),
                           GuideTriggerPosition::FishCultureEntrance);
 }
 

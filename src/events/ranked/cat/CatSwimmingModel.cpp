@@ -2,7 +2,6 @@
 
 #include "events/ranked/cat/CatSwimmingConfigManager.h"
 #include "game/economy/UserData.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
@@ -33,8 +32,7 @@ RankedEdition CatEdition() {
             .windows = {.start = UINameConst::UICatSwimmingStart,
                         .main = UINameConst::UICatSwimmingMain,
                         .help = UINameConst::UICatSwimmingHelp},
-            .entries = {.home = ActivityDynamicEntryConst::Dc_HomeCatSwimming,
-                        .board = ActivityDynamicEntryConst::Dc_GameCatSwimming},
+            .entries = {.home = "Dc_HomeCatSwimming", .board = "Dc_GameCatSwimming"},
             .analytics = {.start = Protocol::GAME_EVENT_MONKEY_ON,
                           .level = Protocol::GAME_EVENT_MONKEY_REWARD,
                           .items = Protocol::MERGE_EVENT_MERGE,

@@ -7,7 +7,6 @@
 #include "events/kit/model/SeenWindows.h"
 #include "events/ranked/detective/DetectiveConfigManager.h"
 #include "game/economy/UserData.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/groups/AdTables.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Home.h"
@@ -40,8 +39,7 @@ RankedEdition DetectiveEdition() {
             .windows = {.start = UINameConst::UIDetectiveStart,
                         .main = UINameConst::UIDetectiveMain,
                         .help = UINameConst::UIDetectiveStartPreview},
-            .entries = {.home = ActivityDynamicEntryConst::Dc_HomeDetective,
-                        .board = ActivityDynamicEntryConst::Dc_GameDetective},
+            .entries = {.home = "Dc_HomeDetective", .board = "Dc_GameDetective"},
             .analytics = {.start = Protocol::GAME_EVENT_DOG_POP,
                           .level = Protocol::GAME_EVENT_DOG_ENTER,
                           .items = Protocol::MERGE_CHANGE_REASON_DETECTIVE},

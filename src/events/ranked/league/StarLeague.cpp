@@ -134,12 +134,12 @@ void AddStarLeague(Feature& feature) {
     feature.Add(EventViewRow{"Common/HeadIconNode", league});
 
     const std::string views = "Prefabs/Activity/RecoverCoin/";
-    event.SkinnedEntry<StarLeagueIcon>({.key = ActivityDynamicEntryConst::Dc_HomeRecoverCoin,
+    event.SkinnedEntry<StarLeagueIcon>({.key = "Dc_HomeRecoverCoin",
                                         .view = views + "DynamicHome_RecoverCoin",
                                         .open = {league, &RecoverCoinModel::OpenMain},
                                         .isShown = {league, &RecoverCoinModel::IsStart},
                                         .timeText = {league, &RecoverCoinModel::WeekTimeText}});
-    event.SkinnedEntry<StarLeagueIcon>({.key = ActivityDynamicEntryConst::Dc_GameRecoverCoin,
+    event.SkinnedEntry<StarLeagueIcon>({.key = "Dc_GameRecoverCoin",
                                         .view = views + "DynamicGame_RecoverCoin",
                                         .open = {league, &RecoverCoinModel::OpenMain},
                                         .isShown = {league, &RecoverCoinModel::IsStart},
@@ -154,8 +154,7 @@ void AddStarLeague(Feature& feature) {
     event.PopUp("RecoverCoinModel.CanShowMainUIPerDay", {league, &RecoverCoinModel::CanShowMainUIPerDay});
     feature.Add(
         EventGuide{.event = GuidedEvent::RecoverCoin, .isRunning = {league, &RecoverCoinModel::IsStart}, .entry = [] {
-                       return ActivityDynamicEntryManager::Instance().FindCreatedEntry(
-                           ActivityDynamicEntryConst::Dc_GameRecoverCoin);
+                       return ActivityDynamicEntryManager::Instance().FindCreatedEntry("Dc_GameRecoverCoin");
                    }});
 
     feature.Provide<StarsForOrders>();

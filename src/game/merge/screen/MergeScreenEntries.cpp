@@ -13,9 +13,8 @@ Node* MergeScreenPoint(std::string_view path) {
 }
 
 void RefreshMergeScreenEntries(MergeMainController&) {
-    using namespace ActivityDynamicEntryConst;
-    for (std::string_view key : {Dc_GamePigBankAnim, Dc_GameGiftBagProgressAnim})
-        ActivityDynamicEntryManager::Instance().GetDynamicEntry(key);
+    for (EntryPlace place : {EntryPlace::PigBoxPoint, EntryPlace::GiftBagPoint})
+        for (std::string_view key : EntriesInOrder(place)) ActivityDynamicEntryManager::Instance().GetDynamicEntry(key);
 }
 
 }

@@ -36,24 +36,10 @@ constexpr std::string_view energyButton = "EnergyTorrentBtn", energyPlace = "Vie
 constexpr std::string_view firstTiles[] = {energyPlace, videoButton, "Viewport/Content/RewardBtn",
                                            "Viewport/Content/LuckyBalloonBtn"};
 
-// The entries of events follow in this order.
-constexpr std::string_view listedEntries[] = {
-    "Dc_GameCardPackage",          "Dc_GameBattlePass_1",    "Dc_GameBattlePass_3",     "Dc_GameBattlePass_4",
-    "Dc_GameBattlePass_5",         "Dc_GamePigBank",         "Dc_GameGiftBagProgress",  "Dc_GameMomentsLight",
-    "Dc_GameWatermellon",          "Dc_GameWatermellonTwo",  "Dc_GameWatermellonThree", "Dc_GameWatermellonFour",
-    "Dc_GameWatermellonSix",       "Dc_GameWatermellonFive", "Dc_GameFishPondCleanup",  "Dc_GameCatSwimming",
-    "Dc_GameNewbieRoom",           "Dc_GameCityExpress",     "Dc_GameDetective",        "Dc_GameTreasureHunt",
-    "Dc_GameButterflyWorkShop",    "Dc_GameCoinCollect",     "Dc_GameRecoverCoin",      "Dc_GameCoinCompetition",
-    "Dc_GameStarJourney",          "Dc_GameBalloonRacing",   "Dc_GameSpeedRaceWinning", "Dc_GameMoleBurrowiRacing",
-    "Dc_GameMoleBurrowingWinning", "Dc_GameCoinRaceRacing",  "Dc_GameSoloRacing",       "Dc_GameDayLoop",
-    "Dc_GameEnergyRace",           "Dc_GameOrderRacing",     "Dc_GameStageReward",      "Dc_GameGardenTreasure",
-    "Dc_GameFishCulture",          "Dc_GameCandy",           "Dc_GameCoinSpin",         "Dc_GameLuckyGoldenEgg",
-};
-
 }
 
 void OrderStripWidgets::OnCreate() {
-    entryKeys = EntriesInOrder(listedEntries, EntryPlace::OrderStrip);
+    entryKeys = EntriesInOrder(EntryPlace::OrderStrip);
     entries.resize(entryKeys.size());
     Child<Button>(energyButton).clicked.Add({this, &OrderStripWidgets::OnBtnEnergyTorrent});
     CommonUtils::SetShieldButUnEnable(&Child(energyButton));  // two taps lead from x1 to x4

@@ -5,7 +5,6 @@
 #include "events/racing/solo/SoloScoreBar.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CurrencyGroupManager.h"
-#include "liveops/entries/ActivityDynamicEntryConst.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "platform/assets/Assets.h"
@@ -222,8 +221,7 @@ TEST_F(SoloRacingTest, TheIconForgetsTheScoresOfTheLastRun) {
     Chase().JoinOrInitRacing();
     Chase().AddScoreDebug(40);
     Play("run 2");
-    const Node* icon =
-        ActivityDynamicEntryManager::Instance().FindCreatedEntry(ActivityDynamicEntryConst::Dc_GameSoloRacing);
+    const Node* icon = ActivityDynamicEntryManager::Instance().FindCreatedEntry("Dc_GameSoloRacing");
     ASSERT_TRUE(icon);
     const Text& mine = icon->Child<Text>("Root/RacingGroup/YouMask/Text");
     EXPECT_EQ(mine.GetText(), "40");
