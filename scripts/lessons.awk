@@ -1,6 +1,6 @@
 # Prints the moments of the tutorial that code reports although no row of the guide tables answers them.
 # Reads the guide tables, then GuideTypes.h, then a line for each use of a GuideTriggerPosition and for each that an event
-# names itself: "GuideTriggerPosition FillRainBarrel{4301".
+# names itself: "GuideTriggerPosition FillRainBarrel{4301", or GuideTargetType if the step only points there.
 BEGIN {
     FS = "\t"
     # These wait for a lesson; do not add to them.
@@ -25,7 +25,8 @@ FILENAME ~ /\.h$/ {
 /\{/ {
     split($0, word, /[ {]/)
     if (word[3] in owner) print word[2] " = " word[3] " is the number of " owner[word[3]] " already"
-    else if (!(word[3] in taught)) print "assets/configs/global/guide.rows/: no row has the triggerPosition " word[3] " of " word[2]
+    else if (word[1] == "GuideTriggerPosition" && !(word[3] in taught) && !told[word[2]])
+        print "assets/configs/global/guide.rows/: no row has the triggerPosition " word[3] " of " word[2]
     else { owner[word[3]] = word[2]; next }
     found = 1
     next

@@ -3,8 +3,8 @@
 // and reports the moment at which the step may start:
 //
 //   GuideSubSystem& guide = GuideSubSystem::Instance();
-//   guide.RegisterTarget(GuideTargetType::CandyPlay, &button, {.topLayers = {&button}});
-//   guide.Trigger(GuideTriggerPosition::CandyPlay);
+//   guide.RegisterTarget(CandyPlay, &button, {.topLayers = {&button}});
+//   guide.Trigger(CandyPlay);
 //
 // Both calls are harmless when no step matches. A press of the button ends the step of an event. One that wants more
 // than a press points at a node inside the button, and the view reports with FinishCurrent that it is done. So do the

@@ -6,6 +6,7 @@
 #include "GameTest.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
+#include "events/hunts/dig/GardenTreasureModel.h"
 #include "events/kit/EventTrial.h"
 #include "events/kit/guides/EventGuide.h"
 #include "events/offers/mystery/MysteryGiftModel.h"
@@ -237,7 +238,7 @@ private:
 
     // Any icon may be introduced.
     void PointAtEntries() {
-        constexpr auto longest = GuideTriggerPosition::GardenTreasureStart;
+        constexpr auto longest = GardenTreasureStart;
         for (const auto& entry : Show("entries")) {
             const auto key = entry.value.As<std::string>();
             SCOPED_TRACE(key);

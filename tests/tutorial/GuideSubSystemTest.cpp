@@ -4,6 +4,7 @@
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
+#include "events/errands/sweet_machine/CandyModel.h"
 #include "platform/core/Format.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
@@ -30,8 +31,8 @@ using testing::ElementsAre;
 namespace {
 
 // The tests use positions and targets that the merge screen never reports by itself.
-constexpr auto Begin = GuideTriggerPosition::CandyEntrance, Other = GuideTriggerPosition::CandyPlay;  // 3600, 3601
-constexpr auto Candy = GuideTargetType::CandyEntrance;
+constexpr auto Begin = CandyEntrance, Other = CandyPlay;  // 3600, 3601
+constexpr auto Candy = CandyEntrance;
 constexpr auto Mask = UINameConst::UIGuidePortrait;
 
 class GuideTest : public GameTest {
@@ -96,7 +97,7 @@ TEST_F(GuideTest, FinishingSavesThenAnnouncesThenChains) {
                                                   }});
     Guide().Trigger(Begin);
     Guide().FinishCurrent(Candy, "y");
-    Guide().FinishCurrent(GuideTargetType::CandyPlay, "x");
+    Guide().FinishCurrent(CandyPlay, "x");
     EXPECT_EQ(Current(), 1);
     Guide().FinishCurrent(Candy, "x");
     EXPECT_EQ(Current(), 3) << "the chained row replaces the one that GuideEnd started";
@@ -210,7 +211,7 @@ TEST_F(GuideTest, TheBackKeyAndTheCloseButtonBelowEndALessonThatMayBeSkipped) {
 TEST_F(GuideTest, OneEventAfterTheOtherTeaches) {
     UseSteps(R"([{"id": 1, "triggerPosition": 3600, "lesson": 1}, {"id": 2, "triggerPosition": 3601, "lesson": 2},
                  {"id": 3, "triggerPosition": 3602, "lesson": 1}, {"id": 4, "triggerPosition": 3603}])");
-    constexpr auto Same = GuideTriggerPosition::CandyInfo, Free = GuideTriggerPosition::CandyEnd;
+    constexpr auto Same = CandyInfo, Free = CandyEnd;
     auto teaches = [](GuideTriggerPosition position) {
         const bool isShown = Guide().Trigger(position);
         Guide().CloseCurrent();
@@ -254,7 +255,7 @@ TEST_F(GuideTest, WhoeverPressesTheButtonHasLearnedTheStepOfAnEvent) {
     Play("clock +1201");
     EXPECT_FALSE(Guide().Trigger(Other)) << "the player has found the button alone";
 
-    Guide().Trigger(GuideTriggerPosition::CandyEnd);
+    Guide().Trigger(CandyEnd);
     EXPECT_EQ(press(), 5) << "the core game wants more than a press";
 }
 

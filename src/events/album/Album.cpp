@@ -157,8 +157,7 @@ void AddAlbumOptions(Feature& feature) {
 
 // Whoever knows the album needs no invitation any more, unless the first pack still comes with it.
 void OpenFromIcon() {
-    if (GuideSubSystem::Instance().HasLearned(GuideTriggerPosition::CardLobbyGuideEntrance))
-        Run().Storage().isStart = true;
+    if (GuideSubSystem::Instance().HasLearned(CardLobbyGuideEntrance)) Run().Storage().isStart = true;
     UICardMainController::Open(Run().Storage().themeId);
 }
 

@@ -1,8 +1,9 @@
 #pragma once
-// What the album and the card bundle tell their views.
+// What the album and the card bundle tell their views, and the names of the album's windows and lessons.
 #include <string_view>
 
 #include "common/events/Event.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Game::UINameConst {
 inline constexpr std::string_view UIMainCard = "CardMain/UICard";
@@ -13,6 +14,14 @@ inline constexpr std::string_view UIPopupCardShopReward = "Common/UIPopupCardSho
 }
 
 namespace Game {
+
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition CardLobbyGuideEntrance{421};
+inline constexpr GuideTriggerPosition CardPackageClose{423};
+inline constexpr GuideTriggerPosition CardClickCardBook{425};
+inline constexpr GuideTriggerPosition CardCardBookReward{426};
+inline constexpr GuideTargetType CardReturnMain{427};
+inline constexpr GuideTargetType CardThemeReward{428};
 
 // Why the player got a copy of a card.
 enum class GetCardSource : int { Debug, CardPackage, WildCard };

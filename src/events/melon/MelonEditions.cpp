@@ -55,6 +55,17 @@ constexpr std::string_view UIPopupSummerWatermelonlustrated =
 
 namespace Game {
 
+// The steps of its lessons.
+constexpr GuideTriggerPosition SumerWatermelonTwoMainDes{2320};
+constexpr GuideTriggerPosition UIPopupSummerWatermelonTwoMainInfo{2322};
+constexpr GuideTriggerPosition SumerWatermelonTwoDeleteItem{2323};
+constexpr GuideTriggerPosition SumerWatermelonThreeMainDes{2330};
+constexpr GuideTriggerPosition UIPopupSummerWatermelonThreeMainInfo{2332};
+constexpr GuideTriggerPosition SumerWatermelonThreeDeleteItem{2333};
+constexpr GuideTriggerPosition SumerWatermelonFiveMainDes{3700};
+constexpr GuideTriggerPosition UIPopupSummerWatermelonFiveMainInfo{3702};
+constexpr GuideTriggerPosition SumerWatermelonFiveDeleteItem{3703};
+
 SummerWatermelonTwoModel::SummerWatermelonTwoModel()
     : SummerWatermelonModel(
           {
@@ -90,7 +101,7 @@ SummerWatermelonTwoModel::SummerWatermelonTwoModel()
                            "Prefabs/Activity/SummerWatermelonNormalTwo/DynamicHome_SummerWatermelonGift"},
               .giftButton = "Root/DynamicHome_SummerWatermelonGift",
               .lessons = {2320, 2323},
-              .compost = GuideTriggerPosition::SumerWatermelonTwoDeleteItem,
+              .compost = SumerWatermelonTwoDeleteItem,
               .options = {"Two", "夏日西瓜2", /*resetTeachesAgain=*/true, /*areFew=*/true},
           },
           {
@@ -98,8 +109,8 @@ SummerWatermelonTwoModel::SummerWatermelonTwoModel()
               .sheets = []() -> const MelonBoardSheets& { return SummerWatermelonTwoConfigManager::Instance(); },
               .smallBoard = MergeBoardEnum::SummerWatermelonTwoMin,
               .bigBoard = MergeBoardEnum::SummerWatermelonTwoMax,
-              .chain = GuideTriggerPosition::SumerWatermelonTwoMainDes,
-              .large = GuideTriggerPosition::UIPopupSummerWatermelonTwoMainInfo,
+              .chain = SumerWatermelonTwoMainDes,
+              .large = UIPopupSummerWatermelonTwoMainInfo,
               .chainAtStart = 121,
               .chainOpened = -50,
           }) {}
@@ -140,7 +151,7 @@ SummerWatermelonThreeModel::SummerWatermelonThreeModel()
                            "Prefabs/Activity/SummerWatermelonNormalThree/DynamicHome_SummerWatermeOneAndOne"},
               .giftButton = "Root/DynamicHome_SummerWatermelonGift",
               .lessons = {2330, 2333},
-              .compost = GuideTriggerPosition::SumerWatermelonThreeDeleteItem,
+              .compost = SumerWatermelonThreeDeleteItem,
               .options = {"Three", "夏日西瓜3"},
           },
           {
@@ -148,8 +159,8 @@ SummerWatermelonThreeModel::SummerWatermelonThreeModel()
               .sheets = []() -> const MelonBoardSheets& { return SummerWatermelonThreeConfigManager::Instance(); },
               .smallBoard = MergeBoardEnum::SummerWatermelonThreeMin,
               .bigBoard = MergeBoardEnum::SummerWatermelonThreeMax,
-              .chain = GuideTriggerPosition::SumerWatermelonThreeMainDes,
-              .large = GuideTriggerPosition::UIPopupSummerWatermelonThreeMainInfo,
+              .chain = SumerWatermelonThreeMainDes,
+              .large = UIPopupSummerWatermelonThreeMainInfo,
               .chainAtStart = 235,
               .chainOpened = -240,
           }) {}
@@ -187,7 +198,7 @@ SummerWatermelonFiveModel::SummerWatermelonFiveModel()
                            "Prefabs/Activity/SummerWatermelonNormalFive/DynamicHome_SummerWatermeFiveOneAndOne"},
               .giftButton = "Root/DynamicHome_SummerWatermeOneAndOne",
               .lessons = {3700, 3703},
-              .compost = GuideTriggerPosition::SumerWatermelonFiveDeleteItem,
+              .compost = SumerWatermelonFiveDeleteItem,
               .options = {"Five", "夏日西瓜5"},
           },
           {
@@ -195,8 +206,8 @@ SummerWatermelonFiveModel::SummerWatermelonFiveModel()
               .sheets = []() -> const MelonBoardSheets& { return SummerWatermelonFiveConfigManager::Instance(); },
               .smallBoard = MergeBoardEnum::SummerWatermelonFiveMin,
               .bigBoard = MergeBoardEnum::SummerWatermelonFiveMax,
-              .chain = GuideTriggerPosition::SumerWatermelonFiveMainDes,
-              .large = GuideTriggerPosition::UIPopupSummerWatermelonFiveMainInfo,
+              .chain = SumerWatermelonFiveMainDes,
+              .large = UIPopupSummerWatermelonFiveMainInfo,
               .chainAtStart = 235,
               .chainOpened = -240,
           }) {}

@@ -14,6 +14,7 @@
 #include "events/kit/score/EnergyMeter.h"
 #include "events/sketchbook/SketchbookSheets.h"
 #include "sdk/storage/records/Journeys.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Game::UINameConst {
 inline constexpr std::string_view UIMomentsLightMain = "Activity/MomentsLight/UIMomentsLightMain";
@@ -24,6 +25,12 @@ inline constexpr std::string_view UIPopupMomentsLightNotice = "Activity/MomentsL
 }
 
 namespace Game {
+
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition MomentsLightEntrance{2401};
+inline constexpr GuideTriggerPosition MomentsLightEnter{2402};
+inline constexpr GuideTriggerPosition MomentsLightDraw{2403};
+inline constexpr GuideTriggerPosition MomentsLightFunction{2404};
 
 struct EnergyTap;
 

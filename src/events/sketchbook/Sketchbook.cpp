@@ -99,17 +99,15 @@ void AddSketchbook(Feature& feature) {
                              return int{Sketchbook().IsDailyShopHaveFreeItem()};
                          },
                      .tokens = {UserData::Brush},
-                     .introduction = GuideTriggerPosition::MomentsLightEntrance};
+                     .introduction = MomentsLightEntrance};
     event.Entry<SketchbookIcon>(entry);
     entry.key = "Dc_GameMomentsLight";
     entry.view = "Prefabs/Activity/MomentsLight/DynamicGame_UIMomentsLight";
     entry.isShown = [] { return !Sketchbook().IsAllPicsCompleted(); };
     entry.progress = [] { return Sketchbook().ToNextBrush(); };
     event.Entry<SketchbookIcon>(entry);
-    feature.Add(HomeGuideStep{[] {
-        return Sketchbook().IsRunning() &&
-               IntroduceEntry("Dc_HomeMomentsLight", GuideTriggerPosition::MomentsLightEntrance);
-    }});
+    feature.Add(HomeGuideStep{
+        [] { return Sketchbook().IsRunning() && IntroduceEntry("Dc_HomeMomentsLight", MomentsLightEntrance); }});
 
     feature.Add(ResourceOwner{.ids = {UserData::Brush},
                               .get = [] { return Sketchbook().GetAllBrushes(); },

@@ -57,9 +57,9 @@ void UIMomentsLightDrawingController::OnPictureLoaded(UIMomentsLightPicItem& loa
     picture->UpdateDrawingProgress(Sketchbook().StepsOf(pic->Id));
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node* button = &Child(PaintButton);
-    guide.RegisterTarget(GuideTargetType::MomentsLightFunction, &picture->GetNode());
-    guide.RegisterTarget(GuideTargetType::MomentsLightDraw, button, {.topLayers = {button}});
-    if (Sketchbook().GetBrush() > 0) guide.Trigger(GuideTriggerPosition::MomentsLightDraw);
+    guide.RegisterTarget(MomentsLightFunction, &picture->GetNode());
+    guide.RegisterTarget(MomentsLightDraw, button, {.topLayers = {button}});
+    if (Sketchbook().GetBrush() > 0) guide.Trigger(MomentsLightDraw);
 }
 
 void UIMomentsLightDrawingController::OnCloseWindow(bool /*destroy*/) {
@@ -113,7 +113,7 @@ Routine UIMomentsLightDrawingController::ShowStroke(BrushStroke stroke) {
     Busy busy = stroke.isLast ? StayOpen() : nullptr;
     ShowProgress();
     co_await picture->PlayDrawingAnimation(stroke.step);
-    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::MomentsLightFunction);
+    GuideSubSystem::Instance().Trigger(MomentsLightFunction);
     if (stroke.isLast) {
         AudioManager::PlaySound(SoundId::ColoringDone);
         co_await picture->PlayCompletedAnimation();

@@ -128,8 +128,8 @@ void UIMomentsLightMainController::OnFirstFrame() {
     if (pages.empty() || inPlay != Sketchbook().GetMomentsLightPics().front()) return;
     Node* first = &pages.front()->GetNode();
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    guide.RegisterTarget(GuideTargetType::MomentsLightEnter, first, {.topLayers = {first}});
-    guide.Trigger(GuideTriggerPosition::MomentsLightEnter);
+    guide.RegisterTarget(MomentsLightEnter, first, {.topLayers = {first}});
+    guide.Trigger(MomentsLightEnter);
 }
 
 void UIMomentsLightMainController::RefreshItems() {

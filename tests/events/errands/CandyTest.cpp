@@ -128,10 +128,10 @@ TEST_F(CandyTest, WhoeverTurnsBeforeTheLessonNeedsItNoMore) {
     Frame(1);
     GuideSubSystem& guide = GuideSubSystem::Instance();
     guide.CloseCurrent();
-    EXPECT_FALSE(guide.HasLearned(GuideTriggerPosition::CandyPlay));
+    EXPECT_FALSE(guide.HasLearned(CandyPlay));
     Play("tap Activity/Candy/UIPopupCandyMain Root/Button");
     EXPECT_EQ(Machine().GetScore(), 0);
-    EXPECT_TRUE(guide.HasLearned(GuideTriggerPosition::CandyPlay));
+    EXPECT_TRUE(guide.HasLearned(CandyPlay));
 }
 
 }

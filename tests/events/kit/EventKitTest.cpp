@@ -2,6 +2,7 @@
 #include <stdexcept>
 
 #include "ExpectError.h"
+#include "events/hunts/dig/GardenTreasureModel.h"
 #include "events/kit/EventLife.h"
 #include "events/kit/EventSetup.h"
 #include "events/kit/guides/WindowLessons.h"
@@ -446,7 +447,7 @@ TEST_F(EventKitTest, TheIconOpensAWindowThatClosesWhenTheTimeIsUp) {
 }
 
 TEST_F(EventKitTest, ALessonEndsWithTheTimeOfItsWindow) {
-    constexpr auto lesson = GuideTriggerPosition::GardenTreasureStart;
+    constexpr auto lesson = GardenTreasureStart;
     Begin();
     Play("option event-join one_record", "option guide-forget " + std::to_string(int(lesson)));
     UIManager::Instance().OpenWindow(TrackWindow);

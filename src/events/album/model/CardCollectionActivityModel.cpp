@@ -72,7 +72,7 @@ bool CardCollectionActivityModel::CanShowStart() {
 
 // The first pack comes with a lesson, and so again with each run until the player has had that.
 void CardCollectionActivityModel::OnRunBegins(StorageCardCollectionActivity&) {
-    if (GuideSubSystem::Instance().isFinished(GuideTriggerPosition::CardLobbyGuideEntrance)) return;
+    if (GuideSubSystem::Instance().isFinished(CardLobbyGuideEntrance)) return;
     Album().unOpenPackageList.RemoveAll(
         [](const auto& package) { return package->id == Config::CardCollectionCardPackage::Tutorial; });
 }

@@ -191,13 +191,12 @@ void UICardBookController::OfferWildCard(const CardCollectionCardItemState& card
 void UICardBookController::TeachPrize() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     const bool hasPrize = !books[static_cast<size_t>(CurrentCardBookIndex)].IsCompleted();
-    if (!hasPrize || guide.isFinished(GuideTriggerPosition::CardCardBookReward)) return;
+    if (!hasPrize || guide.isFinished(CardCardBookReward)) return;
     Node* header = &PageOf(CurrentCardBookIndex).Header();
-    guide.RegisterTarget(GuideTargetType::CardCardBookReward, header,
-                         {.topLayers = {&Child("Root/BG/Image (2)"), header}});
-    if (!guide.Trigger(GuideTriggerPosition::CardCardBookReward)) return;
+    guide.RegisterTarget(CardCardBookReward, header, {.topLayers = {&Child("Root/BG/Image (2)"), header}});
+    if (!guide.Trigger(CardCardBookReward)) return;
     Node* close = &Child("Root/ButtonClose");
-    guide.RegisterTarget(GuideTargetType::CardReturnMain, close, {.topLayers = {close}});
+    guide.RegisterTarget(CardReturnMain, close, {.topLayers = {close}});
 }
 
 void UICardBookController::OnCloseWindow(bool /*destroy*/) {

@@ -116,9 +116,9 @@ void UICardMainController::OpenBook(int bookId) {
 void UICardMainController::TeachBooks() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node* prize = &Child("Root/RewardGroup");
-    guide.RegisterTarget(GuideTargetType::CardThemeReward, prize,
+    guide.RegisterTarget(CardThemeReward, prize,
                          {.topLayers = {&Child("Root/BG/Image (2)"), &Child("Root/Slider"), prize}});
-    if (guide.isFinished(GuideTriggerPosition::CardClickCardBook)) return;
+    if (guide.isFinished(CardClickCardBook)) return;
     const auto books = CardCollectionModel::GetCardThemeState(args.themeId)->Books();
     auto isBegun = [](const CardCollectionCardBookState& book) {
         return !book.IsCompleted() && std::ranges::any_of(book.Cards(), [](const CardCollectionCardItemState& card) {
@@ -127,9 +127,9 @@ void UICardMainController::TeachBooks() {
     };
     if (auto book = std::ranges::find_if(books, isBegun); book != books.end()) {
         Node* tile = tiles[static_cast<size_t>(book - books.begin())];
-        guide.RegisterTarget(GuideTargetType::CardClickCardBook, tile, {.topLayers = {tile}});
+        guide.RegisterTarget(CardClickCardBook, tile, {.topLayers = {tile}});
     }
-    guide.Trigger(GuideTriggerPosition::CardClickCardBook);
+    guide.Trigger(CardClickCardBook);
 }
 
 }

@@ -70,7 +70,7 @@ Routine UIOpenCardController::PlayOpening() {
     window.Play("Collect");
     canGoOn = true;
     if (args.package.row && args.package.row->Id == Config::CardCollectionCardPackage::Tutorial)
-        GuideSubSystem::Instance().Trigger(GuideTriggerPosition::CardPackageClose);
+        GuideSubSystem::Instance().Trigger(CardPackageClose);
 }
 
 void UIOpenCardController::PopOut(Node& slot) {

@@ -9,11 +9,11 @@ namespace Game {
 void UIPopupCardStartController::OnOpen() {
     EventNotice::OnOpen();
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (guide.isFinished(GuideTriggerPosition::CardLobbyGuideEntrance)) return;
+    if (guide.isFinished(CardLobbyGuideEntrance)) return;
     Node* button = &Child("Root/Button");
-    guide.RegisterTarget(GuideTargetType::CardLobbyGuideEntrance, button, {.topLayers = {button}});
+    guide.RegisterTarget(CardLobbyGuideEntrance, button, {.topLayers = {button}});
     // It comes with the pack, and so waits for no other event's lesson.
-    if (guide.Trigger(guide.findMatchConfig(GuideTriggerPosition::CardLobbyGuideEntrance)))
+    if (guide.Trigger(guide.findMatchConfig(CardLobbyGuideEntrance)))
         CardCollectionModel::AddCardPackage(Config::CardCollectionCardPackage::Tutorial, 1, "Guide");
 }
 

@@ -53,7 +53,7 @@ void AddButterflyOptions(Feature& feature) {
     });
     // Nothing starts this lesson in play.
     feature.Option({.name = "butterfly-play-lesson", .label = "Point at the garden's play button"},
-                   [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ButterFlyWorkShopEnterGame); });
+                   [] { GuideSubSystem::Instance().Trigger(ButterFlyWorkShopEnterGame); });
     feature.ScriptKey("butterfly-round", [] { return Butterflies().Storage().level + 1; });
     feature.ScriptKey("butterfly-waiting", [] { return static_cast<int>(Butterflies().UnSetItems().Count()); });
     feature.ScriptKey("butterfly-flowers",
@@ -82,13 +82,13 @@ void AddButterflyWorkShop(Feature& feature) {
                  .view = "Prefabs/Activity/ButterflyWorkShop/DynamicHome_ButterflyWorkShop",
                  .open = Model::OpenMainPopup,
                  .redDot = waiting,
-                 .introduction = GuideTriggerPosition::ButterFlyWorkShopStart});
+                 .introduction = ButterFlyWorkShopStart});
     event.Entry({.key = "Dc_GameButterflyWorkShop",
                  .view = "Prefabs/Activity/ButterflyWorkShop/DynamicGame_ButterflyWorkShop",
                  .open = Model::OpenMainPopup,
                  .isShown = [] { return Butterflies().IsStart(); },
                  .redDot = waiting,
-                 .introduction = GuideTriggerPosition::ButterFlyWorkShopStart});
+                 .introduction = ButterFlyWorkShopStart});
 
     feature.Add(
         BoardKind{Model::BoardId, "ButterflyWorkShop", Model::BOARD_WIDTH, Model::BOARD_HEIGHT, "初始化蝴蝶棋盘"});

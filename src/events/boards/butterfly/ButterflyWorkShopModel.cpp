@@ -77,7 +77,7 @@ bool ButterflyWorkShopModel::CanShowUI() {
     if (!IsRunning()) return false;
     Storage().isStart = true;
     if (SceneFsm::IsAtHome() && !GuideSubSystem::Instance().IsShowingGuide() &&
-        IntroduceEntry("Dc_HomeButterflyWorkShop", GuideTriggerPosition::ButterFlyWorkShopStart))
+        IntroduceEntry("Dc_HomeButterflyWorkShop", ButterFlyWorkShopStart))
         return false;
     return PopUpDaily(coolTimeKey, UINameConst::UIButterflyWorkShopMain);
 }

@@ -13,6 +13,7 @@
 #include "events/kit/packs/EventPacks.h"
 #include "game/merge/model/MergeTypes.h"
 #include "sdk/storage/records/Journeys.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Config {
 struct TableMergeLine;
@@ -30,6 +31,12 @@ inline constexpr std::string_view UIPopupButterflyWorkTip = "Activity/ButterflyW
 }
 
 namespace Game {
+
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition ButterFlyWorkShopStart{4102};
+inline constexpr GuideTriggerPosition ButterFlyWorkShopNewItem{4103};
+inline constexpr GuideTriggerPosition ButterFlyWorkShopEnterGame{4105};
+inline constexpr GuideTriggerPosition ButterFlyUse{4106};
 
 struct EnergyTap;
 

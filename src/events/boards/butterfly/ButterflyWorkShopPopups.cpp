@@ -13,8 +13,8 @@ namespace Game {
 void UIPopupButterflyWorkShopStartController::OnOpen() {
     ButterflyWorkShopModel::Instance().Storage().isStart = true;
     Node* play = &Child("Root/Button");
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ButterFlyWorkShopStart, play, {.topLayers = {play}});
-    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ButterFlyWorkShopStart);
+    GuideSubSystem::Instance().RegisterTarget(ButterFlyWorkShopStart, play, {.topLayers = {play}});
+    GuideSubSystem::Instance().Trigger(ButterFlyWorkShopStart);
 }
 
 void UIPopupButterflyWorkShopStartController::OnButton() {

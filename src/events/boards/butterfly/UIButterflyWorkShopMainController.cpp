@@ -40,8 +40,8 @@ void ShowKindOfSlot(Node& picture, std::string_view prefix, int slot) {
 
 void UIButterflyWorkShopMainController::PrivateAwake() {
     BoardWindow::PrivateAwake();
-    for (auto [button, target] : {std::pair{"Root/NewItem", GuideTargetType::ButterFlyWorkShopNewItem},
-                                  {"Root/Button", GuideTargetType::ButterFlyWorkShopEnterGame}})
+    for (auto [button, target] :
+         {std::pair{"Root/NewItem", ButterFlyWorkShopNewItem}, {"Root/Button", ButterFlyWorkShopEnterGame}})
         GuideSubSystem::Instance().RegisterTarget(target, &Child(button), {.topLayers = {&Child(button)}});
     BindClick("Root/ButtonBuy", [] {
         UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupButterflyWorkShop);
@@ -57,7 +57,7 @@ void UIButterflyWorkShopMainController::OnOpen() {
     Workshop::Instance().Storage().isStart = true;
     Child<Countdown>("Root/ButtonBuy/Text").Run({this, [this] { return TimeLeft(); }});
     RefreshProgress();
-    if (!Waiting().IsEmpty()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ButterFlyWorkShopNewItem);
+    if (!Waiting().IsEmpty()) GuideSubSystem::Instance().Trigger(ButterFlyWorkShopNewItem);
     CheckFinish();
 }
 
@@ -89,9 +89,9 @@ void UIButterflyWorkShopMainController::CheckLessons() {
 void UIButterflyWorkShopMainController::PointAtButterfly() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node* butterfly = Board()->GetGridTransform(Board()->GetGridById(Workshop::TopItem));
-    if (!butterfly || guide.isFinished(GuideTriggerPosition::ButterFlyUse)) return;
-    guide.RegisterTarget(GuideTargetType::ButterFlyUse, butterfly, {.topLayers = {butterfly}});
-    guide.Trigger(GuideTriggerPosition::ButterFlyUse);
+    if (!butterfly || guide.isFinished(ButterFlyUse)) return;
+    guide.RegisterTarget(ButterFlyUse, butterfly, {.topLayers = {butterfly}});
+    guide.Trigger(ButterFlyUse);
 }
 
 // --- What it shows
@@ -131,7 +131,7 @@ void UIButterflyWorkShopMainController::CheckFinish() {
 
 Routine UIButterflyWorkShopMainController::ShowRelease(ButterflyRelease release) {
     constexpr float soundDelay = 0.25f;
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::ButterFlyUse);
+    GuideSubSystem::Instance().FinishCurrent(ButterFlyUse);
     Busy busy = StayOpen();
 
     Vec3 from = Board()->IndexToPosition(release.cell), to = Flower(release.slot).Child("Butterfly").Position();

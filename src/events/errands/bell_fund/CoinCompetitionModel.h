@@ -7,6 +7,7 @@
 #include "events/kit/model/Progress.h"
 #include "events/kit/model/RewardTrack.h"
 #include "sdk/storage/records/CoinEvents.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Game::UINameConst {
 inline constexpr std::string_view UICoinCompetitionMain = "Activity/CoinCompetition/UICoinCompetitionMain";
@@ -14,6 +15,11 @@ inline constexpr std::string_view UICoinCompetitionStart = "Activity/CoinCompeti
 }
 
 namespace Game {
+
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition CoinCompetitionStart{190};
+inline constexpr GuideTriggerPosition CoinCompetitionPreview{191};
+inline constexpr GuideTriggerPosition CoinCompetitionPlay{192};
 
 class CoinCompetitionModel : public EventModel<StorageCoinCompetition>, public OneActivity<CoinCompetitionModel> {
 public:

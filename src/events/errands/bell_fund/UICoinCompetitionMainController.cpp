@@ -23,8 +23,8 @@ CoinCompetitionModel& UICoinCompetitionMainController::Fund() const {
 void UICoinCompetitionMainController::PrivateAwake() {
     Node* button = BindClick("Root/Button", [this] { OnButton(); });
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    guide.RegisterTarget(GuideTargetType::CoinCompetitionPreview, &GetNode());
-    guide.RegisterTarget(GuideTargetType::CoinCompetitionPlay, button, {.topLayers = {button}});
+    guide.RegisterTarget(CoinCompetitionPreview, &GetNode());
+    guide.RegisterTarget(CoinCompetitionPlay, button, {.topLayers = {button}});
 }
 
 void UICoinCompetitionMainController::OnOpen() {
@@ -35,8 +35,8 @@ void UICoinCompetitionMainController::OnOpen() {
     RaiseBell(0);
     Refresh();
     if (!Fund().IsRunning()) return;
-    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::CoinCompetitionPreview);
-    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::CoinCompetitionPlay);
+    GuideSubSystem::Instance().Trigger(CoinCompetitionPreview);
+    GuideSubSystem::Instance().Trigger(CoinCompetitionPlay);
 }
 
 // A run that has begun meanwhile has its own window.

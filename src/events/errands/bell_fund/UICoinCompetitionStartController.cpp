@@ -15,7 +15,7 @@ Callback<> UICoinCompetitionStartController::Starter() const {
     return [] {
         CoinCompetitionModel::Instance().StartActivity();
         std::string_view icon = EventIcon::KeyInSight("Dc_GameCoinCompetition", "Dc_HomeCoinCompetition");
-        if (!IntroduceEntry(icon, GuideTriggerPosition::CoinCompetitionStart)) CoinCompetitionModel::Instance().Open();
+        if (!IntroduceEntry(icon, CoinCompetitionStart)) CoinCompetitionModel::Instance().Open();
     };
 }
 

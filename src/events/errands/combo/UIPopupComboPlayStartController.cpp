@@ -5,6 +5,11 @@
 
 namespace Game {
 
+// The steps of its lessons.
+constexpr GuideTriggerPosition ComboPlayStart{2701};
+constexpr GuideTargetType ComboPlayHelp{2702};
+constexpr GuideTriggerPosition ComboPlayHelpDesc{2703};
+
 static void TeachAfterFirstLook(const UIWindow& window, GuideTriggerPosition position) {
     constexpr double firstLook = 2.5;
     TeachAfter(window, firstLook, [position] { GuideSubSystem::Instance().Trigger(position); });
@@ -14,17 +19,17 @@ void UIPopupComboPlayStartController::PrivateAwake() {
     EventNotice::PrivateAwake();
     Node* help =
         BindClick("Root/HelpButton", [] { UIManager::Instance().OpenHomeWindow(UINameConst::UIComboPlayHelp); });
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ComboPlayHelp, help, {.topLayers = {help}});
+    GuideSubSystem::Instance().RegisterTarget(ComboPlayHelp, help, {.topLayers = {help}});
 }
 
 void UIPopupComboPlayStartController::OnOpen() {
     EventNotice::OnOpen();
-    TeachAfterFirstLook(*this, GuideTriggerPosition::ComboPlayStart);
+    TeachAfterFirstLook(*this, ComboPlayStart);
 }
 
 void UIComboPlayHelpController::OnOpen() {
     EventNotice::OnOpen();
-    TeachAfterFirstLook(*this, GuideTriggerPosition::ComboPlayHelpDesc);
+    TeachAfterFirstLook(*this, ComboPlayHelpDesc);
 }
 
 }

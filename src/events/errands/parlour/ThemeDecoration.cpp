@@ -42,21 +42,19 @@ class UIPopupThemeDecorationStartController : public EventNotice {
     void OnOpen() override {
         EventNotice::OnOpen();
         Node* button = &Child("Root/Button");
-        GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ThemeDecorationStart, button,
-                                                  {.topLayers = {button}});
-        GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ThemeDecorationStart);
+        GuideSubSystem::Instance().RegisterTarget(ThemeDecorationStart, button, {.topLayers = {button}});
+        GuideSubSystem::Instance().Trigger(ThemeDecorationStart);
     }
     // The lesson leads on to the entry icon, and from there into the barn.
     void OnButton() override {
-        const bool leadsOn = GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::ThemeDecorationEntrance);
+        const bool leadsOn = GuideSubSystem::Instance().IsTargetTypeGuide(ThemeDecorationEntrance);
         AnimCloseWindow(leadsOn ? Callback<>() : Callback<>(&Parlour(), &ThemeDecorationModel::OpenEntry));
     }
 };
 
 class ParlourIcon : public EventIcon {
     void OnBound() override {
-        GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ThemeDecorationEntrance, &GetNode(),
-                                                  {.topLayers = {&GetNode()}});
+        GuideSubSystem::Instance().RegisterTarget(ThemeDecorationEntrance, &GetNode(), {.topLayers = {&GetNode()}});
     }
 };
 

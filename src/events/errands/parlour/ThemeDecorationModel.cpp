@@ -224,7 +224,7 @@ void ThemeDecorationModel::GoToBarn(Callback<> arrived) {
             if (IsRunning()) GoToBarn(arrived);
         });
         // The player may say no. The shelves begin their lesson anew.
-        DropGuideStepAt({GuideTargetType::ThemeDecorationExchange});
+        DropGuideStepAt({ThemeDecorationExchange});
         UIManager::Open<UIPopupDownLoadController>({.roomId = ActivityRoomId, .enter = std::move(enter)});
         return;
     }
@@ -309,7 +309,7 @@ void ThemeDecorationModel::OpenShopWhenQuiet() {
 void ThemeDecorationModel::OpenEntry() {
     if (!IsRunning()) return void(CanShowPreheatPopup());
     // Whoever knows the way needs no invitation any more. The first one teaches it.
-    if (GuideSubSystem::Instance().HasLearned(GuideTriggerPosition::ThemeDecorationStart)) Storage().isStart = true;
+    if (GuideSubSystem::Instance().HasLearned(ThemeDecorationStart)) Storage().isStart = true;
     GoToBarn({this, &ThemeDecorationModel::OpenShopWhenQuiet});
 }
 

@@ -8,6 +8,7 @@
 #include "events/errands/parlour/ThemeDecorationConfigManager.h"
 #include "events/kit/model/EventModel.h"
 #include "sdk/storage/records/LeaderBoards.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Config {
 struct TableShop;
@@ -25,6 +26,11 @@ inline constexpr std::string_view UIThemeDecorationHelp = "Activity/ThemeDecorat
 }
 
 namespace Game {
+
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition ThemeDecorationStart{910};
+inline constexpr GuideTriggerPosition ThemeDecorationEntrance{914};
+inline constexpr GuideTriggerPosition ThemeDecorationExchange{915};
 
 class ThemeDecorationModel : public EventModel<StorageThemeDecoration>, public OneActivity<ThemeDecorationModel> {
 public:

@@ -124,21 +124,20 @@ void UIThemeDecorationShopController::ShowThing(const ThemeDecorationModel::Shel
     Node* buy = BindClick(
         "Normal/ButtonBuy", [this, &thing] { Buy(thing); }, &card);
     if (thing.Id == ThingOfLesson)
-        GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ThemeDecorationExchange, buy,
-                                                  {.topLayers = {&card.Child("Normal")}});
+        GuideSubSystem::Instance().RegisterTarget(ThemeDecorationExchange, buy, {.topLayers = {&card.Child("Normal")}});
 }
 
 // The step at the entry icon leads on to this one, which gives up while its thing is wrapped or too dear. It comes
 // again once the thing can be had.
 void UIThemeDecorationShopController::Teach() {
     const auto card = cards.find(ThingOfLesson);
-    if (card == cards.end()) return DropGuideStepAt({GuideTargetType::ThemeDecorationExchange});  // it has no target
+    if (card == cards.end()) return DropGuideStepAt({ThemeDecorationExchange});  // it has no target
     const Config::Ints& shelf = Parlour().GetCurStoreLevel().StoreItemList;
     if (!std::ranges::count(shelf, ThingOfLesson)) return;
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (card->second->Child("Normal").IsActive() && !guide.IsShowingGuide() &&
-        guide.isFinished(GuideTriggerPosition::ThemeDecorationEntrance))
-        guide.Trigger(GuideTriggerPosition::ThemeDecorationExchange);
+        guide.isFinished(ThemeDecorationEntrance))
+        guide.Trigger(ThemeDecorationExchange);
 }
 
 void UIThemeDecorationShopController::Buy(const ThemeDecorationModel::Thing& thing) {

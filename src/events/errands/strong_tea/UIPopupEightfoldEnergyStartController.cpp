@@ -11,16 +11,19 @@
 
 namespace Game {
 
+// The steps of its lessons.
+constexpr GuideTriggerPosition EnergyTorrent6{4000};
+
 void UIPopupEightfoldEnergyStartController::PrivateAwake() {
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_ENERGY_FRENZYX8_POP);
     if (!FindObj("Root/ButtonNew")) return;
     Node* button = BindClick("Root/ButtonNew", [this] { OnNewButton(); });
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyTorrent6, button, {.topLayers = {button}});
+    GuideSubSystem::Instance().RegisterTarget(EnergyTorrent6, button, {.topLayers = {button}});
 }
 
 void UIPopupEightfoldEnergyStartController::OnOpen() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (!guide.isFinished(GuideTriggerPosition::EnergyTorrent6)) guide.Trigger(GuideTriggerPosition::EnergyTorrent6);
+    if (!guide.isFinished(EnergyTorrent6)) guide.Trigger(EnergyTorrent6);
 }
 
 void UIPopupEightfoldEnergyStartController::OnNewButton() {

@@ -43,7 +43,7 @@ CandyModel::CandyModel()
 // The first turn of all is free.
 void CandyModel::OnRunBegins(StorageCandy& record) {
     record.payLevelGroup = PlayerGroup();
-    if (!GuideSubSystem::Instance().HasLearned(GuideTriggerPosition::CandyPlay)) record.curScore = 1;
+    if (!GuideSubSystem::Instance().HasLearned(CandyPlay)) record.curScore = 1;
     BeginRound(record);
 }
 
@@ -120,7 +120,7 @@ int CandyModel::PickPosition(const Round& round) const {
     for (int i = 0; i < static_cast<int>(round.OutputId.size()); ++i)
         if (!Storage().hasRandomIndex.Contains(i)) left.push_back(i);
     if (left.empty()) return -1;
-    if (!GuideSubSystem::Instance().isFinished(GuideTriggerPosition::CandyInfo))
+    if (!GuideSubSystem::Instance().isFinished(CandyInfo))
         for (int position : left) {
             const std::vector<int> sweets = SweetsAt(round, position);
             if (std::ranges::count(sweets, sweets.front()) < std::ssize(sweets)) return position;
@@ -213,8 +213,7 @@ void CandyModel::OpenMainPopup() const {
 }
 
 bool CandyModel::CanShowGuide() const {
-    return IsRunning() &&
-           IntroduceEntry(EventIcon::KeyInSight("Dc_GameCandy", "Dc_HomeCandy"), GuideTriggerPosition::CandyEntrance);
+    return IsRunning() && IntroduceEntry(EventIcon::KeyInSight("Dc_GameCandy", "Dc_HomeCandy"), CandyEntrance);
 }
 
 bool CandyModel::CanShowPopupEachDay() {

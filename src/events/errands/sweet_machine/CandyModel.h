@@ -13,6 +13,7 @@
 #include "events/kit/model/Progress.h"
 #include "events/kit/score/EnergyMeter.h"
 #include "sdk/storage/records/ScoreEvents.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Game::UINameConst {
 inline constexpr std::string_view UIPopupCandyMain = "Activity/Candy/UIPopupCandyMain";
@@ -22,6 +23,12 @@ inline constexpr std::string_view UIPopupCandyRounds = "Activity/Candy/UIPopupCa
 }
 
 namespace Game {
+
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition CandyEntrance{3600};
+inline constexpr GuideTriggerPosition CandyPlay{3601};
+inline constexpr GuideTriggerPosition CandyInfo{3602};
+inline constexpr GuideTriggerPosition CandyEnd{3603};
 
 struct EnergyTap;
 

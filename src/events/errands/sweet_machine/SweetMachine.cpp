@@ -66,7 +66,7 @@ void AddSweetMachine(Feature& feature) {
                      .redDot = {&Machine(), &CandyModel::GetScore},
                      .tokens = {UserData::CandyScore},
                      .progress = {&Machine(), &CandyModel::ToNextHeart},
-                     .introduction = GuideTriggerPosition::CandyEntrance});
+                     .introduction = CandyEntrance});
     BoardHooks::Instance().energyTapped.Add(EnergyTapOrder::Candy, {&Machine(), &CandyModel::AddEnergy});
     feature.Add(ResourceOwner{
         .ids = {UserData::CandyScore},

@@ -62,9 +62,9 @@ void UIPopupCandyMainController::ShowRound() {
 
 // The cards are explained after the first turn, and where hearts come from at the next visit.
 void UIPopupCandyMainController::Teach() {
-    if (TeachAt(Child("Root/Button"), GuideTriggerPosition::CandyPlay)) return;
-    if (TeachAt(Child("Root/ButtonHelp"), GuideTriggerPosition::CandyInfo)) return;
-    TeachAt(Child("Root/Count"), GuideTriggerPosition::CandyEnd, /*isLifted=*/false);
+    if (TeachAt(Child("Root/Button"), CandyPlay)) return;
+    if (TeachAt(Child("Root/ButtonHelp"), CandyInfo)) return;
+    TeachAt(Child("Root/Count"), CandyEnd, /*isLifted=*/false);
 }
 
 // --- A turn

@@ -53,7 +53,7 @@ int64_t CoinSpinModel::PreviewLength() const {
 
 // The first spin of all is free.
 void CoinSpinModel::OnRunBegins(StorageCoinSpin& record) {
-    if (!GuideSubSystem::Instance().HasLearned(GuideTriggerPosition::CoinSpinPlay)) record.coinSpinNum = 1;
+    if (!GuideSubSystem::Instance().HasLearned(CoinSpinPlay)) record.coinSpinNum = 1;
     record.groupId = PlayerGroup(/*withoutSegment=*/0);
     record.isInitGroup = true;
 }
@@ -204,8 +204,7 @@ bool CoinSpinModel::TryOpenMain() const {
 
 bool CoinSpinModel::CanShowGuide() const {
     return IsAvailable() && !IsEnd() && UIManager::Instance().CanShowOtherWindows() &&
-           IntroduceEntry(EventIcon::KeyInSight("Dc_GameCoinSpin", "Dc_HomeCoinSpin"),
-                          GuideTriggerPosition::CoinSpinEntrance);
+           IntroduceEntry(EventIcon::KeyInSight("Dc_GameCoinSpin", "Dc_HomeCoinSpin"), CoinSpinEntrance);
 }
 
 bool CoinSpinModel::CanShowPopupEachDay() {

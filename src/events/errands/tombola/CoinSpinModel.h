@@ -13,6 +13,7 @@
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/model/Progress.h"
 #include "sdk/storage/records/ScoreEvents.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Game::UINameConst {
 inline constexpr std::string_view UIPopupCoinSpinStart = "Activity/CoinSpin/UIPopupCoinSpinStart";
@@ -22,6 +23,12 @@ inline constexpr std::string_view UICoinSpintHelp = "Activity/CoinSpin/UICoinSpi
 }
 
 namespace Game {
+
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition CoinSpinEntrance{3800};
+inline constexpr GuideTriggerPosition CoinSpinPlay{3801};
+inline constexpr GuideTriggerPosition CoinSpinProgress{3802};
+inline constexpr GuideTriggerPosition CoinSpinIntroduce{3803};
 
 class CoinSpinModel : public EventModel<StorageCoinSpin>, public OneActivity<CoinSpinModel> {
 public:

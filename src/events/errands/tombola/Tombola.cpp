@@ -69,13 +69,13 @@ void AddTombola(Feature& feature) {
                  .isShown = {&Tombola(), &CoinSpinModel::IsPlaying},
                  .redDot = {&Tombola(), &CoinSpinModel::GetCoinSpinNum},
                  .progress = {&Tombola(), &CoinSpinModel::ToNextSpin},
-                 .introduction = GuideTriggerPosition::CoinSpinEntrance});
+                 .introduction = CoinSpinEntrance});
     event.Entry({.key = "Dc_HomeCoinSpin",
                  .view = "Prefabs/Activity/CoinSpin/DynamicHome_CoinSpin",
                  .open = [] { Tombola().TryOpenMain(); },
                  .isShown = [] { return !Tombola().IsEnd(); },
                  .redDot = [] { return Tombola().IsPlaying() ? Tombola().GetCoinSpinNum() : 0; },
-                 .introduction = GuideTriggerPosition::CoinSpinEntrance});
+                 .introduction = CoinSpinEntrance});
     UserData::Instance().coinsEarned.Add(UserData::CounterOrder::CoinSpin,
                                          {&Tombola(), [](int /*id*/, int count) { Tombola().AddCoin(count); }});
 

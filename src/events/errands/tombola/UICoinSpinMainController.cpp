@@ -86,10 +86,10 @@ void UICoinSpinMainController::OnOpen() {
     constexpr double beforeLessons = 0.5;
     if (IsBusy()) return;
     ShowWheels();
-    if (TeachAt(Child("Root/SpinButton"), GuideTriggerPosition::CoinSpinPlay)) return;
+    if (TeachAt(Child("Root/SpinButton"), CoinSpinPlay)) return;
     TeachAfter(*this, beforeLessons, [this] {
-        if (IsBusy() || TeachAt(Child("Root/Bottom/Content"), GuideTriggerPosition::CoinSpinProgress, false)) return;
-        TeachAt(Child("Root/HelpButton"), GuideTriggerPosition::CoinSpinIntroduce);
+        if (IsBusy() || TeachAt(Child("Root/Bottom/Content"), CoinSpinProgress, false)) return;
+        TeachAt(Child("Root/HelpButton"), CoinSpinIntroduce);
     });
 }
 
@@ -185,7 +185,7 @@ void UICoinSpinMainController::OnSpin() {
     const Progress coins = Model().ToNextSpin();
     std::optional<CoinSpinModel::Spin> spin = Model().UseCoinSpin();
     if (!spin) {
-        TeachAt(Child("Root/Bottom/Content"), GuideTriggerPosition::CoinSpinProgress, false);
+        TeachAt(Child("Root/Bottom/Content"), CoinSpinProgress, false);
         return;
     }
     PrizeBoxArgs box = PrizeBoxArgs::Paid(spin->box, spin->wheel);
@@ -221,7 +221,7 @@ Routine UICoinSpinMainController::ShowSpin(CoinSpinModel::Spin spin, PrizeBoxArg
     else if (!spin.box.empty())
         Child<Toggle>(TabOf(Model().CurrentWheel())).SetOn(true);
     else
-        TeachAt(Child("Root/Bottom/Content"), GuideTriggerPosition::CoinSpinProgress, false);
+        TeachAt(Child("Root/Bottom/Content"), CoinSpinProgress, false);
 }
 
 // It sets off and stops gently, after three whole turns.

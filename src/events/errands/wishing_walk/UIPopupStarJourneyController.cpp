@@ -29,6 +29,9 @@
 
 namespace Game {
 
+// The steps of its lessons.
+constexpr GuideTriggerPosition StarJourneyShopEntrance{2103};
+
 namespace {
 
 constexpr const char *ShopButton = "Root/BuyStarButton", *ShopPanel = "Root/PurchaseOrder",
@@ -51,8 +54,7 @@ void UIPopupStarJourneyController::PrivateAwake() {
         showingShop.Cancel();  // whoever has closed it again does not want it back
         OpenShop();
     });
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::StarJourneyShopEntrance, shopButton,
-                                              {.topLayers = {shopButton}});
+    GuideSubSystem::Instance().RegisterTarget(StarJourneyShopEntrance, shopButton, {.topLayers = {shopButton}});
     // Whoever has gone to buy gems comes back to the order that they were for.
     Child(ShopPanel).Require<DropPanel>()->Bind({.opener = shopButton, .close = {this, [this] {
                                                                                      if (IsInFront())
@@ -88,8 +90,7 @@ void UIPopupStarJourneyController::OnOpen() {
     showingShop = TeachAfter(*this, pause, [this] {
         if (IsWayDone()) return;
         const bool hasButton = Child(ShopButton).IsActive();
-        if (!hasButton || !GuideSubSystem::Instance().Trigger(GuideTriggerPosition::StarJourneyShopEntrance))
-            OpenShop();
+        if (!hasButton || !GuideSubSystem::Instance().Trigger(StarJourneyShopEntrance)) OpenShop();
     });
 }
 

@@ -94,7 +94,7 @@ void AddWishingWalk(Feature& feature) {
                  .isShown = [] { return Walk().IsCanShowActivity(); },
                  .redDot = [] { return Walk().CanShowGetReward(); },
                  .tokens = {UserData::StarJourney},
-                 .introduction = GuideTriggerPosition::StarJourneyEntrance});
+                 .introduction = StarJourneyEntrance});
     event.Entry<Game_Journey>({.key = "Dc_GameStarJourney",
                                .view = "Prefabs/Activity/StarJourney/DynamicGame_StarJourney",
                                .open = &StarJourneyModel::OpenStarJourneyPanel,
@@ -102,7 +102,7 @@ void AddWishingWalk(Feature& feature) {
                                .redDot = &Game_Journey::IsGateOpen,
                                .tokens = {UserData::StarJourney},
                                .progress = &Game_Journey::LandedStars,
-                               .introduction = GuideTriggerPosition::StarJourneyEntrance});
+                               .introduction = StarJourneyEntrance});
     feature.Add(EventViewRow{"Activity/StarJourney/StarJourney", &Walk()});
     feature.Add(EventGuide{
         .event = GuidedEvent::StarJourney,

@@ -27,7 +27,7 @@ GardenTreasureModel& TheDig() {
 class Home_GardenTreasure : public EventIcon {
     void OnRefresh() override {
         if (TheDig().CanPlay() && SceneFsm::IsAtHome() && MayOpen(Unasked::News))
-            IntroduceEntry(TheDig().GetFace().homeIcon, GuideTriggerPosition::GardenTreasureStart);
+            IntroduceEntry(TheDig().GetFace().homeIcon, GardenTreasureStart);
     }
 };
 

@@ -50,7 +50,7 @@ GardenTreasureModel::GardenTreasureModel()
             .packs = UINameConst::UIPopupGardenTreasureGift,
             .homeIcon = "Dc_HomeGardenTreasure",
             .boardIcon = "Dc_GameGardenTreasure",
-            .startLesson = GuideTriggerPosition::GardenTreasureStart}),
+            .startLesson = GardenTreasureStart}),
       EventPacks(*this, {.product = eProductType::GardenTreasure}) {}
 
 // --- The run
@@ -241,8 +241,7 @@ void GardenTreasureModel::Start() {
 }
 
 bool GardenTreasureModel::CanShowUI() {
-    if (!IsAvailable() || !GuideSubSystem::Instance().isFinished(GuideTriggerPosition::GardenTreasureStart))
-        return false;
+    if (!IsAvailable() || !GuideSubSystem::Instance().isFinished(GardenTreasureStart)) return false;
     if (!PopUpDaily(CoolTimeKey, HasStarted() ? GetFace().main : GetFace().start)) return false;
     Start();
     return true;

@@ -27,6 +27,10 @@ inline constexpr std::string_view UIPopupGardenTreasureNoItem = "Activity/Garden
 
 namespace Game {
 
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition GardenTreasureStart{3301};
+inline constexpr GuideTriggerPosition GardenTreasureOpenGrid{3302};
+
 struct EnergyTap;
 
 // What one tool has done. All of it is the player's already.

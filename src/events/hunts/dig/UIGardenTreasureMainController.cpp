@@ -58,7 +58,7 @@ void UIGardenTreasureMainController::PrivateAwake() {
 void UIGardenTreasureMainController::OnOpen() {
     isLeaving = false;
     // Here and not at the icon, or a look at the preview would count. The lesson tells that the dig has begun.
-    GuideSubSystem::Instance().SaveStorage(GuideTriggerPosition::GardenTreasureStart);
+    GuideSubSystem::Instance().SaveStorage(GardenTreasureStart);
     ShowTrack();
     ShowLawn();
     ChooseTool(UserData::GardenShovel);
@@ -124,8 +124,8 @@ void UIGardenTreasureMainController::Teach() {
     if (!Dig().IsFirstSearchDue() || GetLawnView().GetLawn().side == 0) return;
     Node* turf = &GetLawnView().Turf(0);
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    guide.RegisterTarget(GuideTargetType::GardenTreasureOpenGrid, turf, {.topLayers = {turf}});
-    guide.Trigger(GuideTriggerPosition::GardenTreasureOpenGrid);
+    guide.RegisterTarget(GardenTreasureOpenGrid, turf, {.topLayers = {turf}});
+    guide.Trigger(GardenTreasureOpenGrid);
 }
 
 // --- A tap on the lawn

@@ -20,6 +20,14 @@ constexpr std::string_view UIPopupTreasureHuntNoHammer = "Activity/TreasureHunt/
 
 namespace Game {
 
+// The steps of its lessons.
+constexpr GuideTriggerPosition TreasureHuntStart{601};
+constexpr GuideTriggerPosition TreasureHuntBreak{602};
+constexpr GuideTriggerPosition TreasureHuntDesc{603};
+constexpr GuideTriggerPosition LuckyGoldenEggStart{3900};
+constexpr GuideTriggerPosition LuckyGoldenEggBreak{3901};
+constexpr GuideTriggerPosition LuckyGoldenEggDesc{3902};
+
 TreasureHuntModel::TreasureHuntModel()
     : HouseHuntModel({.key = "key_hunt",
                       .type = "OPS_EVENT_TYPE_TREASURE_HUNT",
@@ -32,15 +40,15 @@ TreasureHuntModel::TreasureHuntModel()
                                .packs = UINameConst::UIPopupTreasureHuntGift,
                                .homeIcon = "Dc_HomeTreasureHunt",
                                .boardIcon = "Dc_GameTreasureHunt",
-                               .startLesson = GuideTriggerPosition::TreasureHuntStart},
+                               .startLesson = TreasureHuntStart},
                       .outOfTools = UINameConst::UIPopupTreasureHuntNoHammer,
                       .help = UINameConst::UITreasureHuntHelp,
                       .goodbye = "Activity/TreasureHunt/UIPopupTreasureHuntEnd",
                       .folder = "Activity/TreasureHunt",
                       .houseClass = &TypeOf<TileHouse>,
                       .openSound = SoundId::GoldenEggHammer,
-                      .searchLesson = GuideTriggerPosition::TreasureHuntBreak,
-                      .descLesson = GuideTriggerPosition::TreasureHuntDesc,
+                      .searchLesson = TreasureHuntBreak,
+                      .descLesson = TreasureHuntDesc,
                       .teachesAtHelp = true,
                       .product = eProductType::TreasureHuntGift,
                       .surplus = EnergyMeter::Surplus::Lost,
@@ -66,7 +74,7 @@ LuckyGoldenEggModel::LuckyGoldenEggModel()
                                .packs = UINameConst::UIPopupLuckyGoldenEggGift,
                                .homeIcon = "Dc_HomeLuckyGoldenEgg",
                                .boardIcon = "Dc_GameLuckyGoldenEgg",
-                               .startLesson = GuideTriggerPosition::LuckyGoldenEggStart},
+                               .startLesson = LuckyGoldenEggStart},
                       .outOfTools = UINameConst::UIPopupLuckyGoldenEggNoItem,
                       .help = UINameConst::UILuckyGoldenEggHelp,
                       .goodbye = "Activity/LuckyGoldenEgg/UIPopupLuckyGoldenEggEnd",
@@ -74,8 +82,8 @@ LuckyGoldenEggModel::LuckyGoldenEggModel()
                       .houseClass = &TypeOf<HenHouse>,
                       .openSound = SoundId::Produce,
                       .searchSound = SoundId::GoldenEggHammer,
-                      .searchLesson = GuideTriggerPosition::LuckyGoldenEggBreak,
-                      .descLesson = GuideTriggerPosition::LuckyGoldenEggDesc,
+                      .searchLesson = LuckyGoldenEggBreak,
+                      .descLesson = LuckyGoldenEggDesc,
                       .teachesAtHelp = false,
                       .product = eProductType::LuckyGoldenEgg,
                       .surplus = EnergyMeter::Surplus::Kept,

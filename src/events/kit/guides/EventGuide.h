@@ -19,6 +19,21 @@ class Node;
 
 namespace Game {
 
+// Steps of lessons that events have in common with the board.
+inline constexpr GuideTriggerPosition CatSwimmingGameDes{174};
+inline constexpr GuideTriggerPosition RecoverCoinTask{182};
+inline constexpr GuideTriggerPosition RecoverCoinInfo{183};
+inline constexpr GuideTriggerPosition CardPackageEntrance{422};
+inline constexpr GuideTriggerPosition DetectiveLeaderBoardMergeEntrance{452};
+inline constexpr GuideTriggerPosition CatSwimmingLeaderBoardMergeEntrance{455};
+inline constexpr GuideTriggerPosition ThemeDecorationTask{916};
+inline constexpr GuideTriggerPosition NewbieRoomGameEntry{2007};
+inline constexpr GuideTriggerPosition StarJourneyEntrance{2101};
+inline constexpr GuideTriggerPosition StarJourneyTask{2102};
+inline constexpr GuideTriggerPosition SummerWatermelonProductInfo{2306};
+inline constexpr GuideTriggerPosition SummerWatermelonEntrance{2307};
+inline constexpr GuideTriggerPosition FrenzyCardTask{2601};
+
 // Each comment says what `isRunning` means for the event, and names the key of its entry.
 enum class GuidedEvent {
     CatSwimming,       // the player takes part; "Dc_GameCatSwimming"

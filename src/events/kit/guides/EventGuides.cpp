@@ -140,63 +140,61 @@ bool EventGuides::PassesChainGate(GuidedEvent event) {
 void EventGuides::CheckCatSwimmingLogic() {
     const EventGuide* event = RunningEvent(GuidedEvent::CatSwimming);
     if (!event) return;
-    if (Introduce({GuideTriggerPosition::CatSwimmingGameDes, event->entry()})) return;
-    IntroduceLeaderBoard(*event, GuideTriggerPosition::CatSwimmingLeaderBoardMergeEntrance, CatSwimmingLeaderBoardStep);
+    if (Introduce({CatSwimmingGameDes, event->entry()})) return;
+    IntroduceLeaderBoard(*event, CatSwimmingLeaderBoardMergeEntrance, CatSwimmingLeaderBoardStep);
 }
 
 void EventGuides::CheckDetectiveLogic() {
     if (const EventGuide* event = RunningEvent(GuidedEvent::Detective))
-        IntroduceLeaderBoard(*event, GuideTriggerPosition::DetectiveLeaderBoardMergeEntrance, DetectiveLeaderBoardStep);
+        IntroduceLeaderBoard(*event, DetectiveLeaderBoardMergeEntrance, DetectiveLeaderBoardStep);
 }
 
 void EventGuides::CheckCardCollectionGuide() {
     if (const EventGuide* event = RunningEvent(GuidedEvent::CardCollection))
-        Introduce({GuideTriggerPosition::CardPackageEntrance, IfActive(event->entry())});
+        Introduce({CardPackageEntrance, IfActive(event->entry())});
 }
 
 void EventGuides::CheckRecoverCoinLogic() {
     const EventGuide* event =
         PassesChainGate(GuidedEvent::RecoverCoin) ? RunningEvent(GuidedEvent::RecoverCoin) : nullptr;
     if (!event) return;
-    if (Introduce({.position = GuideTriggerPosition::RecoverCoinTask, .target = FirstCard(), .isLifted = false}))
-        return;
-    Introduce({GuideTriggerPosition::RecoverCoinInfo, IfActive(event->entry())});
+    if (Introduce({.position = RecoverCoinTask, .target = FirstCard(), .isLifted = false})) return;
+    Introduce({RecoverCoinInfo, IfActive(event->entry())});
 }
 
 void EventGuides::CheckThemeDecoLogic() {
     if (PassesChainGate(GuidedEvent::RecoverCoin) && RunningEvent(GuidedEvent::ThemeDecoration))
-        Introduce({GuideTriggerPosition::ThemeDecorationTask, FirstCard()});
+        Introduce({ThemeDecorationTask, FirstCard()});
 }
 
 void EventGuides::CheckNewbieRoomLogic() {
     if (!PassesChainGate(GuidedEvent::RecoverCoin)) return;
     if (const EventGuide* event = RunningEvent(GuidedEvent::NewbieRoom))
-        Introduce({GuideTriggerPosition::NewbieRoomGameEntry, event->entry(), EntryOffset});
+        Introduce({NewbieRoomGameEntry, event->entry(), EntryOffset});
 }
 
 void EventGuides::CheckStarJourneyEntrance() {
     if (!PassesChainGate(GuidedEvent::RecoverCoin)) return;
     if (const EventGuide* event = RunningEvent(GuidedEvent::StarJourney))
-        Introduce({GuideTriggerPosition::StarJourneyEntrance, event->entry(), EntryOffset});
+        Introduce({StarJourneyEntrance, event->entry(), EntryOffset});
 }
 
 void EventGuides::CheckStarJourneyTask() {
     const BaseOrderController* strip = BaseOrderController::Instance();
     if (!PassesChainGate(GuidedEvent::RecoverCoin) || !RunningEvent(GuidedEvent::StarJourney) || !strip) return;
     if (const BaseOrderArea* card = strip->GetStarJourneyIndex())
-        IntroduceBadge(GuideTriggerPosition::StarJourneyTask, *card, card->StarJourneyTrans());
+        IntroduceBadge(StarJourneyTask, *card, card->StarJourneyTrans());
 }
 
 void EventGuides::CheckFrenzyCardTask() {
     const BaseOrderController* strip = BaseOrderController::Instance();
     if (!PassesChainGate(GuidedEvent::RecoverCoin) || !RunningEvent(GuidedEvent::FrenzyCard) || !strip) return;
     if (const BaseOrderArea* card = strip->GetFrenzyCardIndex())
-        IntroduceBadge(GuideTriggerPosition::FrenzyCardTask, *card, card->GetFrenzyCardTrans());
+        IntroduceBadge(FrenzyCardTask, *card, card->GetFrenzyCardTrans());
 }
 
 // The first step points at a producer and leads on to the entry. Without a producer the entry comes at once.
 void EventGuides::CheckSummerWatermelonLogic() {
-    using enum GuideTriggerPosition;
     GuideSubSystem& guide = GuideSubSystem::Instance();
     const EventGuide* event =
         PassesChainGate(GuidedEvent::SummerWatermelon) ? RunningEvent(GuidedEvent::SummerWatermelon) : nullptr;
@@ -210,12 +208,12 @@ void EventGuides::CheckSummerWatermelonLogic() {
                MergeConfigManager::IsEnergyProductItem(grid.board->Row());
     });
     if (producer != grids.end()) {
-        MergeGuideLogic::PointAtCell(GuideTargetType::SummerWatermelonProductInfo, producer->board->Index());
+        MergeGuideLogic::PointAtCell(SummerWatermelonProductInfo, producer->board->Index());
         if (!guide.Trigger(SummerWatermelonProductInfo) || !BaseOrderController::Instance()) return;
     }
     Node* entry = event->entry();
     if (!entry) return;
-    guide.RegisterTarget(GuideTargetType::SummerWatermelonEntrance, entry, {.topLayers = {entry}});
+    guide.RegisterTarget(SummerWatermelonEntrance, entry, {.topLayers = {entry}});
     if (producer == grids.end()) guide.Trigger(SummerWatermelonEntrance);
     ScrollStripTo(entry, EntryOffset);
 }

@@ -43,6 +43,14 @@ constexpr std::string_view UIPopupSummerWatermelonSixOneAndOne =
 
 namespace Game {
 
+// The steps of its lessons.
+constexpr GuideTriggerPosition SumerWatermelonFourMainDes{3400};
+constexpr GuideTriggerPosition UIPopupSummerWatermelonFourMainRward{3406};
+constexpr GuideTriggerPosition SumerWatermelonFourDeleteItem{3407};
+constexpr GuideTriggerPosition SumerWatermelonSixMainDes{4200};
+constexpr GuideTriggerPosition UIPopupSummerWatermelonSixMainRward{4206};
+constexpr GuideTriggerPosition SumerWatermelonSixDeleteItem{4207};
+
 namespace {
 
 // A whole line is reported as "2" and the whole album as "3".
@@ -90,7 +98,7 @@ SummerWatermelonFourModel::SummerWatermelonFourModel()
               .giftHome = {"Dc_HomeWatermellonGiftFour"},
               .giftButton = "Root/DynamicHome_SummerWatermelonGift",
               .lessons = {3400, 3407},
-              .compost = GuideTriggerPosition::SumerWatermelonFourDeleteItem,
+              .compost = SumerWatermelonFourDeleteItem,
               .options = {"Four", "夏日西瓜4", /*resetTeachesAgain=*/true},
           },
           {
@@ -104,8 +112,8 @@ SummerWatermelonFourModel::SummerWatermelonFourModel()
               .hoeUsed = Protocol::ITEM_CHANGE_REASON_SUMMER_FOUR_HAMMER_USE,
               .prizeWon = Protocol::ITEM_CHANGE_REASON_SUMMER_FOUR_POINT_GET,
               .opened = Protocol::GAME_EVENT_SUMMER_FOUR_PROGRESS,
-              .level = GuideTriggerPosition::SumerWatermelonFourMainDes,
-              .prize = GuideTriggerPosition::UIPopupSummerWatermelonFourMainRward,
+              .level = SumerWatermelonFourMainDes,
+              .prize = UIPopupSummerWatermelonFourMainRward,
               .options = {"修改铲子", "SummerLineId", "SetSummerWatermelonExp", "GetSummerWatermelonFourExp"},
           }) {}
 
@@ -146,7 +154,7 @@ SummerWatermelonSixModel::SummerWatermelonSixModel()
               .giftHome = {"Dc_HomeWatermellonGiftSix"},
               .giftButton = "Root/DynamicHome_SummerWatermeOneAndOne",
               .lessons = {4200, 4207},
-              .compost = GuideTriggerPosition::SumerWatermelonSixDeleteItem,
+              .compost = SumerWatermelonSixDeleteItem,
               .options = {"Six", "夏日西瓜6", /*resetTeachesAgain=*/true},
           },
           {
@@ -160,8 +168,8 @@ SummerWatermelonSixModel::SummerWatermelonSixModel()
               .hoeUsed = Protocol::ITEM_CHANGE_REASON_SUMMER_SIX_HAMMER_USE,
               .prizeWon = Protocol::ITEM_CHANGE_REASON_SUMMER_SIX_POINT_GET,
               .opened = Protocol::GAME_EVENT_SUMMER_SIX_PROGRESS,
-              .level = GuideTriggerPosition::SumerWatermelonSixMainDes,
-              .prize = GuideTriggerPosition::UIPopupSummerWatermelonSixMainRward,
+              .level = SumerWatermelonSixMainDes,
+              .prize = UIPopupSummerWatermelonSixMainRward,
               .options = {"修改铲子数量", "SummerLineId6", "SetSummerWatermelonSixExp", "GetSummerWatermelonSixExp"},
           }) {}
 

@@ -49,11 +49,10 @@ void NewbieRoom::Init(UINewbieRoomMainController& mainWindow) {
 
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node* crate = &RoomButton();
-    for (GuideTargetType step : {GuideTargetType::NewbieRoomInfo, GuideTargetType::NewbieRoomKnife})
-        guide.RegisterTarget(step, crate);
+    for (GuideTargetType step : {NewbieRoomInfo, NewbieRoomKnife}) guide.RegisterTarget(step, crate);
     // A tap on what a hint points at does it; a tap elsewhere only closes the hint.
-    guide.RegisterTarget(GuideTargetType::NewbieRoomKnife2, crate, {.topLayers = {crate}});
-    guide.RegisterTarget(GuideTargetType::NewbieRoomMove, &loosePiece->GetNode(),
+    guide.RegisterTarget(NewbieRoomKnife2, crate, {.topLayers = {crate}});
+    guide.RegisterTarget(NewbieRoomMove, &loosePiece->GetNode(),
                          {.moveTo = CurrentViews(), .topLayers = {&GetNode().Child(LooseGroup)}});
 
     InitPieces();
@@ -78,7 +77,7 @@ void NewbieRoom::InitVideoButton() {
     auto onWatched = [this, showText](bool isWatched) {
         if (isWatched) {
             showText();
-            GuideSubSystem::Instance().FinishCurrent(GuideTargetType::NewbieRoomEnterGame2);  // there is a saw now
+            GuideSubSystem::Instance().FinishCurrent(NewbieRoomEnterGame2);  // there is a saw now
             if (AdSubSystem::Instance().GetCurrentPlayCount(placement) == 0)
                 GameBIManager::Instance().SendItemChangeEvent(UserData::NewbieRoomKnife, 1, Attic().GetKnifeCount(),
                                                               {Protocol::ITEM_CHANGE_REASON_NEWBIEROOM_CUTTER_AD_GET});
@@ -140,7 +139,7 @@ void NewbieRoom::InitBoxStatus() {
 
 void NewbieRoom::OnRoomBtn() {
     const Vec3 aboveCrate{0, 1};
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::NewbieRoomKnife2);
+    GuideSubSystem::Instance().FinishCurrent(NewbieRoomKnife2);
     if (window->IsBusy()) return;
     if (Attic().OpenBox()) return void(Start(this, OpenBox()));
     // The time may be up behind the open window.
@@ -162,8 +161,7 @@ Routine NewbieRoom::OpenBox() {
     InitBoxStatus();
     busy.reset();
     // The lesson says what the tip says.
-    if (GuideSubSystem::Instance().Trigger(GuideTriggerPosition::NewbieRoomMove))
-        GetNode().Child(LooseTip).SetActive(false);
+    if (GuideSubSystem::Instance().Trigger(NewbieRoomMove)) GetNode().Child(LooseTip).SetActive(false);
 }
 
 // --- Carrying the piece
@@ -181,7 +179,7 @@ void NewbieRoom::OnPieceMoved(bool isInPlace) {
 void NewbieRoom::OnPieceReturned() {
     carrying.reset();
     window->ShowOrHideUI(true);
-    GetNode().Child(LooseTip).SetActive(!GuideSubSystem::Instance().IsTargetTypeGuide(GuideTargetType::NewbieRoomMove));
+    GetNode().Child(LooseTip).SetActive(!GuideSubSystem::Instance().IsTargetTypeGuide(NewbieRoomMove));
 }
 
 Routine NewbieRoom::PlacePiece() {
@@ -189,8 +187,7 @@ Routine NewbieRoom::PlacePiece() {
     const std::vector<Node*> views = CurrentViews();
     const std::optional<PaidBox> paid = Attic().BuyNode(*Attic().GetCurrentNewbieRoomNode());
     InputLock lock;
-    if (paid || !guide.isFinished(GuideTriggerPosition::NewbieRoomEnterGame))
-        lock = InputLock(this, "a piece drops into its place");
+    if (paid || !guide.isFinished(NewbieRoomEnterGame)) lock = InputLock(this, "a piece drops into its place");
     if (!lock.IsHeld()) carrying.reset();  // the next crate may be opened at once
     InitBoxStatus();
     RefreshRoomBtnStatus();
@@ -203,14 +200,13 @@ Routine NewbieRoom::PlacePiece() {
         view->Child<Animator>("Finish").Play("appear");
         dropTime = view->Child<Animator>("Finish").CurrentLength();
     }
-    guide.FinishCurrent(GuideTargetType::NewbieRoomMove);
+    guide.FinishCurrent(NewbieRoomMove);
     co_await Seconds(dropTime);
     window->ShowOrHideUI(true);
     window->PlaySliderAni();
     co_await Seconds(UINewbieRoomMainController::barSeconds);
 
-    if (Attic().GetKnifeCount() < 1 && Attic().IsEarningSaws())
-        guide.Trigger(GuideTriggerPosition::NewbieRoomEnterGame);
+    if (Attic().GetKnifeCount() < 1 && Attic().IsEarningSaws()) guide.Trigger(NewbieRoomEnterGame);
     if (paid)
         NewbieRoomModel::ClaimBox(*paid, {this, &NewbieRoom::CheckEnd});
     else if (lock.IsHeld())

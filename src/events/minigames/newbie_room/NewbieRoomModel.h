@@ -14,6 +14,7 @@
 #include "platform/core/Math.h"
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/MiniGames.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Config {
 struct TableMergeItem;
@@ -33,6 +34,14 @@ inline constexpr std::string_view UIPopupNewbieRoomMergeBoard = "NewbieRoom/UIPo
 }
 
 namespace Game {
+
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition NewbieRoomInfo{2001};
+inline constexpr GuideTargetType NewbieRoomKnife{2002};
+inline constexpr GuideTriggerPosition NewbieRoomMove{2003};
+inline constexpr GuideTriggerPosition NewbieRoomEnterGame{2004};
+inline constexpr GuideTriggerPosition NewbieRoomKnife2{2005};
+inline constexpr GuideTriggerPosition NewbieRoomEnterGame2{2006};
 
 struct EnergyTap;
 

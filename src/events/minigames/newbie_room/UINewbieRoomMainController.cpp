@@ -45,8 +45,8 @@ void UINewbieRoomMainController::PrivateAwake() {
             Child(BoxPath(i)).SetActive(false);
 
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    guide.RegisterTarget(GuideTargetType::NewbieRoomEnterGame, play, {.topLayers = {play, &room->RoomButton()}});
-    guide.RegisterTarget(GuideTargetType::NewbieRoomEnterGame2, play, {.topLayers = {play}});
+    guide.RegisterTarget(NewbieRoomEnterGame, play, {.topLayers = {play, &room->RoomButton()}});
+    guide.RegisterTarget(NewbieRoomEnterGame2, play, {.topLayers = {play}});
     // Saws fly to the crate, and what the boxes hold to the play button.
     FlyObjectManager::Instance().AddTarget({this, [this](int id) -> Node* {
                                                 return id == UserData::NewbieRoomKnife ? &room->RoomButton()
@@ -59,7 +59,7 @@ void UINewbieRoomMainController::OnOpen() {
     timeSinceLastInteraction = Clock::GameTime();
     if (Attic().IsFinishAllNode() && !Attic().IsGoodbyeDue()) ShowOnlyWayHome();
     // Whoever has begun alone, while another lesson had its turn, has used the first saw.
-    if (Attic().GetSliderValue() == 0) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::NewbieRoomInfo);
+    if (Attic().GetSliderValue() == 0) GuideSubSystem::Instance().Trigger(NewbieRoomInfo);
 }
 
 // In the finished room, no energy brings anything any more.
@@ -75,13 +75,12 @@ void UINewbieRoomMainController::OnFirstFrame() {
 }
 
 void UINewbieRoomMainController::OnCloseWindow(bool /*destroy*/) {
-    using enum GuideTriggerPosition;
     GuideSubSystem::Instance().FinishCurrent(NewbieRoomKnife2);
     GuideSubSystem::Instance().FinishCurrent(NewbieRoomEnterGame2);
 }
 
 void UINewbieRoomMainController::OnBtnPlay() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::NewbieRoomEnterGame2);
+    GuideSubSystem::Instance().FinishCurrent(NewbieRoomEnterGame2);
     AnimCloseWindow([] { EventNotice::GoToBoard(); });
 }
 
@@ -140,11 +139,11 @@ void UINewbieRoomMainController::HandleInactivity() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (Attic().IsFinishAllNode() || Attic().GetOpeningBox() > 0 || IsBusy()) return;
     // Whoever looks at a prize, or reads the help, is not idle.
-    if (!IsInFront() || guide.IsShowingGuide() || !guide.isFinished(GuideTriggerPosition::NewbieRoomEnterGame)) return;
+    if (!IsInFront() || guide.IsShowingGuide() || !guide.isFinished(NewbieRoomEnterGame)) return;
     if (Attic().GetKnifeCount() > 0)
-        guide.Trigger(GuideTriggerPosition::NewbieRoomKnife2);
+        guide.Trigger(NewbieRoomKnife2);
     else if (Attic().IsEarningSaws())  // the time may be up behind the open window
-        guide.Trigger(GuideTriggerPosition::NewbieRoomEnterGame2);
+        guide.Trigger(NewbieRoomEnterGame2);
 }
 
 }

@@ -11,6 +11,7 @@
 #include "events/minigames/tower_climb/ClimbTowerConfigManager.h"
 #include "framework/Manager.h"
 #include "sdk/storage/records/MiniGames.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Config {
 struct TableShop;
@@ -25,6 +26,10 @@ inline constexpr std::string_view UIPopupClimbTowerCollect = "ActivityLocal/Clim
 }
 
 namespace Game {
+
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition ClimbTower{1003};
+inline constexpr GuideTriggerPosition ClimbTowerClick{1004};
 
 class ClimbTowerModel : public Manager<ClimbTowerModel> {
 public:

@@ -97,12 +97,12 @@ void ClimbTowerShopItem::OnCreate() {
     Node* enter = &Child("Button");
     for (const char* button : {"Button", "ButtonBuy"}) Child<Button>(button).clicked.Add({this, OnClickBuy});
     Every(this, "InvokeUpdate", 0, 1, [this] { InvokeUpdate(); });
-    guide.RegisterTarget(GuideTargetType::ClimbTower, enter, {.topLayers = {enter}});
+    guide.RegisterTarget(ClimbTower, enter, {.topLayers = {enter}});
 }
 
 // The first frame in which it is seen: the shop may have opened on its other shelf.
 void ClimbTowerShopItem::OnStart() {
-    if (Tower().IsCanEnter()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ClimbTower);
+    if (Tower().IsCanEnter()) GuideSubSystem::Instance().Trigger(ClimbTower);
 }
 
 void ClimbTowerShopItem::InvokeUpdate() {

@@ -93,7 +93,7 @@ void UIClimbTowerMainController::PrivateAwake() {
         CommonUtils::SetShieldButUnEnable(&Child(path));
     }
     Node& first = WindowAt(0).GetNode();
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::ClimbTowerClick, &first, {.topLayers = {&first}});
+    GuideSubSystem::Instance().RegisterTarget(ClimbTowerClick, &first, {.topLayers = {&first}});
 }
 
 void UIClimbTowerMainController::OnOpen() {
@@ -111,7 +111,7 @@ void UIClimbTowerMainController::OnOpen() {
     _isCanClick = true;
     AudioManager::PlayMusic(SoundId::MusicTower, Playback::Loop);
     // Behind the offer of the next climb, the mill is only a look ahead.
-    if (tower.state == ClimbTowerModel::Free) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ClimbTowerClick);
+    if (tower.state == ClimbTowerModel::Free) GuideSubSystem::Instance().Trigger(ClimbTowerClick);
 }
 
 void UIClimbTowerMainController::OnCloseWindow(bool /*destroy*/) {
@@ -244,7 +244,7 @@ void UIClimbTowerMainController::RefreshGridLayoutSpace() {
 
 void UIClimbTowerMainController::OnClickOpenWindow(int index) {
     if (!_isCanClick) return;
-    GuideSubSystem::Instance().SaveStorage(GuideTriggerPosition::ClimbTowerClick);  // which points at the first window
+    GuideSubSystem::Instance().SaveStorage(ClimbTowerClick);  // which points at the first window
     const int level = Tower().LevelId(_isPayLevel);
     const std::optional<ClimbTowerModel::Pick> pick = Tower().PickWindow(index);
     if (!pick) return;

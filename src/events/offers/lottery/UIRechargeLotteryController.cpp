@@ -22,6 +22,9 @@
 
 namespace Game {
 
+// The steps of its lessons.
+constexpr GuideTriggerPosition RechargeLotteryFree{3201};
+
 void UIRechargeLotteryController::PrivateAwake() {
     for (int i = 0; i < Config::RechargeLotteryConfigManager::Slots; ++i)
         items.push_back(Child(Format("Root/Middle/Grid{0}", i)).Require<RechargeLotteryItem>());
@@ -39,11 +42,10 @@ void UIRechargeLotteryController::OnOpen() {
     RefreshView();
     Node* button = &Child("Root/BuyButton");
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    guide.RegisterTarget(GuideTargetType::RechargeLotteryFree, button, {.topLayers = {button}});
+    guide.RegisterTarget(RechargeLotteryFree, button, {.topLayers = {button}});
     // The tutorial says that the spin is free, and makes the player tap.
     const RechargeLotteryModel::Spin* spin = RechargeLotteryModel::Instance().CurRechargeConfig();
-    if (spin && spin->RechargeType == RechargeLotteryModel::Spin::Free)
-        guide.Trigger(GuideTriggerPosition::RechargeLotteryFree);
+    if (spin && spin->RechargeType == RechargeLotteryModel::Spin::Free) guide.Trigger(RechargeLotteryFree);
 }
 
 // --- Closing
@@ -87,7 +89,7 @@ void UIRechargeLotteryController::RefreshButton() {
 // --- A spin
 
 void UIRechargeLotteryController::OnSkeletonButtonClicked() {
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::RechargeLotteryFree);
+    GuideSubSystem::Instance().FinishCurrent(RechargeLotteryFree);
     RechargeLotteryModel& model = RechargeLotteryModel::Instance();
     if (IsBusy() || !shownSpin) return;
     if (!model.GetCurRechargeRewardIndex()) return;  // a spin that could win nothing is neither made nor sold

@@ -26,6 +26,12 @@
 
 namespace Game {
 
+// The steps of its lessons.
+constexpr GuideTriggerPosition Bp_Reward{140};
+constexpr GuideTriggerPosition Bp_Task{141};
+constexpr GuideTriggerPosition Bp_Pay{142};
+constexpr GuideTriggerPosition Bp_PayButton{143};
+
 namespace {
 
 constexpr const char* trackPath = "Root/MiddleGroup/Scroll View";
@@ -71,11 +77,11 @@ void UIBattlePassMainController::OnOpen() {
     BindClick(InButtons("ButtonVVip"),
               [&season] { UIManager::OpenAt<UIPopupBattlePassBuyNewUltimate>(season.Edition().names.upgrade); });
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    guide.RegisterTarget(GuideTargetType::Bp_PayButton, buy, {.topLayers = {buy}});
+    guide.RegisterTarget(Bp_PayButton, buy, {.topLayers = {buy}});
     // The lessons only show: a tap anywhere goes on, so nothing may lie above them.
-    guide.RegisterTarget(GuideTargetType::Bp_Pay, buy);
+    guide.RegisterTarget(Bp_Pay, buy);
     Node& strip = Child("Root/BottomGroup/Scroll View");  // its content is wider than the screen
-    guide.RegisterTarget(GuideTargetType::Bp_Task, &strip);
+    guide.RegisterTarget(Bp_Task, &strip);
 
     InitItems();
     InitLoopRewardBox();
@@ -142,11 +148,8 @@ Routine UIBattlePassMainController::GuideLogic() {
     auto isAtRest = [this] { return !IsBusy() && IsInFront(); };
     co_await Until(isAtRest);
     // The second level in sight, since rows are lent to other levels as the list scrolls.
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::Bp_Reward,
-                                              Child<ListView>(trackPath).RowOf(FirstInSight() + 1));
-    for (auto position : {GuideTriggerPosition::Bp_Reward, GuideTriggerPosition::Bp_Task, GuideTriggerPosition::Bp_Pay,
-                          GuideTriggerPosition::Bp_PayButton})
-        GuideSubSystem::Instance().Trigger(position);
+    GuideSubSystem::Instance().RegisterTarget(Bp_Reward, Child<ListView>(trackPath).RowOf(FirstInSight() + 1));
+    for (auto position : {Bp_Reward, Bp_Task, Bp_Pay, Bp_PayButton}) GuideSubSystem::Instance().Trigger(position);
     co_await Seconds(pause);
     if (isAtRest() && !GuideSubSystem::Instance().IsShowingGuide()) UIPopupBattlePassBuyNewUltimate::CanShow(Season());
 }

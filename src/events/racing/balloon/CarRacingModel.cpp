@@ -9,6 +9,13 @@
 
 namespace Game {
 
+// The steps of its lessons.
+constexpr GuideTriggerPosition BalloonRacingStart{2201};
+constexpr GuideTriggerPosition BalloonRacingItemResource{2202};
+constexpr GuideTriggerPosition BalloonRacingPlay{2203};
+constexpr GuideTriggerPosition BalloonRacingSelf{2204};
+constexpr GuideTriggerPosition BalloonRacingEnd{2205};
+
 namespace {
 
 SpeedRaceEdition BalloonEdition() {
@@ -56,11 +63,11 @@ SpeedRaceEdition BalloonEdition() {
                       .chestReason = Protocol::ITEM_CHANGE_REASON_RACE_WIN_GET,
                       .prizeItem = Protocol::MERGE_CHANGE_REASON_RACE_GET,
                       .chestItem = Protocol::MERGE_CHANGE_REASON_RACE_WIN_GET},
-        .tutorial = {.start = GuideTriggerPosition::BalloonRacingStart,
-                     .itemResource = GuideTriggerPosition::BalloonRacingItemResource,
-                     .play = GuideTriggerPosition::BalloonRacingPlay,
-                     .self = GuideTriggerPosition::BalloonRacingSelf,
-                     .end = GuideTriggerPosition::BalloonRacingEnd},
+        .tutorial = {.start = BalloonRacingStart,
+                     .itemResource = BalloonRacingItemResource,
+                     .play = BalloonRacingPlay,
+                     .self = BalloonRacingSelf,
+                     .end = BalloonRacingEnd},
         .moveSound = SoundId::BalloonRise,
     };
 }

@@ -32,11 +32,10 @@ void UIPopupCoinRaceRacingStartController::OnOpen() {
         Child<RewardRow>("Root/Rewards").Show(next->PrizeOf(0));
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node* button = &Child("Root/Button");
-    guide.RegisterTarget(GuideTargetType::CoinRaceRacingStart, &Child("Root/Emblem"));
-    guide.RegisterTarget(GuideTargetType::CoinRaceRacingItemResource, &Child("Root/Steps"));
-    guide.RegisterTarget(GuideTargetType::CoinRaceRacingPlay, button, {.topLayers = {button}});
-    TeachAfter(*this, beforeTutorial,
-               [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::CoinRaceRacingStart); });
+    guide.RegisterTarget(CoinRaceRacingStart, &Child("Root/Emblem"));
+    guide.RegisterTarget(CoinRaceRacingItemResource, &Child("Root/Steps"));
+    guide.RegisterTarget(CoinRaceRacingPlay, button, {.topLayers = {button}});
+    TeachAfter(*this, beforeTutorial, [] { GuideSubSystem::Instance().Trigger(CoinRaceRacingStart); });
 }
 
 void UIPopupCoinRaceRacingStartController::OnButton() {

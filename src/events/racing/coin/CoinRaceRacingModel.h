@@ -13,6 +13,7 @@
 #include "events/racing/rounds/RaceWithPlaces.h"
 #include "events/racing/rounds/SpeedRaceLeaderBoard.h"
 #include "sdk/storage/records/LadderRaces.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Config {
 struct CoinRaceRacingReward;
@@ -29,6 +30,13 @@ inline constexpr std::string_view UICoinRaceRacingLeaderBoardMain =
 }
 
 namespace Game {
+
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition CoinRaceRacingStart{2801};
+inline constexpr GuideTargetType CoinRaceRacingItemResource{2802};
+inline constexpr GuideTargetType CoinRaceRacingPlay{2803};
+inline constexpr GuideTriggerPosition CoinRaceRacingSelf{2804};
+inline constexpr GuideTargetType CoinRaceRacingEnd{2805};
 
 class CoinRaceRacingModel : public RaceModel<StorageCoinRaceRacing>,
                             public OneActivity<CoinRaceRacingModel>,

@@ -43,8 +43,8 @@ void UICoinRaceRacingMainController::PrivateAwake() {
     }
     CoinRaceRacingModel::Instance().Events().scoreUpdate.Listen(
         Callback<>{this, &UICoinRaceRacingMainController::ScoreUpdate});
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::CoinRaceRacingSelf, &Child("Root/MiddleGruop/0"));
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::CoinRaceRacingEnd, &Child("Root/Rank1"));
+    GuideSubSystem::Instance().RegisterTarget(CoinRaceRacingSelf, &Child("Root/MiddleGruop/0"));
+    GuideSubSystem::Instance().RegisterTarget(CoinRaceRacingEnd, &Child("Root/Rank1"));
 }
 
 void UICoinRaceRacingMainController::OnOpen() {
@@ -56,7 +56,7 @@ void UICoinRaceRacingMainController::OnOpen() {
     ShowGoal();
     RefreshBoxShow();
     TellResult();
-    if (!IsBusy()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::CoinRaceRacingSelf);
+    if (!IsBusy()) GuideSubSystem::Instance().Trigger(CoinRaceRacingSelf);
 }
 
 void UICoinRaceRacingMainController::InitPlayer() {

@@ -9,15 +9,18 @@
 
 namespace Game {
 
+// The steps of its lessons.
+constexpr GuideTriggerPosition EnergyRaceStart{3101};
+constexpr GuideTargetType EnergyRacePlay{3102};
+
 void UIPopupEnergyRaceStartController::OnOpen() {
     constexpr double beforeTutorial = 0.5;
     EnergyRaceModel& climb = EnergyRaceModel::Instance();
     if (const auto& ladder = climb.CurrentGroupEnergyRaceRewards(); !ladder.empty())
         Child<RewardRow>("Root/Rewards").Show(ladder.back()->PrizeAt(0));
     Node* button = &Child("Root/Button");
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::EnergyRacePlay, button, {.topLayers = {button}});
-    TeachAfter(*this, beforeTutorial,
-               [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::EnergyRaceStart); });
+    GuideSubSystem::Instance().RegisterTarget(EnergyRacePlay, button, {.topLayers = {button}});
+    TeachAfter(*this, beforeTutorial, [] { GuideSubSystem::Instance().Trigger(EnergyRaceStart); });
 }
 
 void UIPopupEnergyRaceStartController::OnButton() {

@@ -9,6 +9,13 @@
 
 namespace Game {
 
+// The steps of its lessons.
+constexpr GuideTriggerPosition MoleBurrowingRacingStart{2501};
+constexpr GuideTriggerPosition MoleBurrowingRacingItemResource{2502};
+constexpr GuideTriggerPosition MoleBurrowingRacingPlay{2503};
+constexpr GuideTriggerPosition MoleBurrowingRacingSelf{2504};
+constexpr GuideTriggerPosition MoleBurrowingRacingEnd{2505};
+
 namespace {
 
 SpeedRaceEdition MoleEdition() {
@@ -56,11 +63,11 @@ SpeedRaceEdition MoleEdition() {
                       .chestReason = Protocol::ITEM_CHANGE_REASON_MOLE_RACE_WIN_GET,
                       .prizeItem = Protocol::MERGE_CHANGE_REASON_MOLE_RACE_GET,
                       .chestItem = Protocol::MERGE_CHANGE_REASON_MOLE_RACE_WIN_GET},
-        .tutorial = {.start = GuideTriggerPosition::MoleBurrowingRacingStart,
-                     .itemResource = GuideTriggerPosition::MoleBurrowingRacingItemResource,
-                     .play = GuideTriggerPosition::MoleBurrowingRacingPlay,
-                     .self = GuideTriggerPosition::MoleBurrowingRacingSelf,
-                     .end = GuideTriggerPosition::MoleBurrowingRacingEnd},
+        .tutorial = {.start = MoleBurrowingRacingStart,
+                     .itemResource = MoleBurrowingRacingItemResource,
+                     .play = MoleBurrowingRacingPlay,
+                     .self = MoleBurrowingRacingSelf,
+                     .end = MoleBurrowingRacingEnd},
         .moveSound = SoundId::MoleRise,
         .boxSound = SoundId::MolePrize,
         .pauses = {.beforeBox = 0.9, .beforeNextStart = 0},

@@ -14,6 +14,7 @@
 #include "events/racing/rounds/RaceChain.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "liveops/schedule/CollectionActivityMonitor.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Config {
 struct OrderRacingReward;
@@ -29,6 +30,11 @@ inline constexpr std::string_view UIOrderRacingHelp = "Activity/LavaChallenge/UI
 }
 
 namespace Game {
+
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition OrderRacingStart{3001};
+inline constexpr GuideTargetType OrderRacingPlay{3002};
+inline constexpr GuideTriggerPosition OrderRacingHelp{3003};
 
 struct OrderRaceResult {
     bool isWon = false;

@@ -26,14 +26,14 @@ namespace Game {
 void UIPopupOrderRacingStartController::PrivateAwake() {
     EventNotice::PrivateAwake();
     Node* button = &Child("Root/Button");
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::OrderRacingPlay, button, {.topLayers = {button}});
+    GuideSubSystem::Instance().RegisterTarget(OrderRacingPlay, button, {.topLayers = {button}});
 }
 
 void UIPopupOrderRacingStartController::OnOpen() {
     constexpr double beforeLesson = 0.5;
     if (const OrderRacingModel::Row* next = OrderRacingModel::Instance().NextRound())
         Child<RewardRow>("Root/Rewards").Show({next->Pool()});
-    TeachAfter(*this, beforeLesson, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::OrderRacingStart); });
+    TeachAfter(*this, beforeLesson, [] { GuideSubSystem::Instance().Trigger(OrderRacingStart); });
 }
 
 void UIPopupOrderRacingStartController::OnButton() {

@@ -62,7 +62,7 @@ void UIOrderRacingMainController::PrivateAwake() {
         fish.back()->Begin(i);
     }
     Node* help = BindClick("Root/HelpButton", [] { UIManager::Instance().OpenWindow(UINameConst::UIOrderRacingHelp); });
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::OrderRacingHelp, help, {.topLayers = {help}});
+    GuideSubSystem::Instance().RegisterTarget(OrderRacingHelp, help, {.topLayers = {help}});
     EventEnum::ORDER_RACING_SCORE_UPDATE.Listen({this, &UIOrderRacingMainController::OnScoreUpdate});
 }
 
@@ -98,7 +98,7 @@ void UIOrderRacingMainController::OnOpen() {
     levels[current]->Show(true, true);
     levels[current]->GetNode().SetLastSibling();
     OnScoreUpdate();
-    if (!IsBusy()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::OrderRacingHelp);
+    if (!IsBusy()) GuideSubSystem::Instance().Trigger(OrderRacingHelp);
 }
 
 void UIOrderRacingMainController::OnCloseWindow(bool /*destroy*/) {
@@ -133,7 +133,7 @@ void UIOrderRacingMainController::OnScoreUpdate() {
             .isFollowed = Model().HasPassedNext(),
             .arrived = record.completeList.Copy()};
     const double delay = beforeResult + forEachRobot * static_cast<double>(hop.arrived.size());
-    DropGuideStepAt({GuideTargetType::OrderRacingHelp});  // The locked button could never finish it.
+    DropGuideStepAt({OrderRacingHelp});  // The locked button could never finish it.
     if (auto result = Model().TakeResult()) StartShared(PlayEnd(this, std::move(*result), delay));
     Start(this, PlayHop(std::move(hop)));
 }

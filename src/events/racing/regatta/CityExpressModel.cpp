@@ -255,8 +255,7 @@ bool CityExpressModel::CanShowPreheatPopupEachDay() {
 
 bool CityExpressModel::CanAutoShowStartPopup() {
     if (!IsRunning() || !CurRound() || CurRound()->isStart) return false;
-    if (SceneFsm::IsAtHome() && IntroduceEntry("Dc_HomeCityExpress", GuideTriggerPosition::CityExpressHomeEntrance))
-        return true;
+    if (SceneFsm::IsAtHome() && IntroduceEntry("Dc_HomeCityExpress", CityExpressHomeEntrance)) return true;
     return PopUpDaily(std::string(coolTimeKey) + std::to_string(Storage().currencyRoundIndex.Get()),
                       UINameConst::UIPopupCityExpressStart);
 }

@@ -13,6 +13,7 @@
 #include "events/kit/model/Progress.h"
 #include "events/kit/robots/NamePool.h"
 #include "events/racing/regatta/CityExpressPlayerSortController.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Game::UINameConst {
 inline constexpr std::string_view UIPopupCityExpressEnd = "Activity/CityExpress/UIPopupCityExpressEnd";
@@ -24,6 +25,13 @@ inline constexpr std::string_view UICityExpressReward = "Activity/CityExpress/UI
 }
 
 namespace Game {
+
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition CityExpressHomeEntrance{410};
+inline constexpr GuideTriggerPosition CityExpressStartUIDes{411};
+inline constexpr GuideTargetType CityExpressStartUIBtn{412};
+inline constexpr GuideTriggerPosition CityExpressMainUIDes{413};
+inline constexpr GuideTriggerPosition CityExpressMainUIProgress{414};
 
 struct CityExpressPrize {
     int rank = 0;  // from 1

@@ -46,10 +46,10 @@ void UIPopupCityExpressStartController::OnOpen() {
         Child<RewardRow>("Root/Rewards")
             .Show(Config::CityExpressConfigManager::Instance().GetRewardsByRank(round->roundConfigId, 1));
     Node* button = &Child("Root/Button");
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::CityExpressStartUIBtn, button, {.topLayers = {button}});
+    GuideSubSystem::Instance().RegisterTarget(CityExpressStartUIBtn, button, {.topLayers = {button}});
     TeachAfter(*this, beforeLesson, [] {
         GuideSubSystem& guide = GuideSubSystem::Instance();
-        if (!guide.IsShowingGuide()) guide.Trigger(GuideTriggerPosition::CityExpressStartUIDes);
+        if (!guide.IsShowingGuide()) guide.Trigger(CityExpressStartUIDes);
     });
 }
 

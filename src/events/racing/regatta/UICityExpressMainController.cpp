@@ -66,7 +66,7 @@ void UICityExpressMainController::OnOpen() {
     Every(this, "ShowControls", 1, 1, [this] { ShowControls(); });
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (guide.IsShowingGuide() || Regatta().IsPrizeWaiting()) return;
-    if (guide.Trigger(GuideTriggerPosition::CityExpressMainUIDes)) ShowControls();
+    if (guide.Trigger(CityExpressMainUIDes)) ShowControls();
 }
 
 void UICityExpressMainController::OnCloseWindow(bool /*destroy*/) {
@@ -173,8 +173,8 @@ Routine UICityExpressMainController::PerformJumpPoint() {
 }
 
 void UICityExpressMainController::OnLessonFinished(const Config::TableGuide& step) {
-    if (IsStep(step, GuideTriggerPosition::CityExpressMainUIDes)) ShowPrize(1, /*closesByItself=*/false);
-    if (!IsStep(step, GuideTriggerPosition::CityExpressMainUIProgress)) return;
+    if (IsStep(step, CityExpressMainUIDes)) ShowPrize(1, /*closesByItself=*/false);
+    if (!IsStep(step, CityExpressMainUIProgress)) return;
     if (auto* prize = UIManager::Opened<RewardTipController>()) prize->AnimCloseWindow();  // also if it was skipped
     ShowControls();
 }
@@ -182,8 +182,7 @@ void UICityExpressMainController::OnLessonFinished(const Config::TableGuide& ste
 // They give way to sailing boats and to the lesson.
 void UICityExpressMainController::ShowControls() {
     const GuideSubSystem::Row* step = GuideSubSystem::Instance().CurrentConfig();
-    const bool isTaught = step && (IsStep(*step, GuideTriggerPosition::CityExpressMainUIDes) ||
-                                   IsStep(*step, GuideTriggerPosition::CityExpressMainUIProgress));
+    const bool isTaught = step && (IsStep(*step, CityExpressMainUIDes) || IsStep(*step, CityExpressMainUIProgress));
     const bool isShown = !IsBusy() && !isTaught;
     Child("Root/Button").SetActive(isShown);
     Child("Root/CloseButton").SetActive(isShown);

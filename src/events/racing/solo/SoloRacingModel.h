@@ -7,6 +7,7 @@
 #include "events/racing/rounds/RaceChain.h"
 #include "events/racing/rounds/RaceModel.h"
 #include "platform/core/Math.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Config {
 struct SoloRacingReward;
@@ -20,6 +21,13 @@ inline constexpr std::string_view UISoloRacingEnd = "Activity/SoloRacing/UIPopup
 }
 
 namespace Game {
+
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition SoloRacingStart{2901};
+inline constexpr GuideTargetType SoloRacingItemResource{2902};
+inline constexpr GuideTargetType SoloRacingPlay{2903};
+inline constexpr GuideTriggerPosition SoloRacingSelf{2904};
+inline constexpr GuideTargetType SoloRacingEnd{2905};
 
 class SoloRacingModel : public RaceModel<StorageSoloRacing>, public OneActivity<SoloRacingModel> {
 public:

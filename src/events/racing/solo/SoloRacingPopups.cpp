@@ -15,8 +15,8 @@ void UIPopupSoloRacingStartController::PrivateAwake() {
     EventNotice::PrivateAwake();
     GuideSubSystem& guide = GuideSubSystem::Instance();
     Node* button = &Child("Root/Button");
-    guide.RegisterTarget(GuideTargetType::SoloRacingItemResource, &Child("Root/Help/BG1"));
-    guide.RegisterTarget(GuideTargetType::SoloRacingPlay, button, {.topLayers = {button}});
+    guide.RegisterTarget(SoloRacingItemResource, &Child("Root/Help/BG1"));
+    guide.RegisterTarget(SoloRacingPlay, button, {.topLayers = {button}});
 }
 
 void UIPopupSoloRacingStartController::OnOpen() {
@@ -24,7 +24,7 @@ void UIPopupSoloRacingStartController::OnOpen() {
         Child<RewardRow>("Root/Rewards").Show(SoloRacingModel::RewardsOf(race));
         Child<Text>("Root/Help/BG1/Target").SetText(Localized("solo_race_target", int{race->Collect}));
     }
-    TeachAfter(*this, 0.5, [] { GuideSubSystem::Instance().Trigger(GuideTriggerPosition::SoloRacingStart); });
+    TeachAfter(*this, 0.5, [] { GuideSubSystem::Instance().Trigger(SoloRacingStart); });
 }
 
 void UIPopupSoloRacingStartController::OnButton() {

@@ -54,8 +54,8 @@ void UISoloRacingMainController::PrivateAwake() {
     EventEnum::SOLO_RACING_SCORE_UPDATE.Listen({this, &UISoloRacingMainController::OnScoreUpdate});
 
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    guide.RegisterTarget(GuideTargetType::SoloRacingSelf, &Child(contentGroup), {.topLayers = {&Child(contentGroup)}});
-    guide.RegisterTarget(GuideTargetType::SoloRacingEnd, mergeButton, {.topLayers = {mergeButton}});
+    guide.RegisterTarget(SoloRacingSelf, &Child(contentGroup), {.topLayers = {&Child(contentGroup)}});
+    guide.RegisterTarget(SoloRacingEnd, mergeButton, {.topLayers = {mergeButton}});
 }
 
 void UISoloRacingMainController::OnOpen() {
@@ -70,7 +70,7 @@ void UISoloRacingMainController::OnOpen() {
     content.Child<Text>("PlayHead/Name").SetText(HeadPool::ShownName(robot->playerName));
     bar->Show({me->lastShowScore, robot->lastShowScore});
     OnScoreUpdate();
-    if (!IsBusy()) GuideSubSystem::Instance().Trigger(GuideTriggerPosition::SoloRacingSelf);
+    if (!IsBusy()) GuideSubSystem::Instance().Trigger(SoloRacingSelf);
 }
 
 void UISoloRacingMainController::OnTimeUp() {
@@ -105,7 +105,7 @@ void UISoloRacingMainController::OnScoreUpdate() {
     Refresh();
     if (auto result = SoloRacingModel::Instance().TakeResult()) {
         // A step that points at the locked button could never be finished.
-        DropGuideStepAt({GuideTargetType::SoloRacingSelf, GuideTargetType::SoloRacingEnd});
+        DropGuideStepAt({SoloRacingSelf, SoloRacingEnd});
         StartShared(PlayEnd(this, std::move(*result)));
     }
 }

@@ -207,8 +207,7 @@ bool FishCultureModel::TimeCheckGetReward() {
 
 bool FishCultureModel::CanShowGuide() const {
     return IsRunning() && !Storage().isStart &&
-           IntroduceEntry(EventIcon::KeyInSight("Dc_GameFishCulture", "Dc_HomeFishCulture"),
-                          GuideTriggerPosition::FishCultureEntrance);
+           IntroduceEntry(EventIcon::KeyInSight("Dc_GameFishCulture", "Dc_HomeFishCulture"), FishCultureEntrance);
 }
 
 // --- For the debug options

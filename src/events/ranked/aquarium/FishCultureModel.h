@@ -14,6 +14,7 @@
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/ranked/aquarium/FishCultureConfigManager.h"
 #include "sdk/storage/records/LeaderBoards.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Game::UINameConst {
 inline constexpr std::string_view UIFishCultureBoardMain = "Activity/FishCulture/UIFishCultureBoardMain";
@@ -23,6 +24,10 @@ inline constexpr std::string_view UIPopupFishCultureShopBuy = "Activity/FishCult
 }
 
 namespace Game {
+
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition FishCultureEntrance{3500};
+inline constexpr GuideTriggerPosition FishCultureStart{3501};
 
 class FishCultureModel : public EventModel<StorageFishCulture>, public OneActivity<FishCultureModel> {
 public:

@@ -91,7 +91,7 @@ void UIFishCultureMainController::OnOpen() {
     ShowNext();
 
     if (aquarium.IsRunning() && aquarium.GetNextFish() && !aquarium.CanBuy())  // or another fish is the next one soon
-        TeachAt(Child(NextFish), GuideTriggerPosition::FishCultureStart);
+        TeachAt(Child(NextFish), FishCultureStart);
     if (aquarium.CanBuy()) After(this, untilFree, [busy = StayOpen()] {});
     After(this, untilPurchase, [this] { BuyNext(); });
 }

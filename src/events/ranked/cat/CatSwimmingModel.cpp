@@ -26,7 +26,7 @@ RankedEdition CatEdition() {
                             .finishEvent = Protocol::GAME_EVENT_CAT_SWIMMING_LEADER_BOARD,
                             .version = "1",
                             .itemEvent = Protocol::MERGE_EVENT_MERGE,
-                            .lesson = GuideTriggerPosition::CatSwimmingLeaderBoardDescribe},
+                            .lesson = CatSwimmingLeaderBoardDescribe},
             .token = UserData::CatSwimming,
             .boardItem = MergeItemType::CatSwimming,
             .windows = {.start = UINameConst::UICatSwimmingStart,
@@ -37,10 +37,10 @@ RankedEdition CatEdition() {
                           .level = Protocol::GAME_EVENT_MONKEY_REWARD,
                           .items = Protocol::MERGE_EVENT_MERGE,
                           .firstPlay = Protocol::GAME_EVENT_MONKEY_ON},
-            .lessons = {.start = GuideTriggerPosition::CatSwimmingStart,
-                        .ranksAtHome = GuideTriggerPosition::CatSwimmingLeaderBoardHomeEntrance,
-                        .ranksOnBoard = GuideTriggerPosition::CatSwimmingLeaderBoardMergeEntrance,
-                        .ranksInWindow = GuideTriggerPosition::CatSwimmingLeaderBoardMainEntrance,
+            .lessons = {.start = CatSwimmingStart,
+                        .ranksAtHome = CatSwimmingLeaderBoardHomeEntrance,
+                        .ranksOnBoard = CatSwimmingLeaderBoardMergeEntrance,
+                        .ranksInWindow = CatSwimmingLeaderBoardMainEntrance,
                         .checkBoard = &EventGuides::CheckCatSwimmingLogic}};
 }
 

@@ -12,6 +12,15 @@ inline constexpr std::string_view UICatSwimmingLeaderBoardMain = "Activity/CatSw
 
 namespace Game {
 
+// The steps of its lessons.
+inline constexpr GuideTriggerPosition CatSwimmingStart{170};
+inline constexpr GuideTriggerPosition CatSwimmingPreview{171};
+inline constexpr GuideTriggerPosition CatSwimmingDes{172};
+inline constexpr GuideTriggerPosition CatSwimmingPlay{173};
+inline constexpr GuideTriggerPosition CatSwimmingLeaderBoardHomeEntrance{454};
+inline constexpr GuideTriggerPosition CatSwimmingLeaderBoardMainEntrance{456};
+inline constexpr GuideTriggerPosition CatSwimmingLeaderBoardDescribe{458};
+
 // The Cat Swims: merges and orders bring sardines, for which a cat swims upstream from pad to pad.
 class CatSwimmingModel : public RankedModel, public OneActivity<CatSwimmingModel> {
 public:

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "events/kit/guides/WindowLessons.h"
+#include "events/ranked/cat/CatSwimmingModel.h"
 #include "platform/animation/SkeletonView.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Timers.h"
@@ -71,9 +72,8 @@ void UICatSwimmingMainController::OnBusy(bool isBusy) {
 
 // The first lesson leads on to the play button.
 void UICatSwimmingMainController::Teach() {
-    using enum GuideTriggerPosition;
     Node& play = Child("Root/Button");
-    GuideSubSystem::Instance().RegisterTarget(GuideTargetType::CatSwimmingPlay, &play, {.topLayers = {&play}});
+    GuideSubSystem::Instance().RegisterTarget(CatSwimmingPlay, &play, {.topLayers = {&play}});
     if (TeachAt(GetNode(), CatSwimmingPreview, /*isLifted=*/false)) return ShowStream();
     if (!TeachAt(Child("Root/HelpButton"), CatSwimmingDes) && !TeachAt(play, CatSwimmingPlay)) RankedWindow::Teach();
 }
@@ -86,7 +86,7 @@ void UICatSwimmingMainController::ShowStream() {
     if (track.Steps().empty()) return;
     Prizes().ScrollTo(track.Steps().back().id);
     After(this, untilDown, [this, first = track.Steps().front().id] { Prizes().ScrollTo(first, seconds); });
-    After(this, untilDone, [] { GuideSubSystem::Instance().FinishCurrent(GuideTargetType::CatSwimmingPreview); });
+    After(this, untilDone, [] { GuideSubSystem::Instance().FinishCurrent(CatSwimmingPreview); });
 }
 
 }

@@ -16,6 +16,11 @@
 
 namespace Game {
 
+// The steps of its lessons.
+constexpr GuideTriggerPosition DetectiveLeaderBoardHomeEntrance{451};
+constexpr GuideTriggerPosition DetectiveLeaderBoardMainEntrance{453};
+constexpr GuideTriggerPosition DetectiveLeaderBoardDescribe{457};
+
 namespace {
 
 RankedEdition DetectiveEdition() {
@@ -33,7 +38,7 @@ RankedEdition DetectiveEdition() {
                             .finishEvent = Protocol::GAME_EVENT_DETECTIVE_LEADER_BOARD,
                             .version = "1",
                             .itemEvent = Protocol::MERGE_CHANGE_REASON_DETECTIVE,
-                            .lesson = GuideTriggerPosition::DetectiveLeaderBoardDescribe},
+                            .lesson = DetectiveLeaderBoardDescribe},
             .token = DetectiveModel::Biscuit,
             .boardItem = MergeItemType::dogCookies,
             .windows = {.start = UINameConst::UIDetectiveStart,
@@ -43,9 +48,9 @@ RankedEdition DetectiveEdition() {
             .analytics = {.start = Protocol::GAME_EVENT_DOG_POP,
                           .level = Protocol::GAME_EVENT_DOG_ENTER,
                           .items = Protocol::MERGE_CHANGE_REASON_DETECTIVE},
-            .lessons = {.ranksAtHome = GuideTriggerPosition::DetectiveLeaderBoardHomeEntrance,
-                        .ranksOnBoard = GuideTriggerPosition::DetectiveLeaderBoardMergeEntrance,
-                        .ranksInWindow = GuideTriggerPosition::DetectiveLeaderBoardMainEntrance,
+            .lessons = {.ranksAtHome = DetectiveLeaderBoardHomeEntrance,
+                        .ranksOnBoard = DetectiveLeaderBoardMergeEntrance,
+                        .ranksInWindow = DetectiveLeaderBoardMainEntrance,
                         .checkBoard = &EventGuides::CheckDetectiveLogic},
             .isNewsOnly = true};
 }

@@ -24,6 +24,11 @@
 
 namespace Game {
 
+// The steps of its lessons.
+constexpr GuideTriggerPosition RecoverCoinDes{180};
+constexpr GuideTargetType RecoverCoinStart{181};
+constexpr GuideTriggerPosition RecoverCoinBuy{184};
+
 namespace {
 
 constexpr std::string_view PlayButton = "Root/PlayButton", BuyButton = "Root/BuyButton", HelpButton = "Root/HelpButton";
@@ -47,10 +52,10 @@ void UIRecoverCoinMainController::PrivateAwake() {
 void UIRecoverCoinMainController::OnOpen() {
     UICommonLeaderBoardMainController::OnOpen();
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    guide.RegisterTarget(GuideTargetType::RecoverCoinStart, &Child(PlayButton), {.topLayers = {&Child(PlayButton)}});
-    guide.RegisterTarget(GuideTargetType::RecoverCoinBuy, &Child(BuyButton));
+    guide.RegisterTarget(RecoverCoinStart, &Child(PlayButton), {.topLayers = {&Child(PlayButton)}});
+    guide.RegisterTarget(RecoverCoinBuy, &Child(BuyButton));
     if (CommonLeaderBoardUtils::IsTimeOut(StorageWeek())) return;  // the final ranking teaches nothing
-    if (!guide.Trigger(GuideTriggerPosition::RecoverCoinDes)) guide.Trigger(GuideTriggerPosition::RecoverCoinBuy);
+    if (!guide.Trigger(RecoverCoinDes)) guide.Trigger(RecoverCoinBuy);
 }
 
 void UIRecoverCoinMainController::RefreshUI() {
@@ -69,8 +74,7 @@ void UIRecoverCoinMainController::OnCollected() {
 
 void UIRecoverCoinMainController::Play() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    const bool hasLessons = !guide.isFinished(GuideTriggerPosition::RecoverCoinTask) ||
-                            !guide.isFinished(GuideTriggerPosition::RecoverCoinInfo);
+    const bool hasLessons = !guide.isFinished(RecoverCoinTask) || !guide.isFinished(RecoverCoinInfo);
     if (SceneFsm::Current() != StatusType::Game && League().IsStart() && hasLessons)
         EventGuides::Instance().BeginGuideChain(GuidedEvent::RecoverCoin);
     AnimCloseWindow(&EventNotice::GoToBoard);

@@ -1,6 +1,7 @@
 #include "GameTest.h"
 #include "events/kit/EventTrial.h"
 #include "events/kit/SheetTexts.h"
+#include "events/kit/guides/EventGuide.h"
 #include "events/melon/patch/SummerWatermelonOneModel.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/BoardHooks.h"
@@ -160,7 +161,7 @@ TEST_F(SummerWatermelonOneTest, TheNextRunBeginsAfreshAndWithTheBuiltInSheetsIfO
 
 // Until the board teaches where melons hide, no pop-up and no other lesson may come between.
 TEST_F(SummerWatermelonOneTest, TheWayBackToTheBoardBelongsToTheLessons) {
-    const int whereMelonsHide = static_cast<int>(GuideTriggerPosition::SummerWatermelonProductInfo);
+    const int whereMelonsHide = static_cast<int>(SummerWatermelonProductInfo);
     EventTrials::ForgetGuideSteps({whereMelonsHide, whereMelonsHide + 1});
     Model().OpenMainPopup();
     Play("run 1");
