@@ -8,6 +8,7 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
 #include "framework/DebugSwitches.h"
+#include "framework/Registry.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Number.h"
 #include "platform/input/Input.h"
@@ -17,6 +18,7 @@
 #include "sdk/storage/records/Progress.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideBoard.h"
+#include "tutorial/LessonBoard.h"
 #include "tutorial/Lessons.h"
 #include "tutorial/UIGuidePortraitController.h"
 #include "ui/windows/UINameConst.h"
@@ -33,25 +35,11 @@ constexpr float WeakDelay = 0.5f, DefaultWaitTime = 0.3f;
 constexpr double SuspiciousWait = 5;  // seconds without a target
 constexpr int64_t LessonRest = 20 * 60'000;
 
-// While one of these event boards is open, only the steps of its own set count. The main set is 0.
-constexpr struct {
-    std::string_view window;
-    int guideType;
-} StepSets[] = {
-    {"Activity/ButterflyWorkShop/UIButterflyWorkShopMain", 11},
-    {"Activity/SummerWatermelonNormal/UIPopupSummerWatermelonMain", 12},
-    {"Activity/SummerWatermelonNormalTwo/UIPopupSummerWatermelonMain", 13},
-    {"Activity/SummerWatermelonNormalThree/UIPopupSummerWatermelonMain", 14},
-    {"Activity/SummerWatermelonNormalFour/UIPopupSummerWatermelonMain", 15},
-    {"Activity/SummerWatermelonNormalFive/UIPopupSummerWatermelonFiveMain", 16},
-    {"Activity/SummerWatermelonNormalSix/UIPopupSummerWatermelonMain", 17},
-    {"NewbieRoom/UIPopupNewbieRoomMergeBoard", -1},  // it teaches nothing
-};
-
 int CurrentStepSet() {
-    for (const auto& set : StepSets)
-        if (UIManager::Instance().GetOpenedWindowByPath(set.window)) return set.guideType;
-    return 0;
+    constexpr int mainSet = 0;
+    for (const LessonBoard& board : Registry<LessonBoard>::All())
+        if (UIManager::Instance().GetOpenedWindowByPath(board.window)) return board.guideType;
+    return mainSet;
 }
 
 StorageDictionary<std::string, std::string>& SavedSteps() {
@@ -350,8 +338,8 @@ void GuideSubSystem::CloseStepsOf(std::string_view window) {
     const Node* subject = currentConfig && currentConfig->targetType == 0 ? greeted.Get() : CurrentTarget();
     const UIWindow* closed = UIManager::Instance().GetWindowByPath(window);
     const bool isInside = subject && closed && subject->IsDescendantOf(&closed->GetNode());
-    auto set = std::ranges::find(StepSets, window, [](const auto& row) { return row.window; });
-    const bool isOfBoard = set != std::end(StepSets) && currentConfig && currentConfig->guideType == set->guideType;
+    const LessonBoard* board = Registry<LessonBoard>::Find(&LessonBoard::window, window);
+    const bool isOfBoard = board && currentConfig && currentConfig->guideType == board->guideType;
     if (isInside || isOfBoard) CloseCurrent(GuideLimits::Lift);
 }
 

@@ -61,8 +61,8 @@ struct MelonEdition {
 
     std::string_view giftButton = {};  // in the main window
     struct {
-        int first, last;
-    } lessons;                          // rows of the guide table
+        int first, last, guideType;
+    } lessons;                          // rows of the guide table, and the set that they make
     GuideTriggerPosition compost = {};  // how to throw things away
 
     struct {

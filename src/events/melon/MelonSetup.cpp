@@ -12,6 +12,7 @@
 #include "game/rewards/FlyObjectManager.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/time/Durations.h"
+#include "tutorial/LessonBoard.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UIManager.h"
 
@@ -129,6 +130,7 @@ void AddMelonEvent(Feature& feature, EventSetup& event, MelonEvent& model) {
               .waiting = {owner, [&model] { return CountWaiting(model); }},
               .isOnlyForBoards = {owner, [&model](int itemId) { return model.IsOwnItem(itemId); }}});
 
+    feature.Add(LessonBoard{edition.windows.main, edition.lessons.guideType});
     if (edition.orderToken) AddOrderTokens(model);
     AddMelonOptions(feature, model);
 }

@@ -14,6 +14,7 @@
 #include "game/merge/model/BoardKind.h"
 #include "platform/data/JsonValue.h"
 #include "tutorial/GuideSubSystem.h"
+#include "tutorial/LessonBoard.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -93,6 +94,7 @@ void AddButterflyWorkShop(Feature& feature) {
     feature.Add(
         BoardKind{Model::BoardId, "ButterflyWorkShop", Model::BOARD_WIDTH, Model::BOARD_HEIGHT, "初始化蝴蝶棋盘"});
     feature.Add(EventBoardRow{Model::BoardId, std::make_shared<ButterflyBoardRules>()});
+    feature.Add(LessonBoard{.window = UINameConst::UIButterflyWorkShopMain, .guideType = 11});
     BoardHooks::Instance().energyTapped.Add(EnergyTapOrder::ButterflyWorkshop,
                                             {&Butterflies(), &Model::TryProductActivityItem});
     AddPacks(feature, Butterflies(),

@@ -59,7 +59,7 @@ SummerWatermelonOneModel::SummerWatermelonOneModel()
                         "Prefabs/Activity/SummerWatermelonNormal/DynamicGame_SummerWatermelonNormal"},
               .giftHome = {"Dc_HomeWatermellonGift",
                            "Prefabs/Activity/SummerWatermelonNormal/DynamicHome_SummerWatermelonGift"},
-              .lessons = {2300, 2307},
+              .lessons = {.first = 2300, .last = 2307, .guideType = 12},
               .options = {"", "夏日西瓜", /*resetTeachesAgain=*/true, /*areFew=*/true},
           },
           &StorageHome::summerWatermelon) {}

@@ -17,6 +17,7 @@
 #include "game/merge/model/BoardKind.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/data/JsonValue.h"
+#include "tutorial/LessonBoard.h"
 
 namespace Game {
 
@@ -104,6 +105,8 @@ void AddNewbieRoom(Feature& feature) {
     feature.Add(BoardKind{MergeBoardEnum::NewbieRoom, "NewbieRoom", NewbieRoomModel::BOARD_WIDTH,
                           NewbieRoomModel::BOARD_HEIGHT, "初始化新手房间棋盘"});
     feature.Add(EventBoardRow{MergeBoardEnum::NewbieRoom, std::make_shared<AtticBoardRules>()});
+    feature.Add(
+        LessonBoard{.window = UINameConst::UIPopupNewbieRoomMergeBoard, .guideType = -1});  // it teaches nothing
     AddAtticOptions(feature);
 }
 
