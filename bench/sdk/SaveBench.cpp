@@ -25,7 +25,7 @@ StorageManager& OldPlayer() {
         std::atexit([] { std::filesystem::remove_all(folder); });
         std::filesystem::create_directories(folder);
         StorageManager::Instance().Init(folder);
-        auto& boards = StorageManager::GetStorage<StorageGame>().mergeBoards;
+        auto& boards = SavedGame().mergeBoards;
         for (int board = 0; board < 17; ++board) {
             boards.GetOrAdd(board)->width = 12;
             boards.GetOrAdd(board)->height = 22;
@@ -44,8 +44,7 @@ StorageManager& OldPlayer() {
 
 void SaveOnMainThread(benchmark::State& state) {
     StorageManager& storage = OldPlayer();
-    state.counters["bytes"] =
-        static_cast<double>(Platform::WriteJson(StorageManager::GetStorage<StorageGame>()).size());
+    state.counters["bytes"] = static_cast<double>(Platform::WriteJson(SavedGame()).size());
     for (auto _ : state) {
         auto start = std::chrono::steady_clock::now();
         storage.SaveToLocal();

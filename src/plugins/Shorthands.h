@@ -11,13 +11,9 @@ namespace Bridgekit {
 
 using namespace Platform;
 
-inline Sdk::StorageCommon& CommonRecord() {
-    return Sdk::StorageManager::GetStorage<Sdk::StorageCommon>();
-}
-
 // Returns 0 until the save has been read and the player has logged in once.
 inline uint64_t KnownPlayerId() {
-    return Sdk::StorageManager::Instance().Inited() ? uint64_t(CommonRecord().playerId) : 0;
+    return Sdk::StorageManager::Instance().Inited() ? uint64_t(Sdk::SavedCommon().playerId) : 0;
 }
 
 // The plugin layer's share of the build settings.

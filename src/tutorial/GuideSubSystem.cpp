@@ -13,7 +13,6 @@
 #include "platform/core/Number.h"
 #include "platform/input/Input.h"
 #include "platform/time/Timers.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "services/analytics/GameBIManager.h"
@@ -43,7 +42,7 @@ int CurrentStepSet() {
 }
 
 StorageDictionary<std::string, std::string>& SavedSteps() {
-    return StorageManager::GetStorage<StorageHome>().guide->guideFinished;
+    return SavedHome().guide->guideFinished;
 }
 
 const Config::TableGuide* FindStep(int id) {
@@ -254,7 +253,7 @@ void GuideSubSystem::FinishCurrent(GuideTargetType target, std::string_view fini
     if (target != TargetTypeOf(*row) || !(isSkip || IsEmptyString(row->finishParam) || IsActionParams(finishParam)))
         return;
 
-    StorageManager::GetStorage<StorageHome>().isBackGame = false;
+    SavedHome().isBackGame = false;
     Leave();
     LiftLimits();
     SendStepEvent(row->finishBi);
@@ -319,7 +318,7 @@ void GuideSubSystem::SaveCurrentStorage() {
 void GuideSubSystem::CloseCurrent(GuideLimits limits) {
     Leave();
     isLockGuide = false;
-    StorageManager::GetStorage<StorageHome>().isBackGame = false;
+    SavedHome().isBackGame = false;
     if (limits == GuideLimits::Lift) LiftLimits();
 }
 

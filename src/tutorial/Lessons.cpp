@@ -7,7 +7,6 @@
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/GuideTables.h"
 #include "platform/core/Format.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "tutorial/GuideSubSystem.h"
@@ -25,7 +24,7 @@ std::string NameOf(const TableGuide& row) {
 }
 
 StorageDictionary<std::string, std::string>& LearnedSteps() {
-    return StorageManager::GetStorage<StorageHome>().guide->guideFinished;
+    return SavedHome().guide->guideFinished;
 }
 
 }

@@ -25,7 +25,7 @@ protected:
         return const_cast<Ad::InterstitialAd&>(*Ad::InterstitialRow(placement));
     }
     static void SetClock(int64_t time) { Clock::Shift(time - Clock::DeviceMs()); }
-    static void SetLevel(int level) { Ad::Home().level = level; }
+    static void SetLevel(int level) { SavedHome().level = level; }
     static int Get(const char* key, const std::string& argument = {}) { return Show(key, argument).As<int>(); }
 
     // For the rules alone: there is no network, and an ad always counts as loaded.
@@ -56,9 +56,9 @@ protected:
         AwaitVideo();
         Run(1.1);
         Play("server ads " + outcome);
-        const int64_t requests = Ad::Home().sendBiIndex;
+        const int64_t requests = SavedHome().sendBiIndex;
         Tap(window, button);
-        ASSERT_EQ(Ad::Home().sendBiIndex, requests + 1);
+        ASSERT_EQ(SavedHome().sendBiIndex, requests + 1);
         RunUntil([] { return !Ads().IsPlayingAd(); });
         UIManager::Instance().CloseWindow(UINameConst::UINotice, CloseMode::Destroy);  // that no video came
     }

@@ -2,7 +2,6 @@
 #include "common/events/EventEnum.h"
 #include "framework/Registry.h"
 #include "framework/SceneFsm.h"
-#include "game/economy/Shorthands.h"
 #include "game/economy/UserData.h"
 #include "home/popups/OpinionWindows.h"
 #include "home/popups/UIPopupNoMoneyController.h"
@@ -12,6 +11,7 @@
 #include "liveops/groups/AdLocalConfigHandle.h"
 #include "platform/input/Input.h"
 #include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "sdk/storage/records/Shop.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
@@ -34,8 +34,8 @@ protected:
     }
     // Lets the queue ask for a rating, and for nothing else.
     void AskForRating() {
-        Home().level = 30;
-        StorageManager::GetStorage<StorageCommon>().email = "robin@example.org";  // or the e-mail offer comes first
+        SavedHome().level = 30;
+        SavedCommon().email = "robin@example.org";  // or the e-mail offer comes first
         Play("option level-popups on");
         AutoPopUpUIQueue::Instance().AutoPopUILogic(AutoPopUpUIQueue::AutoType::BackHome,
                                                     Unowned([this] { isQueueDone = true; }));
@@ -60,7 +60,7 @@ TEST_F(HomePopupsTest, RateUsComesOnceADayUntilItIsAnswered) {
     EXPECT_FALSE(UIPopupRateUsController::CanShowUI());
 
     for (const char* wayOut : {"tap Home/UIPopupRateUs Root/ButtonClose", "back"}) {
-        Home().rateUsFinish = false;
+        SavedHome().rateUsFinish = false;
         SkipADay();
         ASSERT_TRUE(UIPopupRateUsController::CanShowUI());
         Play("run 1", wayOut, "run 1");
@@ -82,18 +82,18 @@ TEST_F(HomePopupsTest, NoPopUpCoversAMessageToUs) {
 
 TEST_F(HomePopupsTest, EveryAnswerEndsLikeUsButOnlyALikePays) {
     GoHome();
-    Home().level = 30;
+    SavedHome().level = 30;
     auto ask = [] {
         return Registry<AutoPopUp>::Find(&AutoPopUp::name, "UIPopupLikeUsController.CanShowUI")->popAction();
     };
-    auto& owed = Home().storyData->owedDialog;
+    auto& owed = SavedHome().storyData->owedDialog;
     owed.Add(101001);
     EXPECT_FALSE(ask()) << "a dialogue comes first";
     owed.Clear();
     owed.Add(7);  // which no table knows any more
     for (auto [button, reward] :
          {std::pair("Root/ButtonClose", 0), {"Root/LaterButton", 0}, {"Root/FirstButton", 10}}) {
-        Home().likeUsFinish = false;
+        SavedHome().likeUsFinish = false;
         int before = Gems();
         ASSERT_TRUE(ask());
         TapWhenOpen(UINameConst::UIPopupLikeUs, button);
@@ -106,10 +106,10 @@ TEST_F(HomePopupsTest, EveryAnswerEndsLikeUsButOnlyALikePays) {
 TEST_F(HomePopupsTest, WelcomeBackPaysOnceByWhatWasSpent) {
     GoHome();
     EXPECT_FALSE(UIPopupWelcomeBackController::CanShow());
-    EXPECT_TRUE(Home().getAdaptReward);
+    EXPECT_TRUE(SavedHome().getAdaptReward);
     for (auto [cents, gems] : {std::pair(255, 128), {99'999, 500}}) {
-        Home().getAdaptReward = false;
-        StorageManager::GetStorage<StorageCommon>().revenueUSDCents = cents;
+        SavedHome().getAdaptReward = false;
+        SavedCommon().revenueUSDCents = cents;
         int before = Gems();
         ASSERT_TRUE(UIPopupWelcomeBackController::CanShow());
         TapWhenOpen(UINameConst::UIPopupWelcomeBack, "Root/PlayButton");
@@ -150,7 +150,7 @@ TEST_F(HomePopupsTest, BuyingNoAdsClosesTheOfferAndRemovesItsEntry) {
     Tap(UINameConst::UIMainHome, entry);
     TapWhenOpen(UINameConst::UISKIPADS, "Root/UIBg/WindowsGroup/ButtonBuy");
     Play("until paying = false", "run 1");
-    EXPECT_TRUE(Home().shopData->gotNoAds);
+    EXPECT_TRUE(SavedHome().shopData->gotNoAds);
     EXPECT_FALSE(IsOpen(UINameConst::UISKIPADS));
     EXPECT_FALSE(Find(UINameConst::UIMainHome, "Root").Parent()->Child(entry).IsActive());
 }

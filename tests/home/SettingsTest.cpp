@@ -1,5 +1,4 @@
 #include "GameTest.h"
-#include "game/economy/Shorthands.h"
 #include "home/settings/UIPopupSaveProgressController.h"
 #include "platform/core/Threads.h"
 #include "platform/device/DeviceSystem.h"
@@ -8,6 +7,7 @@
 #include "platform/widgets/Text.h"
 #include "sdk/core/OutsideServices.h"
 #include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Profile.h"
 #include "services/localization/LocalizationManager.h"
 #include "services/player/HeadIconUtils.h"
@@ -36,7 +36,7 @@ protected:
     static Node& Setting(const std::string& path) {
         return Find(UINameConst::UIPopupSet, "Root/BGGroup/BG").Child(path);
     }
-    static const std::string& SavedName() { return Home().avatarData->userName.Get(); }
+    static const std::string& SavedName() { return SavedHome().avatarData->userName.Get(); }
 };
 
 struct FakeSignIn : FacebookSignIn {
@@ -51,7 +51,7 @@ TEST_F(SettingsTest, TheNameIsKeptUnlessItIsEmptyAndSurvivesQuitting) {
     OpenSettings();
     EXPECT_EQ(SavedName(), "");  // it begins as the player's number, which comes with the first login
     Play("back", "run 0.5");
-    StorageManager::GetStorage<StorageCommon>().playerId = 7;
+    SavedCommon().playerId = 7;
     Reopen();
     TapSetting("PlayerGroup/ID/Button");
     EXPECT_EQ(SavedName(), "Player " + DeviceSystem::Clipboard());
@@ -72,7 +72,7 @@ TEST_F(SettingsTest, TheNameIsKeptUnlessItIsEmptyAndSurvivesQuitting) {
     RestartKilledGame();
     EXPECT_EQ(SavedName(), "Juniper_of_Quiet_Orc");
 
-    Home().avatarData->userName = "Player 2b7e151628aed2a6";  // the one that older versions gave to everybody
+    SavedHome().avatarData->userName = "Player 2b7e151628aed2a6";  // the one that older versions gave to everybody
     RestartGame();
     EXPECT_EQ(SavedName(), "");
 }
@@ -113,7 +113,7 @@ TEST_F(SettingsTest, AHeadIsSavedOnlyWhenConfirmedAndItsDotGoesWhenSeen) {
         TapSetting("PlayerGroup/HeadGroup");
         TapAndWait(UINameConst::UIPopupSetHead, "Root/ScrollView/Viewport/Content/Head5");
         TapAndWait(UINameConst::UIPopupSetHead, button);
-        EXPECT_EQ(Home().avatarData->avatarIconId, saved);
+        EXPECT_EQ(SavedHome().avatarData->avatarIconId, saved);
         EXPECT_FALSE(Setting("PlayerGroup/HeadGroup/RedPoint").IsActive());
     }
 }

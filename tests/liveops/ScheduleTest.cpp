@@ -24,7 +24,6 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/asset/AssetConfigController.h"
 #include "sdk/asset/FilePathTools.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 using namespace Game;
@@ -349,7 +348,7 @@ TEST_F(ScheduleTest, ADroppedRunGoesOnAfterARestartForThePlayerWhoHadIt) {
     };
     StartGame();
     auto isOpenFor = [this](uint64_t player) {
-        StorageManager::GetStorage<StorageCommon>().playerId = player;
+        SavedCommon().playerId = player;
         Manager().Suspend();
         Manager().Resume();
         Model model("A");
@@ -451,7 +450,7 @@ TEST_F(ScheduleTest, TheNextPlayerGetsNoneOfTheLastOnesRuns) {
     Play("server event dolls");
     LocalServers::Get().SpoilEvent("dolls", Local::EventFault::Dropped);  // for whoever asks from now on
     for (const auto& [isOther, runs] : {std::pair{false, 2}, {true, 2}}) {
-        StorageManager::GetStorage<StorageCommon>().playerId += isOther;
+        SavedCommon().playerId += isOther;
         Manager().Suspend();
         Manager().Resume();
         Run(1);
@@ -643,7 +642,7 @@ TEST_F(ScheduleTest, TheJsonFormHasEveryKeyAndRefusesNullTexts) {
 TEST_F(ScheduleTest, OpeningConditionsReadTheLevelAndTheAgeOfTheInstallation) {
     StartGame();
     Play("option level 20");
-    auto& installedAt = StorageManager::GetStorage<StorageCommon>().installedAt;
+    auto& installedAt = SavedCommon().installedAt;
     installedAt = static_cast<uint64_t>(Clock::DeviceMs() - 2 * Hour);
     const struct {
         const char *kinds, *parameters;

@@ -9,7 +9,6 @@
 #include "protocol/error_code.pb.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/storage/SaveComparison.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "ui/windows/UINameConst.h"
 
@@ -69,7 +68,7 @@ protected:
         EXPECT_NE(Player(), before);
         ExpectAnotherRunWithTheAccount();
     }
-    static uint64_t Player() { return StorageManager::GetStorage<StorageCommon>().playerId; }
+    static uint64_t Player() { return SavedCommon().playerId; }
 };
 
 }

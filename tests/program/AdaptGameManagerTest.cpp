@@ -15,7 +15,7 @@ class AdaptGameManagerTest : public GameTest {};
 
 TEST_F(AdaptGameManagerTest, OldSavesStartAfreshOnceAndKeepTheirDiamonds) {
     StartGame();
-    auto& home = StorageManager::GetStorage<StorageHome>();
+    auto& home = SavedHome();
     const int initCoin = Config::GlobalConfigManager::GetNumValue("InitCoin");
     const int initDiamond = Config::GlobalConfigManager::GetNumValue("InitDiamond");
     MergeManager& merge = MergeManager::Instance();
@@ -26,7 +26,7 @@ TEST_F(AdaptGameManagerTest, OldSavesStartAfreshOnceAndKeepTheirDiamonds) {
         merge.RemoveBoardItem(0, MergeBoardEnum::Main);
         home.currency.GetOrAdd("currency_101")->SetValue(diamonds);
         home.currency.Remove("currency_102");
-        StorageManager::GetStorage<StorageOrder>().onlyId = 5;
+        SavedOrders().onlyId = 5;
         AdaptGameManager::AdaptGame();
         EXPECT_EQ(home.level, 12);
 
@@ -37,7 +37,7 @@ TEST_F(AdaptGameManagerTest, OldSavesStartAfreshOnceAndKeepTheirDiamonds) {
         EXPECT_GT(merge.GetBoardItem(0, MergeBoardEnum::Main)->id, 0) << "the first board is back";
         EXPECT_EQ(home.currency.Get("currency_101")->GetValue(), std::max(diamonds, initDiamond));
         EXPECT_EQ(home.currency.Get("currency_102")->GetValue(), initCoin);
-        EXPECT_EQ(StorageManager::GetStorage<StorageOrder>().onlyId, 0);
+        EXPECT_EQ(SavedOrders().onlyId, 0);
         EXPECT_FALSE(home.isFirstLogin);
 
         home.isFirstLogin = true;

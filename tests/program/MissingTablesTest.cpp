@@ -130,7 +130,7 @@ protected:
                 look.Buy();
                 node->ChangeItemSilence(look.Id());
             }
-        StorageHome& save = StorageManager::GetStorage<StorageHome>();
+        StorageHome& save = SavedHome();
         for (const Config::TableAvatar& row : Config::GlobalConfigManager::Avatars()) {
             save.avatarData->avatarIconId = row.id;
             save.avatarData->collectedAvatarList.Add(row.id);
@@ -194,7 +194,7 @@ protected:
         EXPECT_TRUE(ReadJson(StorageManager::Instance().ToJson(), save));
         AddLines(save, "", session.save);
         session.owned = CountBelongings();
-        for (const auto& [id, count] : StorageManager::GetStorage<StorageHome>().bag) session.owned[id] += count;
+        for (const auto& [id, count] : SavedHome().bag) session.owned[id] += count;
         QuitGame();
         return session;
     }

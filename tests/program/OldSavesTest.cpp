@@ -10,7 +10,6 @@
 #include "game/economy/UserData.h"
 #include "liveops/schedule/ActivityManager.h"
 #include "program/OldSave.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Offers.h"
 #include "sdk/storage/records/PackEvents.h"
@@ -126,7 +125,7 @@ TEST_F(OldSavesTest, WhatThePlayerOwnsAndIsOwedIsThereOnce) {
 TEST_F(OldSavesTest, FreeStepsBehindAPaidOneArePaidWithoutTheListOfThem) {
     GoToBoard();
     Play("option level 45", "option energy 1000", "run 1");
-    StorageHome& save = StorageManager::GetStorage<StorageHome>();
+    StorageHome& save = SavedHome();
     const Amounts before = CountBelongings();
     Amounts due;
     const char* chains[] = {"one_and_one", "one_and_two", "one_and_three",  "one_and_four",
@@ -177,7 +176,7 @@ TEST_F(OldSavesTest, AWalkIsSettledByTheTextInItsRecord) {
     EventTrials::RaiseLevelFor(walk);
     EventTrials::Schedule(walk, {.config = gateOfTwoStars});
     walk.AddStar(10);
-    StorageManager::GetStorage<StorageHome>().starJourney->configJson = gateOfTwoStars;
+    SavedHome().starJourney->configJson = gateOfTwoStars;
     RunSheets{}.Write(walk.Info().key);
     auto countItems = [] {
         int items = 0;

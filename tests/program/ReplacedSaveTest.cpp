@@ -9,7 +9,6 @@
 #include "protocol/profile.pb.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -26,7 +25,7 @@ protected:
         StartGame(Network::LocalServers);
         Play("option board", "option level 20", "run 95");
         Protocol::Profile copy;
-        const uint64_t player = StorageManager::GetStorage<StorageCommon>().playerId;
+        const uint64_t player = SavedCommon().playerId;
         ASSERT_TRUE(LocalServers::Get().Find(player, copy));
         copy.set_version(copy.version() + 10);
         copy.set_force(true);

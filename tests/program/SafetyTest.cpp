@@ -17,7 +17,6 @@
 #include "sdk/core/ConfigurationController.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Game.h"
 #include "ui/dialogs/NoticeUIData.h"
 
@@ -83,7 +82,7 @@ TEST_F(SafetyTest, ADamagedDownloadOfTheSharedViewsKeepsNobodyOut) {
 
 TEST_F(SafetyTest, ASaveWithNullsIsPlayed) {
     GoToBoard();
-    StorageMergeBoard& board = *StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0);
+    StorageMergeBoard& board = *SavedGame().mergeBoards.Get(0);
     board.items.Set(0, nullptr);
     for (auto* list : {&board.bags, &board.rewards}) list->Add(nullptr);
     RestartGame();

@@ -9,7 +9,6 @@
 #include "platform/App.h"
 #include "platform/data/Preferences.h"
 #include "sdk/account/AccountManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/popups/AutoPopUpUIQueue.h"
 #include "ui/windows/UIManager.h"
@@ -21,8 +20,6 @@ namespace {
 
 class ScenesTest : public GameTest {
 protected:
-    static StorageHome& Home() { return StorageManager::GetStorage<StorageHome>(); }
-
     // Goes home and back, by button and by back key in turn.
     void Commute(int trips) {
         for (int trip = 0; trip < trips; ++trip) {
@@ -152,7 +149,8 @@ TEST_F(ScenesTest, ANewPlayerSeesTheOpeningOnceAndIsNeverReset) {
     Preferences::SetInt("GDPR", 1);
     Launch(Network::LocalServers);
     Play("until state Home 120", "until story = true", "option level 7");
-    EXPECT_TRUE(Home().isFirstLogin && Home().isAdaptGame && Home().abTestConfig.ContainsKey("ABNewWorld2"));
+    EXPECT_TRUE(SavedHome().isFirstLogin && SavedHome().isAdaptGame &&
+                SavedHome().abTestConfig.ContainsKey("ABNewWorld2"));
     QuitGame();
     Launch(Network::LocalServers);
     Play("until state Home 120", "run 6", "expect story = false", "expect level = 7");
@@ -161,7 +159,7 @@ TEST_F(ScenesTest, ANewPlayerSeesTheOpeningOnceAndIsNeverReset) {
 TEST_F(ScenesTest, AnOldSaveStartsAfreshWithItsGems) {
     GoToBoard();
     Play("option level 12", "option gems 500", "drag cell 30 31", "run 0.5");
-    Home().isAdaptGame = false;
+    SavedHome().isAdaptGame = false;
     RestartGame();
     GoToBoard();
     Play("expect level = 1", "expect gems = 500", "expect cell 31 != 100004");
@@ -169,7 +167,7 @@ TEST_F(ScenesTest, AnOldSaveStartsAfreshWithItsGems) {
 
 TEST_F(ScenesTest, AnOldSaveThatHasSeenTheOpeningStillGetsTheTutorial) {
     StartGame(Network::LocalServers);
-    Home().isAdaptGame = false;
+    SavedHome().isAdaptGame = false;
     QuitGame();
     Launch(Network::LocalServers);
     Play("until state Home 120", "expect level = 1", "until guide > 0 10");

@@ -25,7 +25,6 @@
 #include "protocol/profile.pb.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/core/Utils.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -60,7 +59,7 @@ protected:
         Server().ClearFaults();
         Play("until unconfirmed = 0 130", "run 70");
     }
-    static uint64_t Player() { return StorageManager::GetStorage<StorageCommon>().playerId; }
+    static uint64_t Player() { return SavedCommon().playerId; }
     static int Gems() { return Show("gems").As<int>(); }
     static void ExpectOnlyTheLogin() { EXPECT_EQ(WriteJson(Show("windows")), R"(["Home/UILogin"])"); }
 
@@ -182,10 +181,10 @@ TEST_F(SecondPlayerTest, TheLoginWindowSpeaksTheLanguageOfTheSaveThatHasCome) {
 TEST_F(SecondPlayerTest, TheirReportsNameTheResourcesOfThisPhone) {
     RestartGame();  // the first run asks for no list of bundles
     Play("option home", "server sign-in-user anna", "server sign-in accept");
-    const std::string here = StorageManager::GetStorage<StorageCommon>().resVersion;
+    const std::string here = SavedCommon().resVersion;
     ASSERT_FALSE(here.empty());
     SignInAsAnna();
-    EXPECT_EQ(StorageManager::GetStorage<StorageCommon>().resVersion.Get(), here);
+    EXPECT_EQ(SavedCommon().resVersion.Get(), here);
 }
 
 using SecondPlayerTestLong = SecondPlayerTest;

@@ -1,5 +1,4 @@
 #include "platform/SceneTest.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/player/CoolingTimeManager.h"
 #include "services/player/RedPointManager.h"
@@ -43,7 +42,7 @@ TEST_F(PlayerMarksTest, CoolDownsEndAtMidnightOrAfterTheirTime) {
 TEST_F(PlayerMarksTest, APanelsDotIsThatOfItsTabs) {
     using Dots = RedPointManager;
     EXPECT_FALSE(Dots::IsRedPoint(RedPointType::Theme));
-    EXPECT_TRUE(StorageManager::GetStorage<StorageHome>().redPoint.IsEmpty());  // looking writes nothing
+    EXPECT_TRUE(SavedHome().redPoint.IsEmpty());  // looking writes nothing
     Dots::UpdateChildRedPoint(RedPointType::Theme, RedPointSubType::Theme_Bg, true, 12);
     EXPECT_TRUE(Dots::IsRedPoint(RedPointType::Theme, RedPointSubType::Theme_Bg, 12));
     EXPECT_FALSE(Dots::IsRedPoint(RedPointType::Theme));

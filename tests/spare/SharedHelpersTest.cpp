@@ -3,7 +3,6 @@
 #include "platform/assets/Assets.h"
 #include "platform/effects/Particles.h"
 #include "platform/widgets/Text.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "spare/motion/Effects.h"
 #include "spare/texts/RewardLists.h"
@@ -29,7 +28,7 @@ TEST_F(SharedHelpersTest, TheyFindWhatTheGameShips) {
     EXPECT_EQ(label->GetText(), Localized("UI_button_ok"));
 
     for (auto [cents, cap] : {std::pair{198, 0}, {199, 5}, {498, 5}, {499, 10}, {4998, 10}, {4999, 20}}) {
-        StorageManager::GetStorage<StorageCommon>().revenueUSDCents = cents;
+        SavedCommon().revenueUSDCents = cents;
         EXPECT_EQ(CommonUtils::GetPaymentCap(), cap) << cents;
     }
 

@@ -14,7 +14,6 @@
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "services/analytics/GameBIManager.h"
@@ -48,9 +47,7 @@ protected:
     }
     static GuideSubSystem& Guide() { return GuideSubSystem::Instance(); }
     static int Current() { return Guide().CurrentConfig() ? int(Guide().CurrentConfig()->id) : 0; }
-    static bool IsSaved(int id) {
-        return StorageManager::GetStorage<StorageHome>().guide->guideFinished.ContainsKey(std::to_string(id));
-    }
+    static bool IsSaved(int id) { return SavedHome().guide->guideFinished.ContainsKey(std::to_string(id)); }
     void TapAt(Vec2 onButton) {
         Vec2 point = WorldToScreen(button->ToWorld({onButton, 0}));
         for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
@@ -111,7 +108,7 @@ TEST_F(GuideTest, AStepReportsItsEventByNameOrNumberAndNothingInPlaceOfAnUnknown
     ExpectError("TryParseGameEventType, parse error");
     UseSteps(R"([{"id": 1, "triggerPosition": 3600, "tiggerBi": "6", "finishBi": "game_event_rate_us_4"},
                  {"id": 2, "triggerPosition": 3601, "tiggerBi": "GAME_EVENT_NONE", "finishBi": "99999999999"}])");
-    StorageManager::GetStorage<StorageHome>().biEvents.Clear();  // or a first-time event would not be sent again
+    SavedHome().biEvents.Clear();  // or a first-time event would not be sent again
     std::vector<int> sent;
     GameBIManager::Instance().gameEventSent.Add(
         {button, [&](Protocol::GameEventType type, const std::string&, const std::string&) { sent.push_back(type); }});

@@ -238,7 +238,7 @@ bool UaSdk::FillExtraRequestParams(Protocol::CGetAdvertisement& request) {
     request.set_id_fa(idfa);
     request.set_view_width(Screen::Width());
     request.set_view_height(Screen::Height());
-    const Sdk::StorageCommon& common = Bridgekit::CommonRecord();
+    const Sdk::StorageCommon& common = Sdk::SavedCommon();
     request.set_player_id(static_cast<int64_t>(uint64_t(common.playerId)));
     request.set_country(FormEncoded(std::string(common.country)));
     request.set_region(FormEncoded(std::string(common.region)));

@@ -106,11 +106,11 @@ void TipRewardModule::PayMainReward(const ResList& tip) {
 // ---- The time stamp
 
 void TipRewardModule::ResetCoolTime() {
-    Ad::Home().coolTimeData->intervalTime.Set(CoolTimeKey, APIManager::Now());
+    SavedHome().coolTimeData->intervalTime.Set(CoolTimeKey, APIManager::Now());
 }
 
 int64_t TipRewardModule::GetCoolTime() {
-    const auto& stamps = Ad::Home().coolTimeData->intervalTime;
+    const auto& stamps = SavedHome().coolTimeData->intervalTime;
     if (!stamps.ContainsKey(CoolTimeKey)) ResetCoolTime();
     return stamps.Get(CoolTimeKey);
 }

@@ -48,8 +48,7 @@ std::string UserGroupText() {
 }
 
 EventParams PlayerProgress() {
-    return {UserGroupText(), std::to_string(Ad::Home().curRoomId),
-            std::to_string(StorageManager::GetStorage<StorageOrder>().finishOrderCount),
+    return {UserGroupText(), std::to_string(SavedHome().curRoomId), std::to_string(SavedOrders().finishOrderCount),
             std::to_string(AdConfigHandle::Instance().GetCommonID())};
 }
 
@@ -161,7 +160,7 @@ void AdLogicManager::SendDueRefusals() {
 void AdLogicManager::PlayRV(std::string_view placement, Outcome done) {
     Log::Debug("尝试展示激励视频 ：{0}", placement);
     AdSubSystem::Instance().isPlayRv = true;
-    ++Ad::Home().sendBiIndex;
+    ++SavedHome().sendBiIndex;
     StartVideo(std::string(placement), Details::Player, std::move(done));
 }
 
@@ -174,7 +173,7 @@ bool AdLogicManager::TryShowRewardedVideoInternal(std::string_view placement, Ou
 
 void AdLogicManager::StartVideo(const std::string& placement, Details details, Outcome done) {
     EventParams params;
-    if (details == Details::Player) params = {Format("{0}_{1}", UserGroupText(), Ad::Home().sendBiIndex.Get())};
+    if (details == Details::Player) params = {Format("{0}_{1}", UserGroupText(), SavedHome().sendBiIndex.Get())};
     SendDisplayEvent(Protocol::COMMON_MONETIZATION_EVENT_REWARD_VIDEO_DISPLAY, placement, std::move(params));
     specialOrder = true;
     auto onEnd = [placement, details, done](bool watched) {
@@ -267,7 +266,7 @@ void AdLogicManager::AddRewardWatchCount() {
                                         {20, 0x10, "RV_DIDREWARD_STAGE_2"},
                                         {30, 0x100, "RV_DIDREWARD_STAGE_3"},
                                         {50, 0x1000, "RV_DIDREWARD_STAGE_4"}};
-    auto& common = StorageManager::GetStorage<StorageCommon>();
+    auto& common = SavedCommon();
     if (Utils::TotalSeconds() > common.adCountResetTime) {
         common.adCountResetTime = Utils::GetTomorrowTimestamp();
         common.adCountStageState = 0;

@@ -11,18 +11,13 @@
 #include "liveops/groups/UserGroupManager.h"
 #include "platform/core/Clock.h"
 #include "sdk/storage/Saved.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Ads.h"
 #include "sdk/storage/records/Home.h"
 
 namespace Game::Ad {
 
-inline StorageHome& Home() {
-    return StorageManager::GetStorage<StorageHome>();
-}
-
 inline StorageAdData& Counters() {
-    return *Home().adData;
+    return *SavedHome().adData;
 }
 
 // The player's rows. Each may be null.

@@ -19,6 +19,7 @@
 #include "plugins/SDK.h"
 #include "plugins/ads/AdsManager.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"
@@ -262,7 +263,7 @@ void AdSubSystem::OnVideoWatched(std::string_view placement, Payer payer, Callba
     Ad::Counters().playRvTodayTime = Clock::DeviceMs();
     AdLocalConfigHandle::Instance().PausePassInGamePlayTime(true);
     ++Ad::Counters().activeInterPlayRvNum;
-    GameBIManager::SendRvThirdBI(StorageManager::GetStorage<StorageCommon>().adRewardWatchedCount);
+    GameBIManager::SendRvThirdBI(SavedCommon().adRewardWatchedCount);
     AdLocalConfigHandle::Instance().RefreshAdPlayNum(/*isRv=*/true);
     ActiveInToRvGet(placement, payer, std::move(done));
 }
@@ -302,7 +303,7 @@ ResList AdSubSystem::DrawBonus(std::string_view placement) {
 // ---- Freedom from interstitials
 
 bool AdSubSystem::IsBuyNoAds() const {
-    return Ad::Home().shopData->gotNoAds;
+    return SavedHome().shopData->gotNoAds;
 }
 
 bool AdSubSystem::IsInNoAdsTime() const {

@@ -8,7 +8,7 @@ namespace Game {
 namespace {
 
 auto& ConsumeRecords() {
-    return Ad::Home().consumeExtendData->consumeRecords;
+    return SavedHome().consumeExtendData->consumeRecords;
 }
 
 StorageConsumeExtendRecord& RecordOfToday(std::string_view placement) {

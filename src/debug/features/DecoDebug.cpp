@@ -11,7 +11,6 @@
 #include "platform/data/JsonValue.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "tutorial/story/StorySubSystem.h"
@@ -78,8 +77,7 @@ void MendPlaces(int count) {
         DecoManager::Instance().bubblesExpired.Raise(*node);
     }
     StorySubSystem& story = StorySubSystem::Instance();
-    for (int told : StorageManager::GetStorage<StorageHome>().storyData->owedDialog.Copy())
-        story.MarkStoryAsFinished(told);
+    for (int told : SavedHome().storyData->owedDialog.Copy()) story.MarkStoryAsFinished(told);
     for (DecoArea& area : world.AreaDict()) {
         area.RemoveMask();
         if (area.IsUnlock()) DecoViews::Get().HideFog(area.Id(), 0);

@@ -6,7 +6,6 @@
 #include "game/economy/UserData.h"
 #include "game/rewards/FreeFlights.h"
 #include "platform/data/JsonValue.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 
 namespace Game {
@@ -40,7 +39,7 @@ int PlayerLevel() {
 }
 
 void SetPlayerLevel(int level) {
-    StorageManager::GetStorage<StorageHome>().level = level;
+    SavedHome().level = level;
     ExperenceModel::Instance().levelRaised.Raise(level);
     RefreshCurrencyBars();
 }

@@ -9,7 +9,6 @@
 #include "framework/Feature.h"
 #include "framework/SceneFsm.h"
 #include "platform/input/Input.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "tutorial/GuideSubSystem.h"
@@ -27,7 +26,7 @@ namespace {
 bool FinishTutorial() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
     if (guide.CurrentConfig()) guide.CloseCurrent(GuideLimits::Lift);
-    auto& saved = StorageManager::GetStorage<StorageHome>().guide->guideFinished;
+    auto& saved = SavedHome().guide->guideFinished;
     for (const Config::TableGuide& row : Config::GlobalConfigManager::GetGuides())
         saved.TryAdd(std::to_string(row.id), std::to_string(row.id));
     return true;

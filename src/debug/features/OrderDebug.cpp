@@ -16,7 +16,6 @@
 #include "game/orders/model/OrderValue.h"
 #include "game/orders/strip/BaseOrderArea.h"
 #include "game/orders/strip/BaseOrderController.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UIManager.h"
@@ -81,7 +80,7 @@ void ShowOrderData(bool isShown) {
 
 ResList PrizeOfChainEndedBy(const StorageOrderItem& order) {
     if (TypeOfOrder(order) != OrderType::LimitLine) return {};
-    const StorageLimitOrderLine& line = *StorageManager::GetStorage<StorageHome>().limitOrderLine;
+    const StorageLimitOrderLine& line = *SavedHome().limitOrderLine;
     auto chain = LimitOrderLineEvent::Get().FindGroup(line.groupId);
     return chain && chain->OrderIds.back() == line.orderId ? chain->rewards : ResList();
 }

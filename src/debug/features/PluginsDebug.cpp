@@ -18,7 +18,6 @@
 #include "plugins/ads/AdsManager.h"
 #include "plugins/config/PluginsInfoManager.h"
 #include "plugins/util/Extensions.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Game {
@@ -105,8 +104,7 @@ void AddServiceSwitches(Feature& feature) {
     // The next sign-in leads to another player, who has got as far as this one has by the last upload.
     feature.ServerSwitch("account", [](const std::string& user) {
         SignInSheet::Get().user = user;
-        LocalServers::Get().AddPlayer(SignInSheet::Get().UserId(),
-                                      StorageManager::GetStorage<StorageCommon>().playerId);
+        LocalServers::Get().AddPlayer(SignInSheet::Get().UserId(), SavedCommon().playerId);
     });
     feature.ServerSwitch("deep-link", [](const std::string& link) { DeepLinks::Get().PretendOpened(link); });
     // The link of the advertisement by which the player came, which the game gets after its first start.

@@ -17,7 +17,6 @@
 #include "platform/scene/Node.h"
 #include "platform/widgets/InputField.h"
 #include "protocol/mail.pb.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Profile.h"
 
@@ -30,7 +29,7 @@ void SendPlainMail(const std::string& title) {
     mail.set_mail_id(title);
     mail.mutable_mail_info()->set_title(title);
     mail.mutable_mail_info()->set_message(title);
-    LocalServers::Get().Send(StorageManager::GetStorage<StorageCommon>().playerId, mail);
+    LocalServers::Get().Send(SavedCommon().playerId, mail);
 }
 
 void OpenCouponLink(const std::string& code) {

@@ -14,7 +14,6 @@
 #include "local/Services.h"
 #include "platform/data/JsonValue.h"
 #include "platform/device/DesktopBilling.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
 #include "store/model/StoreModel.h"
@@ -81,7 +80,7 @@ void AddPurchaseDebug(Feature& feature) {
     feature.ScriptKey("charges", ReadCharges);
     feature.ScriptKey("unconfirmed", CountUnconfirmed);
     feature.ScriptKey("paying", IsPurchaseUnderWay);
-    feature.ScriptKey("no-ads", [] { return StorageManager::GetStorage<StorageHome>().shopData->gotNoAds.Get(); });
+    feature.ScriptKey("no-ads", [] { return SavedHome().shopData->gotNoAds.Get(); });
 }
 
 }

@@ -11,7 +11,6 @@
 #include "program/loading/LoadingController.h"
 #include "program/login/UILoginController.h"
 #include "sdk/asset/ResourceUpdate.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Decoration.h"
 #include "sdk/storage/records/Home.h"
 #include "services/localization/LocalizationManager.h"
@@ -26,7 +25,7 @@ namespace {
 // A new player's home opens without the van and without the tutorial that follows it.
 void SkipOpening() {
     DecoManager::GetStorageWorld(DecoManager::CurrentWorldId())->isPlayAni = true;
-    if (!StorageManager::GetStorage<StorageHome>().isFirstLogin) GuideSubSystem::Instance().IsTriggerGuide = false;
+    if (!SavedHome().isFirstLogin) GuideSubSystem::Instance().IsTriggerGuide = false;
 }
 
 // Gives consent ahead, presses the login window's play button and skips the opening.
@@ -42,7 +41,7 @@ bool PassStart() {
 
 bool SkipBagHelp() {
     constexpr int helpWasShown = 2;
-    StorageManager::GetStorage<StorageHome>().bagHelpLevel = helpWasShown;
+    SavedHome().bagHelpLevel = helpWasShown;
     return true;
 }
 

@@ -18,7 +18,6 @@
 #include "platform/widgets/Slider.h"
 #include "platform/widgets/Text.h"
 #include "platform/widgets/Toggle.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
@@ -179,7 +178,7 @@ void AddBoard(Feature& feature) {
 void AddOrders(Feature& feature) {
     feature.Add(InspectedClass::Of<BaseOrderManager>({
         {"isOpenDebugModule", &BaseOrderManager::IsOpenDebugModule},
-        {"storage", [](BaseOrderManager&) { return &BaseOrderManager::Storage(); }},
+        {"storage", [](BaseOrderManager&) { return &SavedOrders(); }},
     }));
     feature.Add(InspectedClass::Of<BaseOrderController>({
         {"isMoving", &BaseOrderController::IsMoving},
@@ -233,7 +232,7 @@ bool InspectRecords(Inspector& inspector, const TimedEvent& event) {
         return false;
     };
     bool hasChanged = false;
-    StorageHome& home = StorageManager::GetStorage<StorageHome>();
+    StorageHome& home = SavedHome();
     for (const Platform::FieldInfo& field : Platform::FieldsOf<StorageHome>()) {
         void* place = field.In(&home);
         const FieldType& type = *field.type;

@@ -17,6 +17,7 @@
 #include "game/economy/UserData.h"
 #include "platform/core/Clock.h"
 #include "platform/data/JsonValue.h"
+#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Decoration.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Order.h"
@@ -238,7 +239,7 @@ private:
             const char* start = reinterpret_cast<const char*>(&member);
             return place >= start && place < start + sizeof member;
         };
-        return std::ranges::any_of(StorageManager::GetStorage<StorageGame>().mergeBoards, [isIn](const auto& board) {
+        return std::ranges::any_of(SavedGame().mergeBoards, [isIn](const auto& board) {
             return isIn(board.value->width) || isIn(board.value->height) || isIn(board.value->items);
         });
     }

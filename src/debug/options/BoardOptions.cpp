@@ -146,8 +146,7 @@ void AddOrderOptions(const OptionGroup& order) {
             BaseOrderManager::Instance().IsOpenDebugModule = isOn;
             EventEnum::DEBUG_ORDER_REFRESH.Post();
         });
-    order.Button({"CleanOrderCD", "清除CD"},
-                 [] { StorageManager::GetStorage<StorageOrder>().orderRefreshTime.Clear(); });
+    order.Button({"CleanOrderCD", "清除CD"}, [] { SavedOrders().orderRefreshTime.Clear(); });
 }
 
 }

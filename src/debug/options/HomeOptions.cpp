@@ -104,14 +104,10 @@ void AddRoomOptions(const OptionGroup& room) {
         {"SetRoomChapterGroup", "设置房间分组"}, []() -> auto& { return SavedHome().roomChapterId; });
 }
 
-Sdk::Decoration::StorageDecoration& SavedWorlds() {
-    return StorageManager::GetStorage<Sdk::Decoration::StorageDecoration>();
-}
-
 // Returns the records of the area that the tester has typed, in all worlds.
 std::vector<Sdk::Decoration::StorageArea*> ChosenAreas() {
     std::vector<Sdk::Decoration::StorageArea*> areas;
-    for (const auto& [worldId, world] : SavedWorlds().worldMap)
+    for (const auto& [worldId, world] : SavedDecoration().worldMap)
         for (const auto& [areaId, area] : world->areasData)
             if (areaId == DebugOptions::Current().areaId) areas.push_back(&*area);
     return areas;
@@ -154,7 +150,7 @@ void AddWorldOptions(const OptionGroup& world) {
             DecoWorldGraphic::Of(*shown).PinchMap()->PlayOpenAni();
     });
     world.Button({"Reset", "重置"}, [] {
-        StorageBase::Clear(SavedWorlds());
+        StorageBase::Clear(SavedDecoration());
         ForgetAllRooms();
         SavedHome().roomChapterId = 0;
         DebugCmdExecute::QuitApp();

@@ -5,7 +5,6 @@
 #include "framework/Feature.h"
 #include "platform/data/JsonValue.h"
 #include "sdk/core/ConfigurationController.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 
@@ -58,13 +57,5 @@ struct OptionGroup {
     Feature& feature;
     const char* category;
 };
-
-inline StorageHome& SavedHome() {
-    return StorageManager::GetStorage<StorageHome>();
-}
-
-inline StorageCommon& SavedCommon() {
-    return StorageManager::GetStorage<StorageCommon>();
-}
 
 }

@@ -17,6 +17,7 @@
 #include "platform/time/Durations.h"
 #include "sdk/account/AccountManager.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/PackEvents.h"
 #include "sdk/storage/records/Profile.h"
 #include "sdk/storage/records/Progress.h"

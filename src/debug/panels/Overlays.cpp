@@ -82,7 +82,7 @@ std::string ShowNetwork::StatusText() {
     const StorageManager& storage = StorageManager::Instance();
     const auto* ads = Bridgekit::SDK::GetInstance().m_AdsManager.Get();
     const std::pair<const char*, std::string> lines[] = {
-        {"PLAYERID", std::to_string(uint64_t(StorageManager::GetStorage<StorageCommon>().playerId))},
+        {"PLAYERID", std::to_string(uint64_t(SavedCommon().playerId))},
         {"NETWORK", APIManager::Instance().HasNetwork() ? "True" : "False"},
         {"LOGIN", logins[static_cast<int>(AccountManager::Instance().Status())]},
         {"LOCAL_VER", std::to_string(storage.LocalVersion())},

@@ -7,7 +7,6 @@
 #include "liveops/schedule/ActivityManager.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "tutorial/Lessons.h"
 
@@ -46,7 +45,7 @@ void RaiseLevelFor(const TimedEvent& event) {
     constexpr int levelOfAllEvents = 20;  // for events whose level stands in their own sheet
     int level = event.Info().unlock ? event.UnlockLevel() : levelOfAllEvents;
     if (ExperenceModel::Instance().GetLevel() >= level) return;
-    StorageManager::GetStorage<StorageHome>().level = level;
+    SavedHome().level = level;
     ExperenceModel::Instance().levelRaised.Raise(level);
     EventEnum::UserDataUpdate.Post(0);
 }

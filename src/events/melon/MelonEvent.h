@@ -175,7 +175,7 @@ protected:
     Record& LastRecord() const {
         Record* last = &this->Storage();
         if (this->ActivityId.empty())
-            for (const auto& [key, record] : StorageManager::GetStorage<StorageHome>().*records) last = record.get();
+            for (const auto& [key, record] : SavedHome().*records) last = record.get();
         return *last;
     }
 

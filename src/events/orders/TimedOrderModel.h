@@ -132,7 +132,7 @@ private:
         if (removed->run != this->ActivityId || !IsJoin() || IsTimeEnd()) return;
         RemovedOrder back = std::exchange(*removed, {});
         ChainOf(Storage()) = back.chain;
-        for (const OrderPtr& order : back.orders) BaseOrderManager::Storage().orders.Add(order);
+        for (const OrderPtr& order : back.orders) SavedOrders().orders.Add(order);
     }
     void ShowOrder() {
         const OrderList open = OpenOrders();

@@ -14,6 +14,7 @@
 #include "platform/data/Json.h"
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {
@@ -73,7 +74,7 @@ const TableBattlePassConfig& BattlePassModel::BattlePassActiveConfig() const {
 }
 
 const StorageDictionary<std::string, StorageBattlePass>& BattlePassModel::Seasons() const {
-    return StorageManager::GetStorage<StorageHome>().*edition.records;
+    return SavedHome().*edition.records;
 }
 
 // --- The season
@@ -482,7 +483,7 @@ bool BattlePassModel::IsInBuyExtraDay() const {
 
 void BattlePassModel::ClearActivityData() {
     settled->clear();
-    (StorageManager::GetStorage<StorageHome>().*edition.records).Clear();
+    (SavedHome().*edition.records).Clear();
 }
 
 }

@@ -168,13 +168,13 @@ void AddPassOptions(Feature& feature, EventSetup& event, BattlePassModel& model)
         feature.Option(
             {"IsBattleOldUser", names.category, "新老用户"},
             [](bool isSet) {
-                auto& groups = StorageManager::GetStorage<StorageHome>().abTestConfig;
+                auto& groups = SavedHome().abTestConfig;
                 if (isSet)
                     groups.Set("BattlePass", "BattlePass");
                 else
                     groups.Remove("BattlePass");
             },
-            [] { return StorageManager::GetStorage<StorageHome>().abTestConfig.ContainsKey("BattlePass"); });
+            [] { return SavedHome().abTestConfig.ContainsKey("BattlePass"); });
 }
 
 }

@@ -49,8 +49,7 @@ BattlePassModel::Tiers BattlePassModel::TiersFor(bool isOldUser) const {
 }
 
 bool BattlePassModel::IsOldUser() const {
-    return !BattlePassActiveConfig().oldUserShopIds.empty() &&
-           !StorageManager::GetStorage<StorageHome>().abTestConfig.ContainsKey("BattlePass");
+    return !BattlePassActiveConfig().oldUserShopIds.empty() && !SavedHome().abTestConfig.ContainsKey("BattlePass");
 }
 
 bool BattlePassModel::IsUpgrade(int shopId) const {

@@ -16,6 +16,7 @@
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/scene/Node.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/popups/Unasked.h"
@@ -68,7 +69,7 @@ void RankedModel::RemoveBoardItems() const {
 
 // Without a run in the schedule, the saved ones tell whether one may still go on.
 void RankedModel::RemoveLateItems() const {
-    const auto& runs = StorageManager::GetStorage<StorageHome>().*edition.leaderBoard.weeks;
+    const auto& runs = SavedHome().*edition.leaderBoard.weeks;
     const bool isOver =
         ActivityId.empty()
             ? std::ranges::none_of(runs, [](const auto& run) { return run.value && run.value->endTime > Now(); })

@@ -99,7 +99,7 @@ void MomentsLightModel::ShowSettled(const ResList& rewards) {
 // --- Brushes
 
 int MomentsLightModel::GetAllBrushes() const {
-    return GetBrush() + StorageManager::GetStorage<StorageHome>().bag.Get(UserData::Brush);
+    return GetBrush() + SavedHome().bag.Get(UserData::Brush);
 }
 
 void MomentsLightModel::AddBrush(int delta) {

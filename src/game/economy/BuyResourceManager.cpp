@@ -5,7 +5,6 @@
 
 #include "common/events/EventEnum.h"
 #include "config/global/ShopTables.h"
-#include "game/economy/Shorthands.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "liveops/groups/AdConfigHandle.h"
@@ -13,6 +12,7 @@
 #include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/core/Utils.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
 
 namespace Game {
@@ -61,13 +61,13 @@ bool BuyResourceManager::CanShowBuyResource(int resId, const std::string& source
     int64_t dayEnd = GetPopUpTime(resId);
     if (dayEnd < Utils::TotalSeconds() || dayEnd > Utils::GetTomorrowTimestamp()) InitResData(resId);
     StoreEntrance* store = StoreEntrance::Find();
-    if (!store || Home().buyResource->buyResourcesId < 1 || IsCloseResView(resId)) return false;
+    if (!store || SavedHome().buyResource->buyResourcesId < 1 || IsCloseResView(resId)) return false;
     store->OpenOffer({resId, source, data, storeSource});
     return true;
 }
 
 const Ad::BuyResource* BuyResourceManager::GetBuyResource() const {
-    int id = Home().buyResource->buyResourcesId;
+    int id = SavedHome().buyResource->buyResourcesId;
     return id < 1 ? nullptr : AdConfigHandle::Instance().GetBuyResource(id);
 }
 
@@ -114,34 +114,34 @@ void BuyResourceManager::PurchaseSuccess(const Config::TableShop& config) {
 
 void BuyResourceManager::InitResData(int resId) {
     const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
-    Home().buyResource->buyResourcesId = segment ? int(segment->BuyResource) : 0;
+    SavedHome().buyResource->buyResourcesId = segment ? int(segment->BuyResource) : 0;
     SetResCloseData(resId, /*isClose=*/false);
     SetPopUpData(resId, Utils::GetTomorrowTimestamp());
     SetIndexData(resId, 0);
 }
 
 int64_t BuyResourceManager::GetPopUpTime(int resId) const {
-    return Home().buyResource->popupResTime.Get(resId);
+    return SavedHome().buyResource->popupResTime.Get(resId);
 }
 
 void BuyResourceManager::SetPopUpData(int resId, int64_t time) {
-    Home().buyResource->popupResTime.Set(resId, time);
+    SavedHome().buyResource->popupResTime.Set(resId, time);
 }
 
 bool BuyResourceManager::IsCloseResView(int resId) const {
-    return Home().buyResource->isCloseResView.Get(resId);
+    return SavedHome().buyResource->isCloseResView.Get(resId);
 }
 
 void BuyResourceManager::SetResCloseData(int resId, bool isClose) {
-    Home().buyResource->isCloseResView.Set(resId, isClose);
+    SavedHome().buyResource->isCloseResView.Set(resId, isClose);
 }
 
 int BuyResourceManager::GetResIndex(int resId) const {
-    return Home().buyResource->buyResIndex.Get(resId);
+    return SavedHome().buyResource->buyResIndex.Get(resId);
 }
 
 void BuyResourceManager::SetIndexData(int resId, int index) {
-    Home().buyResource->buyResIndex.Set(resId, index);
+    SavedHome().buyResource->buyResIndex.Set(resId, index);
 }
 
 }

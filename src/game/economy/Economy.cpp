@@ -58,7 +58,7 @@ void AddEconomy(Feature& feature) {
 
 void RunOnce() {
     ExperenceModel::CorrectLv();
-    auto& home = StorageManager::GetStorage<StorageHome>();
+    auto& home = SavedHome();
     if (!home.recored.TryAdd("runonce_init", "runonce_init")) return;
     home.localFirstRunTimeStamp = Clock::DeviceMs();
 

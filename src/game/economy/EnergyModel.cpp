@@ -14,7 +14,6 @@
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 
@@ -43,10 +42,6 @@ void Report(int64_t amount, const ItemChangeReasonArgs& reason) {
 
 }
 
-StorageHome& EnergyModel::Home() {
-    return StorageManager::GetStorage<StorageHome>();
-}
-
 int EnergyModel::MaxEnergyNum() {
     if (*maxEnergyNum < 1) {
         *maxEnergyNum = GlobalConfigManager::GetNumValue("MaxUserEnergy");
@@ -60,15 +55,15 @@ int EnergyModel::MaxEnergyNum() {
 }
 
 int EnergyModel::EnergyNumber() const {
-    return Home().energy;
+    return SavedHome().energy;
 }
 
 bool EnergyModel::SetEnergy(int num, bool isEvent) {
     if (num < 0) return false;
     bool wasFull = IsEnergyFull();
     int before = EnergyNumber();
-    Home().energy = num;
-    if (wasFull && !IsEnergyFull()) Home().lastAddEnergyTime = Clock::DeviceMs();
+    SavedHome().energy = num;
+    if (wasFull && !IsEnergyFull()) SavedHome().lastAddEnergyTime = Clock::DeviceMs();
     if (isEvent) EventEnum::EnergyChanged.Post(IsEnergyUnlimited(), num, num - before);
     return true;
 }
@@ -97,7 +92,7 @@ bool EnergyModel::CostEnergy(int costNum, const ItemChangeReasonArgs& reason) {
     SetEnergy(EnergyNumber() - costNum);
 
     // Every second spend reports both.
-    StorageHome& home = Home();
+    StorageHome& home = SavedHome();
     bool reports = home.biUseBuildingEnergyCount > 0;
     home.biUseBuildingEnergyCount += costNum;
     if (reports) {
@@ -111,18 +106,18 @@ bool EnergyModel::CostEnergy(int costNum, const ItemChangeReasonArgs& reason) {
 }
 
 int64_t EnergyModel::LeftAutoAddEnergyTime() const {
-    return std::max<int64_t>(0, Home().lastAddEnergyTime + RefillPeriod() - Clock::DeviceMs());
+    return std::max<int64_t>(0, SavedHome().lastAddEnergyTime + RefillPeriod() - Clock::DeviceMs());
 }
 
 int64_t EnergyModel::MilisecondsBeforeEnergyFull() {
     const int64_t missing = MaxEnergyNum() - EnergyNumber();
     if (missing < 1) return 0;
     // The time away may not have been counted yet.
-    return std::max<int64_t>(0, Home().lastAddEnergyTime + missing * RefillPeriod() - Clock::DeviceMs());
+    return std::max<int64_t>(0, SavedHome().lastAddEnergyTime + missing * RefillPeriod() - Clock::DeviceMs());
 }
 
 int64_t EnergyModel::EnergyUnlimitedLeftTime() const {
-    return UnlimitedEnergyTimer::Instance().timer.TimeLeft(Home().unlimitEnergyEndUTCTimeInSeconds * 1000,
+    return UnlimitedEnergyTimer::Instance().timer.TimeLeft(SavedHome().unlimitEnergyEndUTCTimeInSeconds * 1000,
                                                            Clock::DeviceMs());
 }
 
@@ -145,7 +140,7 @@ void EnergyModel::AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeR
 }
 
 void EnergyModel::SetEnergyUnlimitedTimeDirectly(int64_t milliseconds) {
-    if (milliseconds >= 0) Home().unlimitEnergyEndUTCTimeInSeconds = (Clock::DeviceMs() + milliseconds) / 1000;
+    if (milliseconds >= 0) SavedHome().unlimitEnergyEndUTCTimeInSeconds = (Clock::DeviceMs() + milliseconds) / 1000;
 }
 
 void EnergyModel::OnFrame() {
@@ -157,7 +152,7 @@ void EnergyModel::OnFrame() {
 }
 
 void EnergyModel::AutoAddEnergy() {
-    StorageHome& home = Home();
+    StorageHome& home = SavedHome();
     int64_t missing = MaxEnergyNum() - EnergyNumber();
     if (missing < 1) return;
     int64_t now = Clock::DeviceMs(), period = RefillPeriod();

@@ -57,7 +57,6 @@ public:
     void OnFrame() override;
 
 private:
-    static StorageHome& Home();
     void AutoAddEnergy();
     void Raise(int num, bool isEvent);
 

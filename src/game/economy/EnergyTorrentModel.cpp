@@ -10,7 +10,6 @@
 #include "game/merge/model/MergeEvent.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
@@ -24,7 +23,7 @@ bool IsReached(const char* level, const char* quota, const char* chargeLevel) {
     using Config::GlobalConfigManager;
     int playerLevel = ExperenceModel::Instance().GetLevel();
     if (playerLevel >= GlobalConfigManager::GetNumValue(level)) return true;
-    auto paidCents = static_cast<int64_t>(StorageManager::GetStorage<StorageCommon>().revenueUSDCents.Get());
+    auto paidCents = static_cast<int64_t>(SavedCommon().revenueUSDCents.Get());
     return paidCents > GlobalConfigManager::GetNumValue(quota) * int64_t{100} &&
            playerLevel >= GlobalConfigManager::GetNumValue(chargeLevel);
 }
@@ -41,7 +40,7 @@ void EnergyTorrentModel::OnCreate() {
 }
 
 StorageEnergyTorrent& EnergyTorrentModel::Saved() {
-    return *StorageManager::GetStorage<StorageHome>().energyTorrent;
+    return *SavedHome().energyTorrent;
 }
 
 int EnergyTorrentModel::OwnMultiply() {

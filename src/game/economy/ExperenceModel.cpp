@@ -3,11 +3,9 @@
 #include <algorithm>
 
 #include "config/merge/GameConfigManager.h"
-#include "game/economy/Shorthands.h"
 #include "game/economy/UserData.h"
 #include "game/merge/model/MergeEvent.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 
@@ -31,17 +29,17 @@ void SendLevelUpBi(const ResData& reward, int level) {
 }
 
 void ExperenceModel::CorrectLv() {
-    if (Home().level < 1) Home().level = 1;
+    if (SavedHome().level < 1) SavedHome().level = 1;
 }
 int ExperenceModel::GetLevel() const {
     CorrectLv();
-    return Home().level;
+    return SavedHome().level;
 }
 void ExperenceModel::AddExp(int exp) {
-    Home().exp += exp;
+    SavedHome().exp += exp;
 }
 int ExperenceModel::GetExp() const {
-    return Home().exp;
+    return SavedHome().exp;
 }
 bool ExperenceModel::IsMaxLevel() const {
     return GetLevel() >= static_cast<int>(GameConfigManager::LevelList.Count());
@@ -75,7 +73,7 @@ void ExperenceModel::LevelUp() {
     ItemChangeReasonArgs reason = Protocol::ITEM_CHANGE_REASON_LEVEL_UP;
     ResList rewards = ResData::FromLists(row.reward, row.amount);
 
-    Home().level = left + 1;
+    SavedHome().level = left + 1;
     UserData::Instance().ConsumeRes(UserData::Exp, row.xp, reason);
     UserData::Instance().AddRes(rewards, reason);
 

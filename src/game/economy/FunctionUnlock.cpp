@@ -11,7 +11,6 @@
 #include "platform/data/OrderedMap.h"
 #include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Game {
@@ -118,7 +117,7 @@ bool FunctionUnlock::IsUnlockSoon(Key key) {
 }
 
 int FunctionUnlock::GetInstalledDays() {
-    auto installed = static_cast<int64_t>(StorageManager::GetStorage<StorageCommon>().installedAt.Get());
+    auto installed = static_cast<int64_t>(SavedCommon().installedAt.Get());
     auto now = APIManager::Now();
     return installed == 0 || now < installed ? 0 : static_cast<int>((now - installed) / DayMs);
 }

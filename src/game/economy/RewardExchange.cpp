@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "framework/Registry.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 
 namespace Game {
@@ -11,7 +10,7 @@ namespace Game {
 namespace {
 
 auto& InBag() {
-    return StorageManager::GetStorage<StorageHome>().bag;
+    return SavedHome().bag;
 }
 
 }

@@ -12,7 +12,6 @@
 #include "framework/Registry.h"
 #include "framework/Singleton.h"
 #include "game/economy/EnergyModel.h"
-#include "game/economy/Shorthands.h"
 #include "game/economy/TaskProgress.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/MergeManager.h"
@@ -21,7 +20,6 @@
 #include "platform/core/Number.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/StorageCurrency.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
@@ -74,20 +72,21 @@ bool UserData::IsResource(int id) {
 UserData::UserData() {
     for (int id : {Diamond, Coin}) {
         auto get = [id] {
-            auto currency = Home().currency.Get(GetCurrencyKey(id));
+            auto currency = SavedHome().currency.Get(GetCurrencyKey(id));
             return currency ? currency->GetValue() : 0;
         };
         auto add = [](int changed, int count, auto&) {
-            auto& currency = *Home().currency.GetOrAdd(GetCurrencyKey(changed));
+            auto& currency = *SavedHome().currency.GetOrAdd(GetCurrencyKey(changed));
             currency.SetValue(Sum(currency.GetValue(), count));
         };
         ownResources.push_back(
             {.ids = {id}, .get = Unowned(get), .add = add, .grants = ResourceOwner::Grants::HubTellsAfter});
     }
-    ownResources.push_back({.ids = {Exp},
-                            .get = [] { return Home().exp.Get(); },
-                            .add = [](int, int count, auto&) { Home().exp = std::max(0, Sum(Home().exp, count)); },
-                            .grants = ResourceOwner::Grants::HubTellsAfter});
+    ownResources.push_back(
+        {.ids = {Exp},
+         .get = [] { return SavedHome().exp.Get(); },
+         .add = [](int, int count, auto&) { SavedHome().exp = std::max(0, Sum(SavedHome().exp, count)); },
+         .grants = ResourceOwner::Grants::HubTellsAfter});
     ownResources.push_back({.ids = {Energy},
                             .get = [] { return EnergyModel::Instance().EnergyNumber(); },
                             .add =
@@ -110,7 +109,7 @@ const ResourceOwner* UserData::OwnerOf(int id) const {
 
 int UserData::GetRes(int id) const {
     const ResourceOwner* owner = OwnerOf(id);
-    return owner && owner->get ? owner->get() : Home().bag.Get(id);
+    return owner && owner->get ? owner->get() : SavedHome().bag.Get(id);
 }
 
 bool UserData::CanAfford(int id, int count, int& needCount) const {
@@ -154,7 +153,7 @@ void UserData::AddMergeItem(int id, int count) {
     if (id == 0) return;  // sheets fill up a short list of rewards with zeros
     const TableMergeItem* row = GameConfigManager::GetItemConfig(id);
     if (row && row->type == roomNodeItem) {
-        Home().activityRoomNodes.TryAdd(id, id);
+        SavedHome().activityRoomNodes.TryAdd(id, id);
         return;
     }
     MergeManager::Instance().AddRewardItem(id, MergeBoardEnum::Main, count);
@@ -195,13 +194,13 @@ void UserData::Change(int id, int delta, const Reason& reason) {
     if (owner && owner->get)
         owner->add(id, delta, reason);
     else
-        Home().bag.Set(id, std::max(0, Sum(before, delta)));
+        SavedHome().bag.Set(id, std::max(0, Sum(before, delta)));
     int after = GetRes(id);
     GameBIManager::Instance().SendItemChangeEvent(id, int64_t{after} - before, after, reason);
 }
 
 int UserData::GetTotalDecoCoin() {
-    return Home().totalDecoCoin;
+    return SavedHome().totalDecoCoin;
 }
 
 int UserData::CheckItemType(int id) {

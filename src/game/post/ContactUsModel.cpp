@@ -10,7 +10,6 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/native/SableNativeBridge.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Game {
@@ -19,7 +18,7 @@ namespace {
 
 // Support also learns who is writing, and on what device.
 Protocol::UserComplainMessage NewComplaint(const std::string& email, const std::string& text) {
-    const auto& common = StorageManager::GetStorage<StorageCommon>();
+    const auto& common = SavedCommon();
     Protocol::UserComplainMessage message;
     message.set_message(text);
     message.set_message_type(Protocol::UserComplainMessage::COMPLAIN);
@@ -87,7 +86,7 @@ void ContactUsModel::SendQuestion(int id, const std::string& locale) {
 }
 
 std::string ContactUsModel::GetSubscribeEmailAddress() {
-    const auto& common = StorageManager::GetStorage<StorageCommon>();
+    const auto& common = SavedCommon();
     return common.email.empty() ? common.facebookEmail.Get() : common.email.Get();
 }
 

@@ -32,7 +32,7 @@ const std::string CouponClaim = "couponClaim:", CouponPaid = "couponPaid:";
 constexpr const char* AnswerTold = "told";  // the value of a claim that waits although the player knows the answer
 
 auto& CouponNotes() {
-    return StorageManager::GetStorage<StorageCommon>().extensions;
+    return SavedCommon().extensions;
 }
 
 }

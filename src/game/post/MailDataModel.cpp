@@ -32,7 +32,7 @@ namespace {
 const std::string ClaimPrefix = "mailClaim:";
 
 auto& ClaimNotes() {
-    return StorageManager::GetStorage<StorageCommon>().extensions;
+    return SavedCommon().extensions;
 }
 
 std::string GiftText(const ResList& rewards) {

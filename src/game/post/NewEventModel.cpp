@@ -17,7 +17,6 @@
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/native/SableNativeBridge.h"
 #include "sdk/online/Texture2DFactory.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/localization/LocalizationManager.h"
 
@@ -41,7 +40,7 @@ bool Differs(const std::optional<T>& wanted, T actual) {
 bool FitsPlayer(const std::string& json) {
     PlayerCondition condition;
     if (json.empty() || !ReadJson(json, condition, {.source = "an announcement's condition"})) return true;
-    const auto& common = StorageManager::GetStorage<StorageCommon>();
+    const auto& common = SavedCommon();
     const std::vector<uint64_t>& range = condition.createdTimeRange;
     const OrderedMap<std::string, int>& versions = condition.maxNativeVersion;
     const int platform = DeviceHelper::GetPlatform();

@@ -10,7 +10,6 @@
 #include "platform/data/Files.h"
 #include "platform/device/DeviceFacts.h"
 #include "platform/input/Input.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Game {
@@ -21,7 +20,7 @@ LastPlay::LastPlay() : device(Hex(Sha1(DeviceFacts::Get().id + Files::DataFolder
 
 void LastPlay::OnFrame() {
     if (!Presence::IsThere()) return;
-    auto& common = StorageManager::GetStorage<StorageCommon>();
+    auto& common = SavedCommon();
     if (secondsHere == 0) atArrival = common.playedAt.Copy();
     secondsHere += Clock::UnscaledFrameTime();
     if (!Input::WentDown() || UIPopupChooseProgressController::IsOpenWindow()) return;
@@ -31,7 +30,7 @@ void LastPlay::OnFrame() {
 
 OrderedMap<std::string, uint64_t> LastPlay::Times() const {
     const bool hasOnlyCome = secondsHere > 0 && secondsHere < untilServerAnswers;
-    return hasOnlyCome ? atArrival : StorageManager::GetStorage<StorageCommon>().playedAt.Copy();
+    return hasOnlyCome ? atArrival : SavedCommon().playedAt.Copy();
 }
 
 }

@@ -19,8 +19,8 @@ namespace {
 
 // A new installation, on which there is nothing to lose yet. Whoever has paid has something to lose.
 bool IsAtTheBeginning() {
-    auto& home = StorageManager::GetStorage<StorageHome>();
-    return home.roomData.IsEmpty() && home.level <= 1 && StorageManager::GetStorage<StorageCommon>().revenueCount == 0u;
+    auto& home = SavedHome();
+    return home.roomData.IsEmpty() && home.level <= 1 && SavedCommon().revenueCount == 0u;
 }
 
 void OnConflict(const ProfileConflictEvent& conflict) {
@@ -37,7 +37,7 @@ void OnConflict(const ProfileConflictEvent& conflict) {
 // The player has decided against it. The device where it was played follows without asking again, unless the two have
 // nothing in common: then that device has the last copy of a whole lane, perhaps somebody else's.
 void OnDiscarded(const ProfileDiscardedEvent& event) {
-    auto& playedAt = StorageManager::GetStorage<StorageCommon>().playedAt;
+    auto& playedAt = SavedCommon().playedAt;
     const auto discarded = ProgressSummary::Read(event.serverProfile.json).playedAt;
     if (std::ranges::none_of(discarded, [&](const auto& play) { return playedAt.ContainsKey(play.key); })) return;
     for (const auto& [device, time] : discarded) playedAt.Set(device, std::max(time, playedAt.Get(device)));

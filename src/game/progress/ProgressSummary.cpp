@@ -9,7 +9,6 @@
 #include "platform/data/Json.h"
 #include "platform/data/OrderedMap.h"
 #include "sdk/storage/StorageCurrency.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Game {
@@ -26,7 +25,7 @@ double LastTime(const OrderedMap<std::string, uint64_t>& playedAt, double savedA
 }
 
 ProgressSummary ProgressSummary::OfThisDevice() {
-    const auto& common = StorageManager::GetStorage<StorageCommon>();
+    const auto& common = SavedCommon();
     auto playedAt = LastPlay::Instance().Times();
     return {.time = LastTime(playedAt, static_cast<double>(common.updatedAt)),
             .level = ExperenceModel::Instance().GetLevel(),

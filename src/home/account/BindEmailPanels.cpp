@@ -17,7 +17,6 @@
 #include "platform/widgets/Text.h"
 #include "protocol/error_code.pb.h"
 #include "sdk/account/AccountManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Profile.h"
 #include "services/localization/LocalizationManager.h"
@@ -146,7 +145,7 @@ void UIPopupBindEmail_Code::Bind() {
     constexpr int longestCode = 30;
     BindForm(longestCode);
     OnTap("ButtonPrevious", [this] { _rootView->NextStage(Offer::InputEmail); });
-    std::string name = StorageManager::GetStorage<StorageHome>().avatarData->userName;
+    std::string name = SavedHome().avatarData->userName;
     if (name.empty()) name = Localized("ui_bind_email_noName");
     Child<Text>("BG/Text2").SetText(Localized("ui_bind_email_greeting", name));
 }

@@ -8,7 +8,6 @@
 #include "protocol/account.pb.h"
 #include "protocol/error_code.pb.h"
 #include "sdk/account/AccountManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Profile.h"
 #include "services/player/CoolingTimeManager.h"
@@ -43,7 +42,7 @@ BindEmailPanel* AddPanel(UIPopupBindEmailController& window, std::string_view pa
 // ---- The offer
 
 Sdk::StorageBuildEmail& UIPopupBindEmailController::Progress() {
-    return *StorageManager::GetStorage<StorageHome>().buildEmail;
+    return *SavedHome().buildEmail;
 }
 
 ResList UIPopupBindEmailController::Rewards() {

@@ -17,7 +17,6 @@
 #include "platform/widgets/Text.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/core/Utils.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/localization/LocalizationManager.h"
 #include "ui/dialogs/NoticeUIData.h"
@@ -48,7 +47,7 @@ Callback<> AfterWaiting(int wait, Callback<> next) {
 
 // What has been written stays until it is sent: the phone may end the game while the player looks something up.
 std::string DraftKey() {
-    return Format("contact-draft-{0}", StorageManager::GetStorage<StorageCommon>().playerId.Get());
+    return Format("contact-draft-{0}", SavedCommon().playerId.Get());
 }
 
 uint64_t ChatTime() {
@@ -112,7 +111,7 @@ void UIPopupContactUsController::OnClickSendButton() {
         Log::Info("错误的邮箱");
         return ShowContactNotice("&key.UI_contactus_panel_email_err_text");
     }
-    auto& common = StorageManager::GetStorage<StorageCommon>();
+    auto& common = SavedCommon();
     if (common.email.empty() && !email.empty()) common.email = email;
     const int wait = WaitingManager::OpenWindow(SendTimeOut);
     ContactUsModel::Instance().SenMyMessage(

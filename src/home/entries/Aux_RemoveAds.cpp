@@ -2,8 +2,8 @@
 
 #include "common/events/EventEnum.h"
 #include "framework/Registry.h"
-#include "game/economy/Shorthands.h"
 #include "liveops/slots/HomeSlots.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
@@ -25,7 +25,7 @@ void Aux_RemoveAds::Init(UIWindow* homeWindow) {
 
 void Aux_RemoveAds::UpdateUI() {
     const HomePack* pack = Registry<HomePack>::Find(&HomePack::kind, HomePack::IceBreakRemoveAds);
-    GetNode().SetActive(!Home().shopData->gotNoAds && !(pack && pack->isOpen()));
+    GetNode().SetActive(!SavedHome().shopData->gotNoAds && !(pack && pack->isOpen()));
 }
 
 void Aux_RemoveAds::OnButtonClick() {

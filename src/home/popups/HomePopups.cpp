@@ -12,7 +12,6 @@
 #include "home/popups/UIPopupTaskNewDayController.h"
 #include "home/popups/UISkipAdsController.h"
 #include "home/popups/WelcomeWindows.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "services/player/CoolingTimeManager.h"
@@ -25,7 +24,7 @@ namespace {
 
 // One question a day, and none before a dialogue that waits for a free screen. One without a row may wait for ever.
 bool AskForALike() {
-    const auto& owed = StorageManager::GetStorage<StorageHome>().storyData->owedDialog;
+    const auto& owed = SavedHome().storyData->owedDialog;
     return !CoolingTimeManager::IsCooling(CoolingTimeManager::CDType::OtherDay, UIPopupRateUsController::coolTimeKey) &&
            std::ranges::none_of(owed,
                                 [](int id) { return Config::GlobalConfigManager::GetTableStory(id) != nullptr; }) &&

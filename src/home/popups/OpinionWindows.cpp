@@ -2,7 +2,6 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "game/economy/FunctionUnlock.h"
-#include "game/economy/Shorthands.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CommonRewardManager.h"
 #include "platform/device/DeviceSystem.h"
@@ -10,6 +9,7 @@
 #include "platform/widgets/Text.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/core/Utils.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Profile.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/player/CoolingTimeManager.h"
@@ -26,7 +26,7 @@ ResList LikeReward() {
 }
 
 void EndRating(UIPopupRateUsController& window, Protocol::GameEventType answer) {
-    Home().rateUsFinish = true;
+    SavedHome().rateUsFinish = true;
     GameBIManager::Instance().SendGameEvent(answer);
     window.AnimCloseWindow();
 }
@@ -36,7 +36,7 @@ void EndRating(UIPopupRateUsController& window, Protocol::GameEventType answer) 
 // --- Rate us ---------------------------------------------------------------------------------------------------------
 
 bool UIPopupRateUsController::CanShowUI() {
-    if (!FunctionUnlock::IsOpen(FuncUnlockType::RateUs) || Home().rateUsFinish) return false;
+    if (!FunctionUnlock::IsOpen(FuncUnlockType::RateUs) || SavedHome().rateUsFinish) return false;
     if (CoolingTimeManager::IsCooling(OncePerDay, coolTimeKey)) return false;
     PopUpRateUs({});
     return true;
@@ -45,7 +45,7 @@ bool UIPopupRateUsController::CanShowUI() {
 void UIPopupRateUsController::PopUpRateUs(Callback<> onClose) {
     CoolingTimeManager::UpdateCoolTime(OncePerDay, coolTimeKey);
     if (auto* window = UIManager::Open<UIPopupRateUsController>()) window->OnClose = std::move(onClose);
-    Home().rateUsData->lastPopUpTime = CommonUtils::GetTimeStamp();
+    SavedHome().rateUsData->lastPopUpTime = CommonUtils::GetTimeStamp();
 }
 
 void UIPopupRateUsController::PrivateAwake() {
@@ -72,7 +72,7 @@ void UIPopupRateUsController::OnOpen() {
 // --- Like us ---------------------------------------------------------------------------------------------------------
 
 bool UIPopupLikeUsController::CanShowUI() {
-    if (!FunctionUnlock::IsOpen(FuncUnlockType::LikeUs) || Home().likeUsFinish) return false;
+    if (!FunctionUnlock::IsOpen(FuncUnlockType::LikeUs) || SavedHome().likeUsFinish) return false;
     if (CoolingTimeManager::IsCooling(OncePerDay, coolTimeKey)) return false;
     UIManager::Open<UIPopupLikeUsController>();
     return true;
@@ -96,7 +96,7 @@ void UIPopupLikeUsController::OnOpen() {
 }
 
 void UIPopupLikeUsController::Like() {
-    Home().likeUsFinish = true;
+    SavedHome().likeUsFinish = true;
     DeviceSystem::OpenAddress(Config::GlobalConfigManager::GetGlobal_Config_Number_Value("like_us_facebook_url"));
     AnimCloseWindow();
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LIKE_US_LIKE, "likeusnow");
@@ -105,7 +105,7 @@ void UIPopupLikeUsController::Like() {
 }
 
 void UIPopupLikeUsController::Decline(const std::string& how) {
-    Home().likeUsFinish = true;
+    SavedHome().likeUsFinish = true;
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LIKE_US_LATER, how);
     AnimCloseWindow();
 }

@@ -1,8 +1,8 @@
 #include "home/popups/UIPopupRVRewardController.h"
 
 #include "common/view/ScaleTweens.h"
-#include "game/economy/Shorthands.h"
 #include "platform/widgets/ScrollView.h"
+#include "sdk/storage/records/Home.h"
 #include "services/player/CoolingTimeManager.h"
 
 namespace Game {
@@ -23,12 +23,12 @@ void PrepareLadder(UIWindow& window) {
 }
 
 int UIPopupRVRewardController::RvRewardId() {
-    if (!CoolingTimeManager::IsCooling(CoolingTimeManager::CDType::OtherDay, coolTimeKey)) Home().rvRewardId = 0;
-    return Home().rvRewardId;
+    if (!CoolingTimeManager::IsCooling(CoolingTimeManager::CDType::OtherDay, coolTimeKey)) SavedHome().rvRewardId = 0;
+    return SavedHome().rvRewardId;
 }
 
 void UIPopupRVRewardController::SetRvRewardId(int position) {
-    Home().rvRewardId = position;
+    SavedHome().rvRewardId = position;
     CoolingTimeManager::UpdateCoolTime(CoolingTimeManager::CDType::OtherDay, coolTimeKey);
 }
 

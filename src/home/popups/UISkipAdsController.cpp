@@ -1,8 +1,8 @@
 #include "home/popups/UISkipAdsController.h"
 
 #include "common/events/EventEnum.h"
-#include "game/economy/Shorthands.h"
 #include "platform/widgets/Text.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
 #include "store/model/StoreModel.h"
 
@@ -22,7 +22,7 @@ void UISkipAdsController::OnOpen() {
 }
 
 void UISkipAdsController::Refresh() {
-    bool isOwned = Home().shopData->gotNoAds;
+    bool isOwned = SavedHome().shopData->gotNoAds;
     Child("Root/UIBg/WindowsGroup/ButtonObtained").SetActive(isOwned);
     Child("Root/UIBg/WindowsGroup/ButtonBuy").SetActive(!isOwned);
 }

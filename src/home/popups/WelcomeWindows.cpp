@@ -5,7 +5,6 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "framework/SceneHooks.h"
-#include "game/economy/Shorthands.h"
 #include "game/economy/UserData.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
@@ -13,6 +12,7 @@
 #include "platform/input/Input.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
 
@@ -22,7 +22,7 @@ namespace {
 constexpr auto WelcomeRewards = "Root/ContentGroup/RewardGroup";
 
 uint64_t CentsSpent() {
-    return StorageManager::GetStorage<StorageCommon>().revenueUSDCents;
+    return SavedCommon().revenueUSDCents;
 }
 
 int ExtraDiamond() {
@@ -38,8 +38,8 @@ int ExtraDiamond() {
 // --- Welcome back ----------------------------------------------------------------------------------------------------
 
 bool UIPopupWelcomeBackController::CanShow() {
-    if (CentsSpent() == 0) Home().getAdaptReward = true;
-    if (Home().getAdaptReward) return false;
+    if (CentsSpent() == 0) SavedHome().getAdaptReward = true;
+    if (SavedHome().getAdaptReward) return false;
     const int gems = ExtraDiamond();
     UIManager::Open<UIPopupWelcomeBackController>({gems > 0 ? ResList{{UserData::Diamond, gems}} : ResList()});
     return true;
@@ -54,7 +54,7 @@ void UIPopupWelcomeBackController::OnOpen() {
 }
 
 void UIPopupWelcomeBackController::Confirm() {
-    Home().getAdaptReward = true;
+    SavedHome().getAdaptReward = true;
     UserData::Instance().AddRes(args.gift, {Protocol::ITEM_CHANGE_REASON_RECALL_REWARD});
 
     std::vector<RewardData> slots = Child<RewardRow>(WelcomeRewards).Slots();

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "common/events/EventEnum.h"
-#include "game/economy/Shorthands.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Profile.h"
 
 namespace Game {
@@ -16,7 +16,7 @@ void HeadRedPoint::Init(std::optional<int> avatarId) {
 }
 
 void HeadRedPoint::Refresh() {
-    const auto& unseen = Home().avatarData->unViewedAvatarList;
+    const auto& unseen = SavedHome().avatarData->unViewedAvatarList;
     GetNode().SetActive(watchedId ? unseen.Contains(*watchedId) : unseen.Count() > 0);
 }
 

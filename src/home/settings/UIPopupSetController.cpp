@@ -2,7 +2,6 @@
 
 #include "common/events/EventEnum.h"
 #include "common/view/ShieldButtonOnClick.h"
-#include "game/economy/Shorthands.h"
 #include "home/settings/HeadRedPoints.h"
 #include "home/settings/UIPopupLanguageController.h"
 #include "home/settings/UIPopupSaveProgressController.h"
@@ -18,6 +17,7 @@
 #include "sdk/asset/VersionManager.h"
 #include "sdk/core/Utils.h"
 #include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Profile.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
@@ -84,20 +84,20 @@ void UIPopupSetController::RefreshUI() {
 
 void UIPopupSetController::BindPlayer() {
     const Node& group = Child(SettingsPanel).Child("PlayerGroup");
-    const uint64_t player = StorageManager::GetStorage<StorageCommon>().playerId;
+    const uint64_t player = SavedCommon().playerId;
     if (player) idText = Sdk::Utils::PlayerIdToString(player);
     group.Child<Text>("ID/Text").SetText(idText);
     group.Child("ID").SetActive(player != 0);
 
     // Before the first login there is no number yet, and the name would keep a wrong one.
-    StorageAvatar& avatar = *Home().avatarData;
+    StorageAvatar& avatar = *SavedHome().avatarData;
     if (player && avatar.userName.Get().empty()) avatar.userName = "Player " + idText;
     auto& name = group.Child<InputField>("Name");
     name.SetValueSilently(avatar.userName.Get());
     name.limit = MaxNameLength;
     // Each letter is saved: the phone may end the game before the window closes. Without a name, the last one stays.
     name.changed.Add({this, [last = avatar.userName.Get()](const std::string& text) {
-                          Home().avatarData->userName = IsBlank(text) ? last : text;
+                          SavedHome().avatarData->userName = IsBlank(text) ? last : text;
                       }});
 
     auto copyId = [this] {

@@ -3,11 +3,11 @@
 #include "common/events/EventEnum.h"
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/ProfileTables.h"
-#include "game/economy/Shorthands.h"
 #include "home/settings/HeadRedPoints.h"
 #include "home/settings/UIPopupSetController.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Image.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Profile.h"
 #include "services/player/HeadIconUtils.h"
 
@@ -15,7 +15,7 @@ namespace Game {
 namespace {
 
 bool CanUseHead(const Config::TableAvatar* row) {
-    return row && (!row->isNeedCollect || Home().avatarData->collectedAvatarList.Contains(row->id));
+    return row && (!row->isNeedCollect || SavedHome().avatarData->collectedAvatarList.Contains(row->id));
 }
 
 }
@@ -26,7 +26,7 @@ void UIPopupSetHeadController::PrivateAwake() {
 
 void UIPopupSetHeadController::OnOpen() {
     BuildCells();
-    Mark(Home().avatarData->avatarIconId);
+    Mark(SavedHome().avatarData->avatarIconId);
 }
 
 void UIPopupSetHeadController::BuildCells() {
@@ -49,7 +49,7 @@ void UIPopupSetHeadController::BuildCells() {
 }
 
 void UIPopupSetHeadController::OnCellClicked(int avatarId) {
-    if (Home().avatarData->unViewedAvatarList.Remove(avatarId)) EventEnum::GET_NEW_HEAD.Raise(avatarId);
+    if (SavedHome().avatarData->unViewedAvatarList.Remove(avatarId)) EventEnum::GET_NEW_HEAD.Raise(avatarId);
     Mark(avatarId);
 }
 
@@ -59,7 +59,7 @@ void UIPopupSetHeadController::Mark(int avatarId) {
 }
 
 void UIPopupSetHeadController::Confirm() {
-    StorageAvatar& avatar = *Home().avatarData;
+    StorageAvatar& avatar = *SavedHome().avatarData;
     if (headIconId != avatar.avatarIconId && CanUseHead(Config::GlobalConfigManager::GetTableAvatar(headIconId))) {
         avatar.avatarIconId = headIconId;
         EventEnum::UPDATE_HEAD.Post(HeadIconUtils::GetViewState(avatar));

@@ -11,7 +11,6 @@
 #include "platform/core/Letters.h"
 #include "platform/core/Log.h"
 #include "protocol/common.pb.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Ads.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/GiftPacks.h"
@@ -35,10 +34,6 @@ const Config::Table<Row>& AdSheet() {
 
 const AdConfigExtendConfigManager& Offers() {
     return AdConfigExtendConfigManager::Instance();
-}
-
-StorageHome& HomeRecord() {
-    return StorageManager::GetStorage<StorageHome>();
 }
 
 int LocalGroup() {
@@ -89,7 +84,7 @@ std::vector<Ad::Reward> NextReward(const Ad::Bonus& bonus, AdConfigHandle::Bonus
         return count + std::clamp(CommonUtils::RandomIndexByWeight(bonus.Weight), 0, count - 1);
     };
     const std::string key = "ADRewardKey_" + std::to_string(bonus.Id);
-    auto& places = HomeRecord().adData->adRewardIndex;
+    auto& places = SavedHome().adData->adRewardIndex;
     int place = CoolingTimeManager::IsCooling(daily, key) ? places.Get(key) : -1;
     if (place < 0 || place >= 2 * count) place = after(-1);
     places.Set(key, move == AdConfigHandle::BonusIndex::Update ? after(place) : place);
@@ -108,7 +103,7 @@ int GroupOrDefault(const Config::Table<Row>& table, Field<int> Row::*column, int
 // The player's segment.
 
 int AdConfigHandle::GetPlatformGroup() const {
-    const auto& common = StorageManager::GetStorage<StorageCommon>();
+    const auto& common = SavedCommon();
     int inTheUs = common.platform == Protocol::PLATFORM_IOS ? 11 : 21;
     return EqualIgnoringCase(common.country, "US") ? inTheUs : inTheUs + 1;
 }
@@ -126,7 +121,7 @@ const Ad::Common* AdConfigHandle::GetCommon(int subUserGroup) const {
     for (const Ad::Common& row : AdSheet<Ad::Common>())
         if (row.UserTypeId == group && Ad::Contains(row.SubUserGroup, subUserGroup) &&
             Ad::Contains(row.PlatformGroup, GetPlatformGroup()) &&
-            AdmitsPayment(row.MaxpayGroup, HomeRecord().payMaxAmount))
+            AdmitsPayment(row.MaxpayGroup, SavedHome().payMaxAmount))
             return &row;
     return nullptr;
 }
@@ -223,7 +218,7 @@ float AdConfigHandle::GetBalloonCheckTime() const {
 // The video shop.
 
 int AdConfigHandle::GetDailyRvShowModel() const {
-    int list = HomeRecord().adData->curRVShopListID;
+    int list = SavedHome().adData->curRVShopListID;
     return list == 101 || list == 102 ? 1 : 0;
 }
 
@@ -268,7 +263,7 @@ const Ad::FlashSale* AdConfigHandle::GetFlashSaleByID(int id) {
     const Ad::Common* segment = GetCommon();
     const auto& sales = Offers().FlashSaleList;
     if (!segment || sales.IsEmpty()) return nullptr;
-    auto& group = HomeRecord().flashSale->curConfigGroup;
+    auto& group = SavedHome().flashSale->curConfigGroup;
     group = GroupOrDefault(sales, &Ad::FlashSale::GroupId, group, segment->FlashSale);
     for (const Ad::FlashSale& sale : sales)
         if (sale.Id == id && sale.GroupId == group.Get()) return &sale;
@@ -324,7 +319,7 @@ Rows<Ad::IceBreakPack> AdConfigHandle::GetIceBreakPacks() {
     const Ad::Common* segment = GetCommon();
     const auto& packs = Offers().IceBreakPackList;
     if (!segment || packs.IsEmpty()) return {};
-    auto& group = HomeRecord().iceBreakPackData->curConfigGroup;
+    auto& group = SavedHome().iceBreakPackData->curConfigGroup;
     group = GroupOrDefault(packs, &Ad::IceBreakPack::RvGroup, group, segment->PackData);
     return Ad::FindRows(packs, &Ad::IceBreakPack::RvGroup, group);
 }

@@ -15,7 +15,7 @@
 #include "platform/data/JsonValue.h"
 #include "sdk/api/BIManager.h"
 #include "sdk/core/EventManager.h"
-#include "sdk/storage/StorageManager.h"
+#include "sdk/core/SdkEvents.h"
 #include "sdk/storage/records/Ads.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/PlayerFacts.h"
@@ -29,7 +29,7 @@ namespace {
 void AssignFirstGroup() {
     StorageAdConfigLocal& record = AdLocalConfigHandle::Storage();
     if (record.curGroup != 0) return;
-    if (!StorageManager::GetStorage<StorageHome>().isFirstLogin) record.isNewUser = true;
+    if (!SavedHome().isFirstLogin) record.isNewUser = true;
     AdLocalConfigHandle::Instance().InitGroup();
 }
 

@@ -20,7 +20,7 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/api/ServerDay.h"
 #include "sdk/core/EventManager.h"
-#include "sdk/storage/StorageManager.h"
+#include "sdk/core/SdkEvents.h"
 #include "sdk/storage/records/Ads.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
@@ -124,7 +124,7 @@ void ClearHistories() {
 
 // The entry lists hold four country tiers for iOS, then four for the other platforms.
 size_t EntryIndex(const Ad::UserTypeInto& entry) {
-    const auto& common = StorageManager::GetStorage<StorageCommon>();
+    const auto& common = SavedCommon();
     const std::string country = ToLower(common.country);
     auto isIn = [&](const std::string& tier) { return ToLower(tier).find(country) != std::string::npos; };
     size_t tier = isIn(entry.CountryT0) ? 0 : isIn(entry.CountryT1) ? 1 : isIn(entry.CountryT2) ? 2 : 3;
@@ -182,7 +182,7 @@ const Ad::UserTypeConfig* FreeGroupExit(const Ad::UserTypeConfig& current) {
 }
 
 StorageAdConfigLocal& AdLocalConfigHandle::Storage() {
-    return *StorageManager::GetStorage<StorageHome>().adConfigLocal;
+    return *SavedHome().adConfigLocal;
 }
 
 void AdLocalConfigHandle::InitImmediately() {
@@ -222,8 +222,7 @@ void AdLocalConfigHandle::TryInitLastLoginTime() {
 }
 
 int AdLocalConfigHandle::GetServerUserGroup() const {
-    return FindCampaignGroup(*StorageManager::GetStorage<StorageCommon>().marketing)
-        .value_or(UserGroupManager::Instance().UserGroup());
+    return FindCampaignGroup(*SavedCommon().marketing).value_or(UserGroupManager::Instance().UserGroup());
 }
 
 bool AdLocalConfigHandle::TryAssignOldSaveByPay() {
@@ -243,7 +242,7 @@ void AdLocalConfigHandle::InitGroup() {
     StorageAdConfigLocal& record = Storage();
     if (TryAssignOldSaveByPay() || record.initCount >= (record.isNewUser ? NewSavePasses : 1)) return;
 
-    const auto& common = StorageManager::GetStorage<StorageCommon>();
+    const auto& common = SavedCommon();
     int serverGroup = GetServerUserGroup();
     if (serverGroup == UserGroupManager::NoUserGroup && common.remoteGroupIdDatas.ContainsKey(AdConfigManager::guid))
         serverGroup = static_cast<int>(common.remoteGroupIdDatas.Get(AdConfigManager::guid));
@@ -287,7 +286,7 @@ void AdLocalConfigHandle::CheckRefreshLastData() {
 
 // Ends the pause that a rewarded video grants from passive interstitials.
 void AdLocalConfigHandle::CheckGamePlayTime() {
-    auto& lastVideo = StorageManager::GetStorage<StorageHome>().adData->playRvTodayTime;
+    auto& lastVideo = SavedHome().adData->playRvTodayTime;
     if (Storage().initCount < 1 || lastVideo == 0) return;
     const Ad::Common* segment = AdConfigHandle::Instance().GetCommon();
     if (!segment || std::abs(Clock::DeviceMs() - lastVideo) < segment->RvShowPause * int64_t{1000}) return;

@@ -11,7 +11,7 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/core/EventManager.h"
-#include "sdk/storage/StorageManager.h"
+#include "sdk/core/SdkEvents.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
 #include "services/analytics/GameBIManager.h"
@@ -37,7 +37,7 @@ int PayLevelModel::CurDayId() {
 }
 
 StoragePayLevel& PayLevelModel::Storage() {
-    return *StorageManager::GetStorage<StorageHome>().payLevel;
+    return *SavedHome().payLevel;
 }
 
 int PayLevelModel::PlayLevel() const {

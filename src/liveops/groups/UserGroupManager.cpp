@@ -6,7 +6,6 @@
 #include "liveops/groups/sheets/AdConfigManager.h"
 #include "platform/core/Clock.h"
 #include "platform/time/Durations.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Ads.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
@@ -16,7 +15,7 @@ namespace Game {
 namespace {
 
 StorageAdData& AdRecord() {
-    return *StorageManager::GetStorage<StorageHome>().adData;
+    return *SavedHome().adData;
 }
 
 CommercialUserType TypeOfFirstPurchase(int64_t timeAfterInstall) {
@@ -67,13 +66,13 @@ std::string UserGroupManager::GetPlatformUserGroupString() const {
 }
 
 int64_t UserGroupManager::TimeAfterInstall() const {
-    auto installed = static_cast<int64_t>(StorageManager::GetStorage<StorageCommon>().installedAt);
-    if (installed == 0) installed = StorageManager::GetStorage<StorageHome>().localFirstRunTimeStamp;
+    auto installed = static_cast<int64_t>(SavedCommon().installedAt);
+    if (installed == 0) installed = SavedHome().localFirstRunTimeStamp;
     return Clock::DeviceMs() - installed;
 }
 
 void UserGroupManager::UpdateSubUserGroup() {
-    if (TimeAfterInstall() >= 96 * HourMs && StorageManager::GetStorage<StorageCommon>().revenueUSDCents == 0)
+    if (TimeAfterInstall() >= 96 * HourMs && SavedCommon().revenueUSDCents == 0)
         SetSubUserGroup(CommercialUserType::NotPaidWithin96hours);
 }
 
@@ -82,8 +81,7 @@ void UserGroupManager::OnConfigHubUpdated() {
 }
 
 void UserGroupManager::OnIAPItemPaid() {
-    if (StorageManager::GetStorage<StorageCommon>().revenueCount == 1)
-        SetSubUserGroup(TypeOfFirstPurchase(TimeAfterInstall()));
+    if (SavedCommon().revenueCount == 1) SetSubUserGroup(TypeOfFirstPurchase(TimeAfterInstall()));
 }
 
 // A type without a segment row is refused, since the player would lose all offers.

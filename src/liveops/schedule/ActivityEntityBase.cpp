@@ -7,7 +7,6 @@
 #include "platform/core/Log.h"
 #include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 
 namespace Game {
@@ -87,7 +86,7 @@ void ActivityEntityBase::SetTempEndTime(int seconds) {
 }
 
 bool ActivityEntityBase::IsSkipActivityPreheating() const {
-    return StorageManager::GetStorage<StorageHome>().skipActivityPreheating;
+    return SavedHome().skipActivityPreheating;
 }
 
 // ---- Files

@@ -23,7 +23,6 @@
 #include "sdk/core/RijndaelManager.h"
 #include "sdk/core/SdkEvents.h"
 #include "sdk/core/Utils.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 
@@ -35,7 +34,7 @@ constexpr double FetchCheckSeconds = 5;
 constexpr int FirstPatience = 5;  // seconds until the game asks again for an answer that it needs
 
 uint64_t PlayerId() {
-    return StorageManager::GetStorage<StorageCommon>().playerId;
+    return SavedCommon().playerId;
 }
 
 // Writes to the debug log how long each step of a fetch has taken.
@@ -78,10 +77,9 @@ bool IsOver(const Protocol::ResActivity& run) {
 
 // Returns the reason why a condition fails, or null.
 const char* FailedCondition(int kind, int parameter) {
-    const int level = std::max<int>(StorageManager::GetStorage<StorageHome>().level, 1);
+    const int level = std::max<int>(SavedHome().level, 1);
     // The difference is unsigned: a device clock behind the installation counts as a very long time.
-    const uint64_t now = static_cast<uint64_t>(Clock::DeviceMs()),
-                   installedAt = StorageManager::GetStorage<StorageCommon>().installedAt;
+    const uint64_t now = static_cast<uint64_t>(Clock::DeviceMs()), installedAt = SavedCommon().installedAt;
     const auto age = installedAt ? static_cast<int64_t>((now - installedAt) / 1000) : 0;  // 0: never online yet
     switch (kind) {
         case ActivityManager::MinLevel: return level >= parameter ? nullptr : "不满足开启条件: 未满足最大关卡";

@@ -11,7 +11,7 @@ namespace Bridgekit {
 namespace {
 
 void AddPlayerFacts(JsonValue& report) {
-    const Sdk::StorageCommon& common = CommonRecord();
+    const Sdk::StorageCommon& common = Sdk::SavedCommon();
     report.Set("player_id", uint64_t(common.playerId));
     report.Set("platform", int(common.platform));
     report.Set("country", std::string(common.country));

@@ -55,7 +55,7 @@ void CrashlyticsInit::OnFrame() {
         AppServices::Get().SetAnalyticsUserId(id);
         AppServices::Get().SetCrashReportUserId(id);
         // Messages to this player have to reach this phone from now on.
-        if (toldPlayerId != 0 && !CommonRecord().firebaseInstanceId.empty()) tokenUpdated = true;
+        if (toldPlayerId != 0 && !Sdk::SavedCommon().firebaseInstanceId.empty()) tokenUpdated = true;
         toldPlayerId = player;
     }
     if (tokenUpdated && Sdk::AccountManager::Instance().HasLogin() && Sdk::APIManager::Instance().HasNetwork())
@@ -66,14 +66,14 @@ void CrashlyticsInit::OnTokenReceived(const std::string& token) {
     Log::Debug("Firebase Received Registration Token: ");
     Sdk::EventManager::Trigger(Sdk::FirebaseInstanceIdReceived{token});
     Sdk::BIManager::Instance().SendCommonGameEvent(Protocol::COMMON_GAME_EVENT_TYPE_FIREBASE_ID_UPDATED, {token});
-    if (Sdk::StorageManager::Instance().Inited()) CommonRecord().firebaseInstanceId = token;
+    if (Sdk::StorageManager::Instance().Inited()) Sdk::SavedCommon().firebaseInstanceId = token;
     tokenUpdated = true;
 }
 
 void CrashlyticsInit::SendToken() {
     tokenUpdated = false;
     Protocol::CBindFirebase request;
-    request.set_firebase_instance_id(std::string(CommonRecord().firebaseInstanceId));
+    request.set_firebase_instance_id(std::string(Sdk::SavedCommon().firebaseInstanceId));
     auto retry = [this](Protocol::ErrorCode, const std::string&, const auto*) {
         Log::Debug("new firebase token sent to server failed, retrying");
         After(this, tokenRetrySeconds, [this] { tokenUpdated = true; });

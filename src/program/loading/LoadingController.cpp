@@ -25,7 +25,6 @@
 #include "sdk/account/ChangeableConfig.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/asset/VersionManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
@@ -209,7 +208,7 @@ Routine LoadingController::AppVersionCheck() {
     if (VersionManager::Instance().OfflineMode()) co_return;
 
     constexpr float waitSeconds = 3;
-    auto& home = StorageManager::GetStorage<StorageHome>();
+    auto& home = SavedHome();
     if (home.isFirstLoading) Preferences::SetFloat("CheckAppVersionWaitTime", waitSeconds);
     home.isFirstLoading = true;
     TaskSource<AppUpdateResult> answer;

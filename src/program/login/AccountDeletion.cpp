@@ -41,7 +41,7 @@ void Note(const std::string& text) {
 
 // A player who signed in since did not ask for it.
 bool IsTheirSave() {
-    return Preferences::Has(NoteKey) && StorageManager::GetStorage<StorageCommon>().playerId == NotedPlayer();
+    return Preferences::Has(NoteKey) && SavedCommon().playerId == NotedPlayer();
 }
 
 // They outlive the run, and would sign the next player in without a question.
@@ -72,7 +72,7 @@ bool AccountDeletion::Begin() {
     if (!APIManager::Instance().HasNetwork() || !AccountManager::Instance().HasLogin() || !SaveComparison::IsDone())
         return false;
 
-    const uint64_t player = StorageManager::GetStorage<StorageCommon>().playerId;
+    const uint64_t player = SavedCommon().playerId;
     Note(std::to_string(player));
     SaveComparison::Instance().Doubt(player);
     isSent = true;

@@ -6,7 +6,6 @@
 #include "framework/SceneHooks.h"
 #include "game/merge/model/MergeManager.h"
 #include "sdk/storage/StorageCurrency.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
 #include "sdk/storage/records/Progress.h"
@@ -15,14 +14,14 @@
 namespace Game {
 
 void AdaptGameManager::AdaptGame() {
-    auto& home = StorageManager::GetStorage<StorageHome>();
+    auto& home = SavedHome();
     // Who never saw the home screen has nothing to adapt.
     bool isOld = home.isFirstLogin && !home.isAdaptGame;
     home.isAdaptGame = true;
     if (!isOld) return;
     home.isFirstLogin = false;  // the next entry into the home screen counts as the first
 
-    StorageBase::Clear(StorageManager::GetStorage<StorageOrder>());
+    StorageBase::Clear(SavedOrders());
 
     StorageCurrency& diamonds = *home.currency.GetOrAdd("currency_101");
     home.currency.GetOrAdd("currency_102")->SetValue(Config::GlobalConfigManager::GetNumValue("InitCoin"));

@@ -13,7 +13,6 @@
 #include "protocol/AnalyticsNames.h"
 #include "sdk/account/ABTestManager.h"
 #include "sdk/account/AccountManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/dialogs/WaitingManager.h"
@@ -29,15 +28,13 @@ void AdaptSave() {
 
 // The answer to the A/B test decides where a new player lives, so it is worth a short wait.
 bool IsHomeUndecided() {
-    return !StorageManager::GetStorage<StorageHome>().isFirstLogin &&
-           Sdk::ABTestManager::Instance().IsWaitingForAnswer();
+    return !SavedHome().isFirstLogin && Sdk::ABTestManager::Instance().IsWaitingForAnswer();
 }
 
 // A renewed login does not ask by itself.
 void AskForHome() {
     Sdk::ABTestManager& tests = Sdk::ABTestManager::Instance();
-    if (!StorageManager::GetStorage<StorageHome>().isFirstLogin && !tests.HasAnswer() && !tests.IsWaitingForAnswer())
-        tests.Init();
+    if (!SavedHome().isFirstLogin && !tests.HasAnswer() && !tests.IsWaitingForAnswer()) tests.Init();
 }
 
 Routine EnterGameSoon() {
@@ -50,7 +47,7 @@ Routine EnterGameSoon() {
         co_await NextFrame();
     WaitingManager::End(wait);
     if (Presence::IsThere()) co_return;  // A slow login may end after a second tap has led in.
-    auto& home = StorageManager::GetStorage<StorageHome>();
+    auto& home = SavedHome();
     bool hadEnteredHome = home.isFirstLogin;
     if (!hadEnteredHome) home.abTestConfig.TryAdd("ABNewWorld2", "ABNewWorld2");
     AdaptSave();

@@ -9,7 +9,6 @@
 #include "platform/input/Input.h"
 #include "program/states/HomeScreen.h"
 #include "sdk/account/AccountManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/localization/LocalizationManager.h"
 #include "tutorial/GuideSubSystem.h"
@@ -81,7 +80,7 @@ bool BackHomeControl::CheckMainGuide(Arrival arrival) {
         return true;
     for (const HomeGuideStep& step : Registry<HomeGuideStep>::All())
         if (step.trigger()) return true;
-    if (arrival == Arrival::Login && StorageManager::GetStorage<StorageHome>().isBackGame && HomeScreen::Exists()) {
+    if (arrival == Arrival::Login && SavedHome().isBackGame && HomeScreen::Exists()) {
         HomeScreen::PressPlay();
         return true;
     }

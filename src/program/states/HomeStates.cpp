@@ -44,7 +44,7 @@ void WriteFirstLoginDefaults(StorageHome& home) {
 }
 
 void WriteOldUserFlags(const StorageHome& home) {
-    auto& flags = StorageManager::GetStorage<StorageCommon>().abtests;
+    auto& flags = SavedCommon().abtests;
     flags.TryAdd("AD_LOCAL_CONFIG_OLD_USER", AdLocalConfigHandle::Storage().isNewUser ? "0" : "1");
     flags.TryAdd("AD_LOCAL_CONFIG_PAY_2_OLD_USER", home.abTestConfig.ContainsKey("AD_LOCAL_CONFIG_PAY_2") ? "0" : "1");
 }
@@ -92,7 +92,7 @@ Routine EnterHomeLogic() {
 
 void SceneFsmHome::Enter(const SceneArguments& arguments) {
     Input::ReleaseForgottenLocks();
-    auto& home = StorageManager::GetStorage<StorageHome>();
+    auto& home = SavedHome();
     bool hasEnteredBefore = home.isFirstLogin;
     if (!hasEnteredBefore) WriteFirstLoginDefaults(home);
     WriteOldUserFlags(home);

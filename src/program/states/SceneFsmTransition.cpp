@@ -16,7 +16,6 @@
 #include "liveops/groups/UserGroupManager.h"
 #include "platform/time/Completing.h"
 #include "program/states/HomeScreen.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/audio/AudioManager.h"
 #include "tutorial/GuideSubSystem.h"
@@ -49,7 +48,7 @@ Routine PrepareHomeScene() {
         const DecoNode* node = deco.CurrentWorld() ? deco.CurrentWorld()->GetSuggestNode() : nullptr;
         const int behindDoor = node && node->IsOwned() ? node->GetBuildingRoom() : 0;
         const bool invites =  // once, until the player has seen the room
-            behindDoor > 0 && !StorageManager::GetStorage<StorageHome>().roomData.ContainsKey(behindDoor);
+            behindDoor > 0 && !SavedHome().roomData.ContainsKey(behindDoor);
         const int visited = RoomManager::Instance().GetRoomId();
         if (deco.GetAreaIdByRoomId(visited) > 0 && !DecoRooms::Get().IsFinish(visited))  // stays there, or out of there
             deco.IsInWorld ? deco.TransToWorld() : deco.TransToRoom();

@@ -8,7 +8,6 @@
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
 #include "sdk/core/Utils.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Sdk {
@@ -23,7 +22,7 @@ void ABTestManager::Init() {
         {},
         {player,
          [this](const Protocol::SGetABTestConfig& response) {
-             auto& groups = StorageManager::GetStorage<StorageCommon>().abtests;
+             auto& groups = SavedCommon().abtests;
              for (const auto& [test, data] : response.abtest_config()) {
                  groups.Set(test, data.group());
                  if (data.payload().empty())

@@ -13,6 +13,7 @@
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
 #include "sdk/storage/SaveComparison.h"
+#include "sdk/storage/StorageManager.h"
 
 namespace Sdk {
 
@@ -27,8 +28,8 @@ constexpr auto reauthKey = "FBAccessTokenReauth";
 // `next` comes even if the comparison has no answer, since StorageManager goes on asking. It hears whether the player
 // is still the same.
 void CompareSave(const std::function<void(bool isSamePlayer)>& next) {
-    const uint64_t player = Common().playerId;
-    StorageManager::Instance().GetOrCreateProfile([=](bool) { next(Common().playerId == player); });
+    const uint64_t player = SavedCommon().playerId;
+    StorageManager::Instance().GetOrCreateProfile([=](bool) { next(SavedCommon().playerId == player); });
 }
 
 void Report(CommonGameEventType step) {
@@ -43,16 +44,16 @@ struct Facebook {
     static constexpr auto name = "facebook";
     static constexpr ErrorCode ownedByOther = FACEBOOK_ALREADY_BINDED_ERROR;
     static SignInService* Service() { return FacebookSignIn::Find(); }
-    static auto& Id() { return Common().facebookId; }
+    static auto& Id() { return SavedCommon().facebookId; }
     static bool IsComplete(const SignInService::Answer& answer) { return !answer.token.empty(); }
     static void Vouch(auto& request, const SignInService::Answer& answer) {
         request.set_facebook_token(answer.token);
         request.set_is_facebook_limited_mode(answer.limited);
     }
     static void OnBound(const SBind& response) {
-        Fill(Common().facebookId, response.facebook_id());
-        Fill(Common().facebookName, response.facebook_name());
-        Fill(Common().facebookEmail, response.facebook_email());
+        Fill(SavedCommon().facebookId, response.facebook_id());
+        Fill(SavedCommon().facebookName, response.facebook_name());
+        Fill(SavedCommon().facebookEmail, response.facebook_email());
     }
 };
 
@@ -64,7 +65,7 @@ struct Apple {
     static constexpr auto name = "apple";
     static constexpr ErrorCode ownedByOther = APPLE_ID_ALREADY_BINDED_ERROR;
     static SignInService* Service() { return AppleSignIn::Find(); }
-    static auto& Id() { return Common().appleAccountId; }
+    static auto& Id() { return SavedCommon().appleAccountId; }
     static bool IsComplete(const SignInService::Answer& answer) {
         return !answer.token.empty() && !answer.authorizationCode.empty();
     }
@@ -72,7 +73,7 @@ struct Apple {
         request.set_apple_identity_token(answer.token);
         request.set_apple_authorization_code(answer.authorizationCode);
     }
-    static void OnBound(const SBind& response) { Fill(Common().appleAccountId, response.apple_account_id()); }
+    static void OnBound(const SBind& response) { Fill(SavedCommon().appleAccountId, response.apple_account_id()); }
 };
 
 }
@@ -138,7 +139,7 @@ void AccountManager::Bind(Result result, Platform::Callback<> cancelled) {
     if (!Social::Id().empty()) return result(true);
     SignIn<Social>(result, cancelled, [=, this](const SignInService::Answer& answer) {
         if (!HasLogin()) {
-            if (Common().playerId) ForgetGroups();  // The account may be another player's.
+            if (SavedCommon().playerId) ForgetGroups();  // The account may be another player's.
             return LoginWith<Social>(answer, result);
         }
         typename Social::CBind request;
@@ -185,16 +186,16 @@ void AccountManager::Unbind(Result result) {
 }
 
 bool AccountManager::HasBindFacebook() const {
-    return !Common().facebookId.empty();
+    return !SavedCommon().facebookId.empty();
 }
 const std::string& AccountManager::GetFacebookId() const {
-    return Common().facebookId;
+    return SavedCommon().facebookId;
 }
 bool AccountManager::HasBindApple() const {
-    return AppleSignIn::Find() && !Common().appleAccountId.empty();
+    return AppleSignIn::Find() && !SavedCommon().appleAccountId.empty();
 }
 bool AccountManager::HasBindEmail() const {
-    return !Common().email.empty();
+    return !SavedCommon().email.empty();
 }
 void AccountManager::BindFacebook(Result result, Platform::Callback<> cancelled) {
     Bind<Facebook>(result, cancelled);
@@ -218,7 +219,7 @@ void AccountManager::LogoutWithEmailAccount(Result result) {
         request,
         {this,
          [=](const auto&) {
-             Common().email = "";
+             SavedCommon().email = "";
              result(true);
          }},
         {this, [=](ErrorCode, const std::string&, const auto*) { result(false); }});
@@ -244,7 +245,7 @@ void AccountManager::EmailAccountBindEmailVerify(const std::string& address, con
         request,
         {this,
          [=](const SBindEmailVerify& response) {
-             Fill(Common().email, response.email());
+             Fill(SavedCommon().email, response.email());
              CompareSave([=](bool isSamePlayer) { result(isSamePlayer, 0); });
          }},
         {this, [=](ErrorCode error, const std::string&, const auto*) { result(false, error); }});

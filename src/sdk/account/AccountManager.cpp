@@ -69,7 +69,7 @@ void Replace(Saved& saved, const std::string& text) {
 // After a kill between a login and the next save, the save is another player's, and a lost one is nobody's. Then a new
 // login tells who the player is, before their copy on the server is compared with what lies here.
 bool IsTokenOfSavedPlayer() {
-    const uint64_t player = Common().playerId;
+    const uint64_t player = SavedCommon().playerId;
     const auto noted = Platform::ParseNumber<uint64_t>(Preferences::GetText(tokenPlayerKey));
     return player != 0 && (!noted || *noted == player);  // Older versions of the program noted none.
 }
@@ -82,7 +82,7 @@ void ForgetBindings(StorageCommon& common) {
 
 // Whoever has chosen no name goes by their number. The save may go on under another one.
 void ForgetNumberedName(uint64_t player) {
-    auto& name = StorageManager::GetStorage<StorageHome>().avatarData->userName;
+    auto& name = SavedHome().avatarData->userName;
     if (name == "Player " + Utils::PlayerIdToString(player)) name = "";
 }
 
@@ -113,7 +113,7 @@ void AccountManager::Clear() {
 
 void AccountManager::LeaveDeletedAccount() {
     Clear();
-    ForgetBindings(Common());
+    ForgetBindings(SavedCommon());
 }
 
 // What the server has decided for this player. The next one is asked about anew, and that answer may get lost.
@@ -181,7 +181,7 @@ bool AccountManager::CanLoginByItself() const {
 
 // Days are counted in UTC.
 void AccountManager::RefreshActiveDays() {
-    StorageActiveData& active = *Common().activeData;
+    StorageActiveData& active = *SavedCommon().activeData;
     uint64_t today = Now() / 86'400'000, last = active.lastActiveTime / 86'400;
     if (today <= last) return;
     active.totalActiveDays += 1;
@@ -291,7 +291,7 @@ void AccountManager::RequestLogin(CLogin& request, Result result) {
     if (loginStatus == LoginStatus::LoginLocking) return result(false);
     loginStatus = LoginStatus::LoginLocking;
 
-    const StorageCommon& common = Common();
+    const StorageCommon& common = SavedCommon();
     request.set_adjust_id(common.adjustId.Get());
     request.set_invite_code(common.inviteCode.Get());
     request.set_idfa(common.idfa.Get());
@@ -340,7 +340,7 @@ void AccountManager::OnLoginSuccess(const SLogin& response) {
     loginStatus = LoginStatus::Login;
     loginResult = std::make_shared<SLogin>(response);
 
-    StorageCommon& common = Common();
+    StorageCommon& common = SavedCommon();
     if (common.playerId != response.player_id()) {
         if (common.playerId) {
             BIManager::Instance().SendAll();
@@ -359,7 +359,7 @@ void AccountManager::OnLoginSuccess(const SLogin& response) {
 }
 
 void AccountManager::UpdateStorageAfterLogin(const SLogin& response) {
-    StorageCommon& common = Common();
+    StorageCommon& common = SavedCommon();
     common.playerId = response.player_id();
     Replace(common.facebookId, response.facebook_id());
     Replace(common.facebookName, response.facebook_name());

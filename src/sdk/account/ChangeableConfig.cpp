@@ -9,7 +9,6 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/core/ConfigurationController.h"
 #include "sdk/core/OutsideServices.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Sdk {
@@ -71,7 +70,7 @@ void ChangeableConfig::OnFetched() {
 
 const TaichiAC25Config& ChangeableConfig::GetTaichiAC25Config() const {
     static const TaichiAC25Config standard;
-    const std::string& home = StorageManager::GetStorage<StorageCommon>().country;
+    const std::string& home = SavedCommon().country;
     const auto* rows = taichiConfigs.Find("OTHERS");
     for (const auto& [country, platforms] : taichiConfigs)
         if (Platform::EqualIgnoringCase(country, home)) rows = &platforms;

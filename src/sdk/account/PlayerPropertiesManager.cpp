@@ -16,7 +16,6 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/core/OutsideServices.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Sdk {
@@ -92,7 +91,7 @@ void PlayerPropertiesManager::Sync() {
 
 void PlayerPropertiesManager::Upload() {
     uploadTimer = 0;
-    const StorageCommon& common = Common();
+    const StorageCommon& common = SavedCommon();
     const Platform::DeviceFacts& device = Platform::DeviceFacts::Get();
     CUpdatePersonas request;
     Personas& mine = *request.mutable_personas();
@@ -120,7 +119,7 @@ void PlayerPropertiesManager::Upload() {
 }
 
 void PlayerPropertiesManager::FetchPlayerPurchaseType() {
-    const StorageCommon& common = Common();
+    const StorageCommon& common = SavedCommon();
     if (playerType == PlayerPurchaseType::Unknown)
         playerType = static_cast<PlayerPurchaseType>(common.adsPredictUserGroup.Get());
     if (common.revenueUSDCents) {
@@ -146,7 +145,7 @@ void PlayerPropertiesManager::FetchPlayerPurchaseType() {
 
 // Whoever came through a certain campaign belongs to the group that marketing has set for it.
 void PlayerPropertiesManager::FetchMarketingOverrides() {
-    if (Common().marketing->campaign.empty()) return;
+    if (SavedCommon().marketing->campaign.empty()) return;
     CGetConfig request;
     request.set_route("campaigns_group");
     APIManager::Instance().Send<CGetConfig, SGetConfig>(
@@ -157,7 +156,7 @@ void PlayerPropertiesManager::FetchMarketingOverrides() {
 void PlayerPropertiesManager::OnMarketingGroups(const std::string& json) {
     Platform::JsonValue groups;
     if (json.empty() || !Platform::ReadJson(json, groups, {.source = "campaign groups"})) return;
-    StorageCommon& common = Common();
+    StorageCommon& common = SavedCommon();
     std::string campaign = Bare(common.marketing->campaign.Get());
     for (const auto& [name, value] : groups) {
         int group = value.As<int>();

@@ -2,14 +2,9 @@
 // Short names for the sources of this folder. No header includes this file.
 #include <string>
 
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Sdk {
-
-inline StorageCommon& Common() {
-    return StorageManager::GetStorage<StorageCommon>();
-}
 
 // Keeps what is known already.
 template <class Saved>

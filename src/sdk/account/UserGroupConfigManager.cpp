@@ -6,7 +6,6 @@
 #include "protocol/remote_config.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/api/BIManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Sdk {
@@ -39,7 +38,7 @@ void UserGroupConfigManager::Send(const CGetSegmentationConfig& request, Result 
         request, Platform::Unowned([=](const SGetSegmentationConfig& response) {
             if (!player.IsAlive()) return result(nullptr);
             result(&response);
-            auto& common = StorageManager::GetStorage<StorageCommon>();
+            auto& common = SavedCommon();
             if (takeCampaign) common.campaignTypeCode = response.campaign_type_code();
             for (const auto& [name, group] : response.group_id_data()) {
                 common.remoteGroupIdDatas.Set(name, group);

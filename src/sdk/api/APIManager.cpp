@@ -25,7 +25,6 @@
 #include "sdk/core/EventManager.h"
 #include "sdk/core/OutsideServices.h"
 #include "sdk/core/SdkEvents.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Sdk {
@@ -71,7 +70,7 @@ struct APIManager::Call {
     std::string token;           // with which it was sent
     int64_t sentAt = 0;          // Clock::MsSinceBoot
 
-    static uint64_t Player() { return StorageManager::GetStorage<StorageCommon>().playerId; }
+    static uint64_t Player() { return SavedCommon().playerId; }
     bool IsOfAnotherPlayer() const { return entry->NeedsLogin() && player && Player() && player != Player(); }
     int Timeout() const { return std::max(ConfigurationController::Instance().APIServerTimeout(), entry->timeout); }
 };
@@ -134,17 +133,16 @@ void APIManager::Transfer(CallPtr call) {
                         .limit = longestAnswer};
 
     const Platform::DeviceFacts& device = Platform::DeviceFacts::Get();
-    request.headers = {
-        {"x-type", "protobuf"},
-        {"content-type", "application/octet-stream"},
-        {"x-method", call->entry->method},
-        {"x-accept-gzip", "1"},
-        {"x-platform", Protocol::NameOf(DeviceHelper::GetPlatform())},
-        {"x-client-version-name", device.versionName},
-        {"x-client-version-code", std::to_string(device.versionCode)},
-        {"User-Agent", DeviceHelper::GetUserAgent()},
-        {"x-device-id", DeviceHelper::GetDeviceId()},
-        {"x-user-group", std::to_string(StorageManager::GetStorage<StorageCommon>().adsPredictUserGroup)}};
+    request.headers = {{"x-type", "protobuf"},
+                       {"content-type", "application/octet-stream"},
+                       {"x-method", call->entry->method},
+                       {"x-accept-gzip", "1"},
+                       {"x-platform", Protocol::NameOf(DeviceHelper::GetPlatform())},
+                       {"x-client-version-name", device.versionName},
+                       {"x-client-version-code", std::to_string(device.versionCode)},
+                       {"User-Agent", DeviceHelper::GetUserAgent()},
+                       {"x-device-id", DeviceHelper::GetDeviceId()},
+                       {"x-user-group", std::to_string(SavedCommon().adsPredictUserGroup)}};
     bool packed = call->entry->MayPack() && call->body.size() > unpackedBytes;
     if (packed) request.headers.emplace_back("x-gzip", "1");
     request.body = Protocol::SealFrame(std::move(call->body), settings.APIServerSecret(), packed);

@@ -72,7 +72,7 @@ int ZoneWithoutSummerTime() {
 // Who is playing, on what, with which versions and in which groups.
 void Describe(Protocol::BiEvent::Common& out) {
     StorageManager& storage = StorageManager::Instance();
-    const StorageCommon& common = StorageManager::GetStorage<StorageCommon>();
+    const StorageCommon& common = SavedCommon();
     const Platform::DeviceFacts& device = Platform::DeviceFacts::Get();
     const APIManager& api = APIManager::Instance();
     const AccountManager& account = AccountManager::Instance();
@@ -399,7 +399,7 @@ void BIManager::ThirdPartyTrack(const std::string& eventName, const TrackingPara
 }
 
 void BIManager::TrackIAPLTV(const std::string& eventName, uint64_t revenue, uint64_t threshold, int days) {
-    const StorageCommon& common = StorageManager::GetStorage<StorageCommon>();
+    const StorageCommon& common = SavedCommon();
     if (common.updatedAt >= common.installedAt + static_cast<uint64_t>(days) * Platform::DayMs) return;
     uint64_t total = common.revenueUSDCents;
     if (total < threshold || total < revenue) return;

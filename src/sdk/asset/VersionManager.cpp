@@ -32,7 +32,7 @@
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/PathManager.h"
 #include "sdk/core/EventManager.h"
-#include "sdk/storage/StorageManager.h"
+#include "sdk/core/SdkEvents.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Sdk {
@@ -159,7 +159,7 @@ bool VersionManager::IsVersionInfoValid() const {
 void VersionManager::LoadVersionFile(Result onComplete) {
     if (IsVersionInfoValid()) {
         // The next player's save names what their other phone has.
-        if (!isProtected) StorageManager::GetStorage<StorageCommon>().resVersion = remote.Version;
+        if (!isProtected) SavedCommon().resVersion = remote.Version;
         return onComplete(true);
     }
     local = ReadLocal();
@@ -182,7 +182,7 @@ void VersionManager::LoadRemoteVersionFile(Result onComplete) {
                               if (success) {
                                   remote = *std::move(offered);
                                   remoteFetchedAt = Clock::RealTime();
-                                  StorageManager::GetStorage<StorageCommon>().resVersion = remote.Version;
+                                  SavedCommon().resVersion = remote.Version;
                               } else {
                                   Log::Error("no list of bundles from {0}: {1}", url, answer.Problem());
                                   // What was fetched earlier is still better than what is here.

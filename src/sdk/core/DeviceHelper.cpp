@@ -12,7 +12,6 @@
 #include "protocol/Names.h"
 #include "protocol/common.pb.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Sdk {
@@ -20,7 +19,7 @@ namespace Sdk {
 using Platform::DeviceFacts;
 
 const std::string& DeviceHelper::GetDeviceId() {
-    auto& saved = StorageManager::GetStorage<StorageCommon>().deviceId;
+    auto& saved = SavedCommon().deviceId;
     if (saved.empty()) saved = DeviceFacts::Get().id;
     return saved;
 }

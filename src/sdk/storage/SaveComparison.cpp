@@ -10,7 +10,7 @@ namespace Sdk {
 namespace {
 
 uint64_t Player() {
-    return StorageManager::GetStorage<StorageCommon>().playerId;
+    return SavedCommon().playerId;
 }
 
 }

@@ -76,6 +76,22 @@ void StorageManager::Init(const std::string& folder) {
     Platform::App::LastWrites().Add({this, &StorageManager::Release});
 }
 
+StorageCommon& SavedCommon() {
+    return StorageManager::GetStorage<StorageCommon>();
+}
+StorageHome& SavedHome() {
+    return StorageManager::GetStorage<StorageHome>();
+}
+StorageGame& SavedGame() {
+    return StorageManager::GetStorage<StorageGame>();
+}
+StorageOrder& SavedOrders() {
+    return StorageManager::GetStorage<StorageOrder>();
+}
+Decoration::StorageDecoration& SavedDecoration() {
+    return StorageManager::GetStorage<Decoration::StorageDecoration>();
+}
+
 // A disk that fails now and then gets some more chances, since what is not written now is lost.
 void StorageManager::Release() {
     if (!inited) return;

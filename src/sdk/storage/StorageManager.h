@@ -2,8 +2,7 @@
 // The saved player: five roots that everybody changes in place, written to disk a few seconds after a change and sent
 // to the game server now and then.
 //
-//   auto& home = StorageManager::GetStorage<StorageHome>();         // include sdk/storage/records/Home.h
-//   home.level += 1;                                                // that is all: it will be saved
+//   SavedHome().level += 1;  // that is all: it will be saved. Include sdk/storage/records/Home.h
 //
 // The roots and the records in them are never replaced, so references to them hold for the whole run.
 #include <functional>
@@ -44,7 +43,7 @@ public:
     void Release();  // saves, waits until it lies on disk, and stops
     void Reload();   // after Release: starts again with what was saved
 
-    // One of the five roots: StorageCommon, StorageHome, StorageGame, StorageOrder, Decoration::StorageDecoration.
+    // One of the five roots, by its type. Each header of a root has a short form.
     template <class Root>
     static Root& GetStorage();
 

@@ -3,7 +3,6 @@
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
 #include "sdk/account/ABTestManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/PlayerFacts.h"
@@ -19,7 +18,7 @@ bool HasLocalValue(const std::string& key) {
 }
 
 std::string ABTestManager::GetLocalValue(const std::string& key) {
-    return Sdk::StorageManager::GetStorage<Sdk::StorageHome>().abTestConfig.Get(key);
+    return Sdk::SavedHome().abTestConfig.Get(key);
 }
 
 bool ABTestManager::GetBoolValue(const std::string& key, int value) {
@@ -32,7 +31,7 @@ bool ABTestManager::GetBoolValue(const std::string& key, int value) {
 
 bool ABTestManager::IsABTestNewWorld() {
     if (HasLocalValue(RoomModeKey)) return false;
-    const auto& groups = Sdk::StorageManager::GetStorage<Sdk::StorageCommon>().abtests;
+    const auto& groups = Sdk::SavedCommon().abtests;
     if (HasLocalValue("ABNewWorld") && groups.Get("ABTEST_NEW_WORLD") == "1") return true;
     if (HasLocalValue("ABTEST_NEW_WORLD2")) return true;
     return HasLocalValue("ABNewWorld2") && GetBoolValue("ABTEST_NEW_WORLD2", 1);

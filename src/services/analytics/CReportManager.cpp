@@ -15,7 +15,6 @@
 #include "protocol/fernhold_api.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/StorageCurrency.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Game.h"
 #include "sdk/storage/records/Home.h"
@@ -95,7 +94,7 @@ void AddClamped(int& counter, int64_t amount) {
 }
 
 uint64_t CurrentPlayer() {
-    return StorageManager::GetStorage<StorageCommon>().playerId;
+    return SavedCommon().playerId;
 }
 
 std::string UtcNow() {
@@ -201,17 +200,17 @@ void CReportManager::ReportGameEvent(Protocol::GameEventType type, const std::st
 // --- The prediction service
 
 std::string CReportManager::ExportStatsJson() {
-    const auto& home = StorageManager::GetStorage<StorageHome>();
+    const auto& home = SavedHome();
     auto balance = [&home](int resId) {
         auto currency = home.currency.Get(Format("currency_{0}", resId));
         return currency ? currency->GetValue() : 0;
     };
-    auto mainBoard = StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0);
+    auto mainBoard = SavedGame().mergeBoards.Get(0);
     stats.player_id = std::to_string(CurrentPlayer());
     stats.time = UtcNow();
     stats.level = std::max(home.level.Get(), 1);
     stats.total_merge = mainBoard ? mainBoard->mergeCount.Get() : 0;
-    stats.total_task = StorageManager::GetStorage<StorageOrder>().finishOrderCount.Get();
+    stats.total_task = SavedOrders().finishOrderCount.Get();
     stats.diamond = balance(diamondId);
     stats.coin = balance(coinId);
     stats.energy = home.energy.Get();

@@ -14,7 +14,6 @@
 #include "protocol/fernhold_bi.pb.h"
 #include "sdk/api/BIManager.h"
 #include "sdk/storage/StorageCurrency.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
@@ -60,15 +59,15 @@ uint64_t Currency(const StorageHome& home, std::string_view key) {
 }
 
 BiEventFernhold NewRecord() {
-    const auto& home = StorageManager::GetStorage<StorageHome>();
-    const auto& marketing = *StorageManager::GetStorage<StorageCommon>().marketing;
+    const auto& home = SavedHome();
+    const auto& marketing = *SavedCommon().marketing;
 
     BiEventFernhold record;
     auto& common = *record.mutable_common();
     common.set_diamond(Currency(home, "currency_101"));
     common.set_coin(Currency(home, "currency_102"));
     common.set_energy(static_cast<uint64_t>(home.energy.Get()));
-    common.set_total_task(static_cast<uint64_t>(StorageManager::GetStorage<StorageOrder>().finishOrderCount.Get()));
+    common.set_total_task(static_cast<uint64_t>(SavedOrders().finishOrderCount.Get()));
     common.set_level(static_cast<uint32_t>(home.level.Get()));
     common.set_current_room_id(static_cast<uint32_t>(home.curRoomId.Get()));
     common.set_current_room_completion(static_cast<uint32_t>(RoomProgress::Get().Completion()));
@@ -85,7 +84,7 @@ bool SendGameRecord(Protocol::GameEventType type, const std::string& data1, cons
                     const std::string& data3, const GameBIManager::Texts& extras, const std::string& status) {
     auto number = static_cast<BiEventFernhold::GameEventType>(type);
     bool isFirstTimeOnly = BiEventFernhold::GameEventType_Name(number).find("FTUE") != std::string::npos;
-    if (isFirstTimeOnly && !StorageManager::GetStorage<StorageHome>().biEvents.TryAdd(type, type)) return false;
+    if (isFirstTimeOnly && !SavedHome().biEvents.TryAdd(type, type)) return false;
 
     BiEventFernhold record = NewRecord();
     auto& event = *record.mutable_game_event();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/localization/LocaleConfigManager.h"
 
@@ -25,7 +24,7 @@ OrderedMap<std::string, Language> LanguageModel::GetCfg() const {
 }
 
 std::string LanguageModel::GetLocale() const {
-    auto& common = StorageManager::GetStorage<StorageCommon>();
+    auto& common = SavedCommon();
     if (common.locale.Get().empty()) {
         common.locale = "en";
         common.origLocale = "en";
@@ -34,13 +33,13 @@ std::string LanguageModel::GetLocale() const {
 }
 
 std::string LanguageModel::GetOrigLLocale() const {
-    auto& common = StorageManager::GetStorage<StorageCommon>();
+    auto& common = SavedCommon();
     if (common.origLocale.Get().empty()) common.origLocale = "en";
     return common.origLocale;
 }
 
 void LanguageModel::SetLocale(const std::string& code) {
-    StorageManager::GetStorage<StorageCommon>().locale = code;
+    SavedCommon().locale = code;
 }
 
 }

@@ -7,7 +7,6 @@
 #include "platform/core/NumberSigns.h"
 #include "platform/device/DeviceFacts.h"
 #include "platform/draw/Font.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/localization/LocaleConfigManager.h"
 #include "services/localization/LocaleFonts.h"
@@ -89,7 +88,7 @@ std::string LocalizationManager::Format(std::string_view text, const std::vector
 }
 
 void LocalizationManager::MatchLanguage() {
-    auto& common = StorageManager::GetStorage<StorageCommon>();
+    auto& common = SavedCommon();
     const auto& supported = LocaleConfigManager::SupportedLocales();
     if (std::find(supported.begin(), supported.end(), common.locale.Get()) == supported.end()) {
         common.locale = GetSystemLanguage();
@@ -101,7 +100,7 @@ void LocalizationManager::MatchLanguage() {
 bool LocalizationManager::SetCurrentLocale(std::string_view locale) {
     if (locale.empty() || locale == current_locale || GetLocal(locale) != locale) return false;
     current_locale = locale;
-    StorageManager::GetStorage<StorageCommon>().locale = current_locale;
+    SavedCommon().locale = current_locale;
     Font::SetLanguage(current_locale);
     NumberLanguage::Instance().Set(current_locale);
     return true;

@@ -1,6 +1,5 @@
 #include "services/player/CoolingTimeManager.h"
 
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 
@@ -9,7 +8,7 @@ namespace Game {
 namespace {
 
 StorageCoolTime& Saved() {
-    return *StorageManager::GetStorage<StorageHome>().coolTimeData;
+    return *SavedHome().coolTimeData;
 }
 
 StorageDictionary<std::string, int64_t>& Starts(CoolingTimeManager::CDType type) {

@@ -5,7 +5,6 @@
 #include "config/global/ProfileTables.h"
 #include "platform/assets/Assets.h"
 #include "platform/core/Random.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Profile.h"
 #include "sdk/storage/records/Races.h"
@@ -14,7 +13,7 @@ namespace Game {
 namespace {
 
 StorageAvatar& MyAvatar() {
-    return *StorageManager::GetStorage<StorageHome>().avatarData;
+    return *SavedHome().avatarData;
 }
 
 template <class Rows>

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "framework/Game.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 
@@ -14,11 +13,11 @@ namespace {
 
 // None when the panel never had a dot.
 const StorageRedPoint* Find(RedPointType type) {
-    return StorageManager::GetStorage<StorageHome>().redPoint.Get(static_cast<int>(type)).get();
+    return SavedHome().redPoint.Get(static_cast<int>(type)).get();
 }
 
 StorageRedPoint& FindOrMake(RedPointType type) {
-    return *StorageManager::GetStorage<StorageHome>().redPoint.GetOrAdd(static_cast<int>(type));
+    return *SavedHome().redPoint.GetOrAdd(static_cast<int>(type));
 }
 
 std::string ChildKey(RedPointSubType subType, int id) {

@@ -6,7 +6,6 @@
 #include "platform/assets/Assets.h"
 #include "platform/core/Format.h"
 #include "platform/core/Log.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/player/HeadIconUtils.h"
 
@@ -35,7 +34,7 @@ int CommonUtils::GetPaymentCap() {
         uint64_t fromCents;
         int cap;
     };
-    uint64_t cents = StorageManager::GetStorage<StorageCommon>().revenueUSDCents;
+    uint64_t cents = SavedCommon().revenueUSDCents;
     for (Tier tier : {Tier{4999, 20}, Tier{499, 10}, Tier{199, 5}})
         if (cents >= tier.fromCents) return tier.cap;
     return 0;

@@ -160,11 +160,11 @@ int BalloonOffer::VideosNeeded() const {
 LuckyBalloonModel::LuckyBalloonModel() : PackSeller({.product = eProductType::BallPack}) {}
 
 StorageBalloon& LuckyBalloonModel::Storage() {
-    return *Ad::Home().balloon;
+    return *SavedHome().balloon;
 }
 
 StorageLuckBallRecord& LuckyBalloonModel::StorageLuckBall() {
-    return *Ad::Home().luckBall;
+    return *SavedHome().luckBall;
 }
 
 // ---- Sending a balloon

@@ -32,7 +32,7 @@ EnergyGiftPackageModel::EnergyGiftPackageModel()
     : PackSeller({.product = eProductType::EnergyPack, .reason = Protocol::ITEM_CHANGE_REASON_ENERGY_PACKAGE_BUY}) {}
 
 StorageEnergyPackage& EnergyGiftPackageModel::Storage() {
-    return *Shop::Home().energyPackage;
+    return *SavedHome().energyPackage;
 }
 
 bool EnergyGiftPackageModel::isUnlock() const {

@@ -105,8 +105,8 @@ void UIBuyEnergyController::Buy() {
 
 void UIBuyEnergyController::SaveConsumeDiamond(int gems) {
     constexpr size_t daysKept = 7;
-    auto& times = Shop::Home().diamondConsume->recordTime;
-    auto& prices = Shop::Home().diamondConsume->consumeDiamondNum;
+    auto& times = SavedHome().diamondConsume->recordTime;
+    auto& prices = SavedHome().diamondConsume->consumeDiamondNum;
     if (!times.IsEmpty() && ServerDay::IsToday(times[times.Count() - 1])) {
         size_t today = times.Count() - 1;
         if (today < prices.Count() && gems > prices[today]) prices.Set(today, gems);

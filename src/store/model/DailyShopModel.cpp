@@ -30,7 +30,7 @@ bool BeginsDay(StorageStoreItem& counter) {
 // ---- Purchases of the day
 
 StorageStoreItem& DailyShopModel::GetStorageItem(int shopID) {
-    auto& counters = Shop::Home().storeItems;
+    auto& counters = SavedHome().storeItems;
     if (!counters.ContainsKey(shopID)) Log::Info("新增商品存档 {0}", shopID);
     StorageStoreItem& counter = *counters.GetOrAdd(shopID);
     if (BeginsDay(counter)) counter.buyCount = counter.priceAdd = counter.rvWatched = 0;
@@ -50,7 +50,7 @@ int DailyShopModel::GetTodayBuyCount(int shopID) {
 // ---- The free item. Its `priceAdd` counts all claims, and its `priceIdex` lists the items of the current cycle.
 
 StorageStoreItem& DailyShopModel::GetDailyFreeStorageItem() {
-    StorageStoreItem& free = *Shop::Home().dailyFree;
+    StorageStoreItem& free = *SavedHome().dailyFree;
     if (BeginsDay(free)) free.buyCount = 0;
     if (!CanBeGiven(free.itemId)) {
         free.itemId = 0;

@@ -32,7 +32,7 @@ AdConfigHandle::Rows<Ad::FlashSale> RowsOfSegment() {
 }
 
 StorageFlashSale& FlashSaleModel::flashSale() {
-    return *Shop::Home().flashSale;
+    return *SavedHome().flashSale;
 }
 
 // ---- Renewing
@@ -95,7 +95,7 @@ const Ad::FlashSale* FlashSaleModel::GetCurFlashSaleConfig() const {
     const Ad::FlashSale* highest = nullptr;
     for (const Ad::FlashSale* row : RowsOfSegment()) {
         if (row->Type != 0) continue;
-        if (row->StarNum >= Shop::Home().totalDecoCoin) return row;
+        if (row->StarNum >= SavedHome().totalDecoCoin) return row;
         if (!highest || row->StarNum > highest->StarNum) highest = row;
     }
     return highest;

@@ -16,7 +16,7 @@ StoreItemPtr PigSlot(int index) {
 }
 
 StoragePigSale& PigSaleModel::pigSale() {
-    return *Shop::Home().pigSale;
+    return *SavedHome().pigSale;
 }
 
 StoragePigSale& PigSaleModel::GetPigSaleItems() {

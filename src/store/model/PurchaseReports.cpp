@@ -57,12 +57,12 @@ void PurchaseReports::Clicked(const TableShop& row) const {
 void PurchaseReports::TakeResult(const std::string& productId, const std::string& transactionId) {
     context.productId = productId;
     context.transactionId = transactionId;
-    context.data1 = std::to_string(Shop::Home().curRoomId);
+    context.data1 = std::to_string(SavedHome().curRoomId);
     context.data3 = std::to_string(AdConfigHandle::Instance().GetCommonID());
 }
 
 void PurchaseReports::Succeeded(const TableShop& row) const {
-    uint32_t purchases = StorageManager::GetStorage<StorageCommon>().revenueCount;
+    uint32_t purchases = SavedCommon().revenueCount;
     Send(Protocol::COMMON_MONETIZATION_EVENT_IAP_PURCHASE_SUCCESS, Protocol::COMMON_MONETIZATION_EVENT_REASON_IAP_NONE,
          context.productId, {std::to_string(row.id), std::to_string(purchases)});
     GameBIManager::SendPurchaseCompleteThirdBI(row.id);

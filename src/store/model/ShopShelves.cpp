@@ -12,7 +12,7 @@
 namespace Game {
 
 const Ad::Common* ShopShelves::TryRefreshGemCommon() {
-    StorageShop& shop = *Shop::Home().shopData;
+    StorageShop& shop = *SavedHome().shopData;
     if (shop.gemGroupId < 1 || !ServerDay::IsToday(shop.gemGroupLastRefreshTime)) {
         shop.gemGroupId = AdConfigHandle::Instance().GetCommonID();
         shop.gemGroupLastRefreshTime = Shop::ServerMs();

@@ -5,15 +5,10 @@
 
 #include "framework/Game.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
 
 namespace Game::Shop {
-
-inline StorageHome& Home() {
-    return StorageManager::GetStorage<StorageHome>();
-}
 
 inline int64_t ServerMs() {
     return APIManager::Now();

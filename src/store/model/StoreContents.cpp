@@ -49,7 +49,7 @@ void GrantDiamonds(const TableShop& row) {
 }
 
 void GrantAdRemoval(const TableShop&) {
-    Shop::Home().shopData->gotNoAds = true;
+    SavedHome().shopData->gotNoAds = true;
     CommonRewardManager::Instance().PopCommonReward({{UserData::NoAds, 1}}, Grant::AlreadyDone,
                                                     {Protocol::ITEM_CHANGE_REASON_IAP});
 }
@@ -79,14 +79,14 @@ void AddStoreTrials(Feature& feature) {
     using Goods = ResList (*)(const TableShop&);
     auto add = [&](eProductType type, Goods goods, ContentColumns columns = {}, Query<int> extras = {}) {
         auto offer = [firstRow = FirstRowOf(type, goods), removesAds = bool(extras)] {
-            if (removesAds) Shop::Home().shopData->gotNoAds = false;
+            if (removesAds) SavedHome().shopData->gotNoAds = false;
             return firstRow();
         };
         feature.Add(PurchaseTrial{type, Unowned(offer), columns, std::move(extras)});
     };
     Goods diamonds = [](const TableShop& row) { return ResList{{UserData::Diamond, row.amount}}; };
     Goods nothing = [](const TableShop&) { return ResList(); };
-    auto hasNoAds = [] { return int(Shop::Home().shopData->gotNoAds.Get()); };
+    auto hasNoAds = [] { return int(SavedHome().shopData->gotNoAds.Get()); };
     const ContentColumns ofBundles{"configs/global/bundle", "bundleItemList", "bundleItemCountList"};
 
     add(eProductType::Diamond, diamonds);

@@ -244,7 +244,7 @@ void StoreModel::GetIPAReward(const TableShop& cfg, const std::string& transID) 
     });
     ForRewards(cfg);
     purchaseGranted.Raise(cfg);
-    Shop::Home().payMaxAmount = std::max<float>(Shop::Home().payMaxAmount, cfg.price);
+    SavedHome().payMaxAmount = std::max<float>(SavedHome().payMaxAmount, cfg.price);
     EventEnum::OnIAPItemPaid.Post(int(cfg.id));
     PurchaseReports::SendTaskInfoBI();
 }
@@ -304,7 +304,7 @@ void StoreModel::OnRestored(const std::vector<std::string>& productIds) {
         Log::Info("Restored {0}", id);
         const TableShop* row = GlobalConfigManager::GetTableShopByPruchaseId(id);
         if (!row) Log::Warning("Can't find purchase item for pid {0}", id);
-        if (row && StoreContents::RemovesAds(*row)) Shop::Home().shopData->gotNoAds = true;
+        if (row && StoreContents::RemovesAds(*row)) SavedHome().shopData->gotNoAds = true;
     }
     EventEnum::OnIAPItemPaid.Post(/*shopId=*/0);
     TellPlayer("UI_store_common_restore_purchase_notice");

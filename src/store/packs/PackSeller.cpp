@@ -17,7 +17,6 @@
 #include "platform/data/Preferences.h"
 #include "platform/time/Timers.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/analytics/GameBIManager.h"
 #include "store/model/StoreModel.h"
@@ -40,7 +39,7 @@ struct SaleNote {
     Field<std::vector<int>> giftCounts{"giftCounts"};
 
     static std::string Key(int shopId) { return "offer_pack_" + std::to_string(shopId); }
-    static uint64_t Player() { return StorageManager::GetStorage<StorageCommon>().playerId; }
+    static uint64_t Player() { return SavedCommon().playerId; }
 };
 
 void NoteGoods(const ResList& goods, std::vector<int>& ids, std::vector<int>& counts) {

@@ -54,7 +54,7 @@ void ReportStep(Detail::IapStep step, const UnfulfilledPayment& record, const st
 void CountRevenue(const Protocol::Payment& payment) {
     float dollars = ParseNumber<float>(payment.price_u_s()).value_or(0);
     auto cents = static_cast<uint64_t>(std::max(0LL, std::llrint(dollars * 100)));  // halves go to the even neighbour
-    auto& common = StorageManager::GetStorage<StorageCommon>();
+    auto& common = SavedCommon();
     common.revenueUSDCents += cents;
     common.activeData->activeRevenueUSDCents += cents;
     common.lastRevenueTime = Clock::DeviceMs();

@@ -10,7 +10,6 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/core/SdkEvents.h"
 #include "sdk/core/Utils.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "store/purchases/IAPManager.h"
 #include "store/purchases/PurchaseLedger.h"
@@ -57,7 +56,7 @@ void IAPManager::RemoveRecord() {
 }
 
 uint64_t IAPManager::Player() {
-    return StorageManager::GetStorage<StorageCommon>().playerId;
+    return SavedCommon().playerId;
 }
 
 bool IAPManager::IsOfAnotherPlayer(const std::string& productId) const {
@@ -161,7 +160,7 @@ void IAPManager::OnProgressDiscarded(const ProfileDiscardedEvent& event) {
     }
     SaveUnfulfilledPayments();
     // Whoever has paid has paid, whichever progress goes on.
-    auto& common = StorageManager::GetStorage<StorageCommon>();
+    auto& common = SavedCommon();
     const JsonValue& other = discarded["StorageCommon"];
     common.revenueCount = std::max(common.revenueCount.Get(), other["revenueCount"].As<uint32_t>());
     common.revenueUSDCents = std::max(common.revenueUSDCents.Get(), other["revenueUSDCents"].As<uint64_t>());

@@ -2,7 +2,6 @@
 
 #include "framework/Game.h"
 #include "platform/data/JsonValue.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
 
@@ -14,7 +13,7 @@ namespace {
 constexpr size_t mostEntries = 200;
 
 StorageDictionary<std::string, int>& Entries() {
-    return StorageManager::GetStorage<StorageHome>().shopData->transactions;
+    return SavedHome().shopData->transactions;
 }
 
 }

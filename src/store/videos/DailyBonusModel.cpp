@@ -17,7 +17,7 @@ int BonusDayNumber() {
 }
 
 int DailyBonusModel::CheckConsecutiveLoginDays() {
-    StorageHome& home = Shop::Home();
+    StorageHome& home = SavedHome();
     int daysAway = BonusDayNumber() - home.lastLoginDay;
     home.lastLoginDay = BonusDayNumber();
     if (daysAway == 1) ++home.consecutiveLoginDays;
@@ -27,7 +27,7 @@ int DailyBonusModel::CheckConsecutiveLoginDays() {
 
 DailyBonusModel::BonusState DailyBonusModel::GetDailyBonusState(int day) {
     int cycleDay = (CheckConsecutiveLoginDays() + DailyDays - 1) % DailyDays + 1;
-    bool isUnclaimed = Shop::Home().lastClaimDailyBonusDay != BonusDayNumber();
+    bool isUnclaimed = SavedHome().lastClaimDailyBonusDay != BonusDayNumber();
     if (isUnclaimed) return day == cycleDay ? BonusState::CanClaim : BonusState::NotCanClaim;
     return day == cycleDay % DailyDays + 1 ? BonusState::NextDayCanClaim : BonusState::NotCanClaim;
 }
@@ -41,7 +41,7 @@ bool DailyBonusModel::CheckIsHaveCanClaim() {
 bool DailyBonusModel::ClaimBonus(int day) {
     if (day < 1 || day > DailyDays || GetDailyBonusState(day) != BonusState::CanClaim) return false;
     EventEnum::UpdateDailyBonus.Post();
-    Shop::Home().lastClaimDailyBonusDay = BonusDayNumber();
+    SavedHome().lastClaimDailyBonusDay = BonusDayNumber();
     return true;
 }
 

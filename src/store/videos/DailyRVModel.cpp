@@ -29,7 +29,7 @@ namespace {
 constexpr auto popUpPause = CoolingTimeManager::CDType::LossTime;
 
 StorageAdData& VideoShopRecord() {
-    return *Shop::Home().adData;
+    return *SavedHome().adData;
 }
 
 // Without a title the window has the usual one of the reason.

@@ -2,7 +2,6 @@
 
 #include "config/global/GlobalConfigManager.h"
 #include "config/global/StoryTables.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "services/abtest/ABTestManager.h"
@@ -39,13 +38,13 @@ bool StorySubSystem::Trigger(StoryTrigger position, std::string_view param, Call
 
 void StorySubSystem::Owe(StoryTrigger position, std::string_view param) {
     const Config::TableStory* row = Config::GlobalConfigManager::GetTableStory(static_cast<int>(position), param);
-    auto& owed = StorageManager::GetStorage<StorageHome>().storyData->owedDialog;
+    auto& owed = SavedHome().storyData->owedDialog;
     if (row && !IsStoryFinished(row->id) && !owed.Contains(row->id)) owed.Add(row->id);
 }
 
 bool StorySubSystem::TellOwed(const std::function<bool(const Config::TableStory&)>& mayTell,
                               Callback<bool> onStoryFinish) {
-    for (int id : StorageManager::GetStorage<StorageHome>().storyData->owedDialog.Copy()) {
+    for (int id : SavedHome().storyData->owedDialog.Copy()) {
         // One without a row waits: the tables may have lost it only for a while.
         const Config::TableStory* row = Config::GlobalConfigManager::GetTableStory(id);
         if (row && mayTell(*row))
@@ -87,16 +86,16 @@ void StorySubSystem::SendBI() const {
 }
 
 std::vector<int> StorySubSystem::StoryFinishedList() const {
-    const auto& finished = StorageManager::GetStorage<StorageHome>().storyData->finishedDialog;
+    const auto& finished = SavedHome().storyData->finishedDialog;
     return {finished.begin(), finished.end()};
 }
 
 bool StorySubSystem::IsStoryFinished(int id) const {
-    return StorageManager::GetStorage<StorageHome>().storyData->finishedDialog.Contains(id);
+    return SavedHome().storyData->finishedDialog.Contains(id);
 }
 
 void StorySubSystem::MarkStoryAsFinished(int id) {
-    StorageStory& story = *StorageManager::GetStorage<StorageHome>().storyData;
+    StorageStory& story = *SavedHome().storyData;
     story.owedDialog.Remove(id);
     if (!IsStoryFinished(id)) story.finishedDialog.Add(id);
 }

@@ -4,7 +4,6 @@
 #include "config/global/StoryTables.h"
 #include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "tutorial/story/StoryFtueBiManager.h"
@@ -32,7 +31,7 @@ void StoryWindow::ReportSkip() const {
 void StoryWindow::ReportContinue() const {
     if (!args.firstLine) return;
     StoryFtueBiManager::Instance().SendFtueBi(StoryFtueBiManager::SendType::TipContinue, args.firstLine->id);
-    StorageManager::GetStorage<StorageHome>().storyData->skipInfoDic.Set(args.firstLine->id, 0);
+    SavedHome().storyData->skipInfoDic.Set(args.firstLine->id, 0);
 }
 
 }

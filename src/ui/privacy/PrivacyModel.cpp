@@ -2,7 +2,6 @@
 
 #include "framework/Feature.h"
 #include "platform/data/Preferences.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/privacy/PrivacyPolicyController.h"
 #include "ui/privacy/UIPopupPolicyController.h"
@@ -16,7 +15,7 @@ constexpr const char* consentKey = "GDPR";
 }
 
 bool PrivacyModel::ShouldShowPrivacy() const {
-    return !Preferences::Has(consentKey) && !StorageManager::GetStorage<StorageHome>().privacy_agreed;
+    return !Preferences::Has(consentKey) && !SavedHome().privacy_agreed;
 }
 
 void PrivacyModel::TryToShowPrivacy() {
@@ -25,7 +24,7 @@ void PrivacyModel::TryToShowPrivacy() {
 
 void PrivacyModel::SetPrivacyAgreed(bool agreed) {
     if (agreed) Preferences::SetInt(consentKey, 1);
-    StorageManager::GetStorage<StorageHome>().privacy_agreed = agreed;
+    SavedHome().privacy_agreed = agreed;
 }
 
 void AddPrivacy(Feature& feature) {

@@ -16,7 +16,6 @@
 #include "plugins/ads/AdsEventDispatcher.h"
 #include "protocol/common.pb.h"
 #include "sdk/core/Utils.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
 
@@ -32,7 +31,7 @@ class InHouseAdsTest : public PluginTest {
 protected:
     // The game's ad rules load no interstitials for this player, so every load is the test's own.
     InHouseAdsTest() {
-        Feature::Create("NoAds").OnInit([] { StorageManager::GetStorage<StorageHome>().shopData->gotNoAds = true; });
+        Feature::Create("NoAds").OnInit([] { SavedHome().shopData->gotNoAds = true; });
     }
     static Local::Services& Server() { return LocalServers::Get(); }
     static int AdRequests() {

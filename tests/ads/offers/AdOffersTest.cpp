@@ -172,10 +172,10 @@ TEST_F(AdOffersTest, NoInterstitialAnswersALogoutFromAnOffer) {
     ShopAdHooks::Get().OnShopOpened();
     ShopAdHooks::Get().OnShopClosed();
     ASSERT_TRUE(IsOpen(UINameConst::UIPopupShopRv));
-    const int skipped = Ad::Home().adConfigLocal->judgingData->skipRvNum;
+    const int skipped = SavedHome().adConfigLocal->judgingData->skipRvNum;
     Play("option logout");
     EXPECT_FALSE(Ads().IsPlayingAd());
-    EXPECT_EQ(Ad::Home().adConfigLocal->judgingData->skipRvNum, skipped);
+    EXPECT_EQ(SavedHome().adConfigLocal->judgingData->skipRvNum, skipped);
 }
 
 TEST_F(AdOffersTest, TheShopOffersNothingAboveAWindowThatOpenedByItself) {

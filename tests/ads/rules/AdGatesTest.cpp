@@ -83,7 +83,7 @@ TEST_F(AdGatesTest, EachExemptionAloneStopsAPassiveInterstitial) {
     };
     for (auto [what, set] :
          {Case{"paying", [](bool on) { PayLevelModel::Instance().IsPaying = on; }},
-          {"bought the removal", [](bool on) { Ad::Home().shopData->gotNoAds = on; }},
+          {"bought the removal", [](bool on) { SavedHome().shopData->gotNoAds = on; }},
           {"free time", [](bool on) { Ads().DebugSetNoAddTime(on ? 60 : -1); }},
           {"level", [](bool on) { SetLevel(on ? 9 : 10); }},
           {"switched off", [](bool on) { InterstitialRow(IN_TaskComplete).IfOpen = !on; }},

@@ -7,7 +7,6 @@
 #include "platform/core/Format.h"
 #include "platform/data/Field.h"
 #include "platform/input/Input.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Game.h"
 
 using namespace Game;
@@ -145,7 +144,7 @@ TEST_F(InspectorTest, NumbersThatStandForAnEnumAreChosenByName) {
     for (const char* line : {"StorageGame", "mergeBoards", "0", "items", "0, ...", "1"}) Tap(line);
     Tap("state=");
     Tap("bubble");
-    EXPECT_EQ(StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0)->items[1]->state, 2);
+    EXPECT_EQ(SavedGame().mergeBoards.Get(0)->items[1]->state, 2);
 }
 
 TEST_F(InspectorTest, ABoardKeepsTheCellsOfItsSize) {
@@ -153,7 +152,7 @@ TEST_F(InspectorTest, ABoardKeepsTheCellsOfItsSize) {
     Enter("Input Type", "StorageGame");
     for (const char* line : {"StorageGame", "mergeBoards", "0"}) Tap(line);
     Enter("width=", "3");
-    EXPECT_EQ(StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0)->width, 7);
+    EXPECT_EQ(SavedGame().mergeBoards.Get(0)->width, 7);
     Tap("items");
     EXPECT_FALSE(Shows("Size="));
     Tap("items");

@@ -29,7 +29,6 @@ namespace {
 
 class DebugOptionsTest : public GameTest {
 protected:
-    static StorageHome& Home() { return StorageManager::GetStorage<StorageHome>(); }
     static const OptionEntry& Entry(const std::string& name) {
         const OptionEntry* entry = Registry<OptionEntry>::Find(&OptionEntry::name, name);
         if (!entry) throw std::logic_error("there is no option " + name);
@@ -132,9 +131,9 @@ TEST_F(DebugOptionsTest, ValuesFollowTheirOwnRules) {
         EXPECT_EQ(Show("option", step.name).As<std::string>(), step.read) << step.name << " " << step.written;
     }
 
-    Home().diamondConsume->recordTime.Add(StartTime);
+    SavedHome().diamondConsume->recordTime.Add(StartTime);
     Play("option ResetRecordTime", "option ResetRecordTime");
-    EXPECT_EQ(*Home().diamondConsume->recordTime.begin(), StartTime - 2 * 86'400'000);
+    EXPECT_EQ(*SavedHome().diamondConsume->recordTime.begin(), StartTime - 2 * 86'400'000);
 
     const size_t queued = Show("queue").Count();
     Play("option AddMergeItem", "option AddMergeId 11003", "option AddBagItem", "expect bag has 11003");

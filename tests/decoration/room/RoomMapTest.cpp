@@ -11,7 +11,6 @@
 #include "platform/input/Input.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Text.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "tutorial/story/StorySubSystem.h"
@@ -242,7 +241,7 @@ TEST_F(RoomMapTest, TheOldUsersHouseIsDecidedOnce) {
     map.WriteOldUserRoom();
     EXPECT_FALSE(map.IsOldUserLimit(Kitchen));
 
-    StorageManager::GetStorage<StorageHome>().storyData->oldUserRoomID = 0;
+    SavedHome().storyData->oldUserRoomID = 0;
     map.WriteOldUserRoom();
     Play("option room 803", "run 0.2", "option room-furnish 1");
     map.WriteOldUserRoom();

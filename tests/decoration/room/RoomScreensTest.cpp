@@ -14,7 +14,6 @@
 #include "platform/scene/Camera.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Text.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "ui/popups/GuideState.h"
@@ -358,7 +357,7 @@ TEST_F(RoomScreensTest, TheLaneTellsTheStoryOfAFinishedRoomThatWasCutOff) {
     StartGame();
     SkipRoomStories();
     constexpr int ending = 801301;
-    StorageManager::GetStorage<StorageHome>().storyData->finishedDialog.Remove(ending);
+    SavedHome().storyData->finishedDialog.Remove(ending);
     Play("option guide-finish", "option level 40", "option coins 9000", "option room 801", "run 1.5");
     BuyLastOfKitchen();
     ClaimBox();

@@ -20,6 +20,7 @@
 #include "sdk/api/APIManager.h"
 #include "sdk/core/EventManager.h"
 #include "sdk/core/SdkEvents.h"
+#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Journeys.h"
 #include "sdk/storage/records/ScoreEvents.h"
@@ -105,7 +106,7 @@ class EventKitTest : public EventLife {
 protected:
     static OneRecordEvent& One() { return OneRecordEvent::Instance(); }
     static RecordPerRunEvent& PerRun() { return RecordPerRunEvent::Instance(); }
-    static size_t SavedRuns() { return StorageManager::GetStorage<StorageHome>().butterflyWorkShop.Count(); }
+    static size_t SavedRuns() { return SavedHome().butterflyWorkShop.Count(); }
 
     static void LogOut() {
         Presence::Instance().End();

@@ -10,7 +10,6 @@
 #include "framework/MyGame.h"
 #include "framework/Registry.h"
 #include "platform/data/Json.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 
@@ -159,8 +158,8 @@ TEST_F(GameTest, OnlyWhoHasBegunTheAtticKeepsTheSheetsOfAnOlderVersion) {
         RestartGame();
         EXPECT_EQ(SheetTexts::FindOther(old), hasBegun ? "" : saws);
     }
-    StorageManager::GetStorage<StorageCommon>().playerId = 2;
-    StorageManager::GetStorage<StorageHome>().newbieRoomData.Clear();
+    SavedCommon().playerId = 2;
+    SavedHome().newbieRoomData.Clear();
     MyGame::Instance().NotifyPlayerChanged();
     EXPECT_EQ(SheetTexts::FindOther(old), saws) << "nor does the next player on the phone";
 }

@@ -148,7 +148,7 @@ TEST_F(SummerWatermelonTest, EachKindPaysOnceAndWhatLiesOnTheBoardsIsOwedOnce) {
 TEST_F(SummerWatermelonTest, WhatAnOlderRunStillOwesIsNotTakenFromTheRunThatIsOn) {
     Lay(7, TwoCoins);
     const MergeBoardEnum board = Model().BoardInUse();
-    auto& runs = StorageManager::GetStorage<StorageHome>().summerWatermelon3;
+    auto& runs = SavedHome().summerWatermelon3;
     const int64_t end = Record().activityEndTime;
     runs.Clear();
     runs.GetOrAdd("Activity_last")->activityEndTime = 1;
@@ -498,7 +498,7 @@ TEST_F(SummerWatermelonTest, TheEndPaysOnceWhatTheAlbumStillHas) {
 
 TEST_F(SummerWatermelonTest, CardsOfAFreePackWaitForTheNextAlbum) {
     constexpr int CardPack = 911;
-    auto& bag = StorageManager::GetStorage<StorageHome>().bag;
+    auto& bag = SavedHome().bag;
     JsonValue goods(JsonValue::Kind::List), counts(JsonValue::Kind::List);
     goods.Add(CardPack);
     counts.Add(1);

@@ -18,6 +18,7 @@
 #include "platform/widgets/Text.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
+#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "store/model/StoreModel.h"
 #include "ui/windows/UIManager.h"
@@ -332,7 +333,7 @@ TEST_F(BattlePassTest, ABuyBackThatReachesAnotherPlayerBringsWhatWasPaidFor) {
     Play("server billing cancel");
     Pass().BuyBack(first);
     Play("until paying = false 60");
-    ++StorageManager::GetStorage<StorageCommon>().playerId;
+    ++SavedCommon().playerId;
     first->activityScore = FirstFive;  // the other one's season
     const Amounts before = Count();
     Pass().Deliver(*StoreModel::GetShopConfigById(Pass().GetBuyBackShopId()));

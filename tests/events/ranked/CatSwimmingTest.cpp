@@ -10,7 +10,6 @@
 #include "local/Services.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
@@ -60,7 +59,7 @@ protected:
     static CatSwimmingModel& Cat() { return CatSwimmingModel::Instance(); }
     static int Coins() { return UserData::Instance().GetRes(UserData::Coin); }
     static void Grant(int sardines) { UserData::Instance().AddRes(UserData::CatSwimming, sardines, {}); }
-    static size_t SavedWeeks() { return StorageManager::GetStorage<StorageHome>().catSwimming.Count(); }
+    static size_t SavedWeeks() { return SavedHome().catSwimming.Count(); }
 };
 
 TEST_F(CatSwimmingTest, ALevelIsPaidWhereThePlayerSeesIt) {

@@ -13,7 +13,6 @@ protected:
     EconomyTest() { Report(); }
 
     static UserData& Data() { return UserData::Instance(); }
-    static Sdk::StorageHome& Home() { return Sdk::StorageManager::GetStorage<Sdk::StorageHome>(); }
     void Report() {
         Game::GameBIManager::Instance().itemChangeSent.Add(
             Platform::Unowned([this](int id, int64_t amount, int64_t current, const Game::ItemChangeReasonArgs&) {

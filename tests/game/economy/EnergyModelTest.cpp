@@ -18,7 +18,7 @@ protected:
     static EnergyModel& Energy() { return EnergyModel::Instance(); }
     void Begin(int amount) {
         Energy().SetEnergy(amount);
-        Home().lastAddEnergyTime = Clock::DeviceMs();
+        SavedHome().lastAddEnergyTime = Clock::DeviceMs();
         Frame(0);
         changes.clear();
     }

@@ -24,7 +24,7 @@ protected:
 
 TEST_F(LevelsTest, EachLevelCostsItsExperienceAndPaysItsRewards) {
     EXPECT_EQ(Levels().GetLevel(), 1);  // of a new save
-    Home().level = 3;
+    SavedHome().level = 3;
     std::vector<int> raised;
     Levels().levelRaised.Add(LevelRaisedOrder::Other, Unowned([&](int level) { raised.push_back(level); }));
     Data().AddRes(UserData::Exp, 99, why);
@@ -45,7 +45,7 @@ TEST_F(LevelsTest, EachLevelCostsItsExperienceAndPaysItsRewards) {
 TEST_F(LevelsTest, FeaturesOpenAtTheirLevelAndNotBeforeTheTablesAreRead) {
     using Type = FuncUnlockType;
     Tables::InitFlag = false;
-    Home().level = 50;
+    SavedHome().level = 50;
     EXPECT_FALSE(FunctionUnlock::IsOpen(Type::GameStore));
     Tables::InitFlag = true;
     EXPECT_TRUE(FunctionUnlock::IsOpen(Type::GameStore));
@@ -59,7 +59,7 @@ TEST_F(LevelsTest, FeaturesOpenAtTheirLevelAndNotBeforeTheTablesAreRead) {
                  {10, true, true, false},
                  {11, true, true, true}};
     for (const auto& row : cases) {
-        Home().level = row.level;
+        SavedHome().level = row.level;
         EXPECT_EQ(FunctionUnlock::IsUnlockSoon(Type::GameStore), row.soon) << row.level;
         EXPECT_EQ(FunctionUnlock::IsOpen(Type::GameStore), row.shop) << row.level;
         EXPECT_EQ(FunctionUnlock::IsOpen(Type::ContinueRecharge), row.last) << row.level;
@@ -89,13 +89,13 @@ TEST_F(LevelsTest, TheMultiplierGoesRoundAndUnlocksByLevelOrPayment) {
     EXPECT_EQ(torrent.GetMultiply(), 2);
 
     // Level 10, or level 6 for those who paid more than 5 dollars.
-    auto& common = Sdk::StorageManager::GetStorage<Sdk::StorageCommon>();
+    auto& common = Sdk::SavedCommon();
     const struct {
         int level, cents;
         bool open;
     } cases[] = {{9, 0, false}, {10, 0, true}, {6, 500, false}, {6, 501, true}, {5, 501, false}};
     for (const auto& row : cases) {
-        Home().level = row.level;
+        SavedHome().level = row.level;
         common.revenueUSDCents = row.cents;
         EXPECT_EQ(torrent.IsUnlock(), row.open) << "level " << row.level << ", " << row.cents << " cents";
     }

@@ -47,7 +47,7 @@ TEST_F(UserDataTest, ItemsWaitInTheRewardQueueAndRoomPlacesDoNot) {
     Data().AddRes(ResList{{1, 2}, {0, 1}, {7, 1}, {7, 1}, {UserData::Coin, 5}}, why);
     EXPECT_EQ(Merge().GetRewardCount(Main), 2);
     EXPECT_EQ(Merge().GetRewardItem(1, Main)->id, 1);
-    EXPECT_EQ(Home().activityRoomNodes.Count(), 1u);
+    EXPECT_EQ(SavedHome().activityRoomNodes.Count(), 1u);
     EXPECT_THAT(heard, ElementsAre("MERGE_REWARD_REFRESH:"));
 }
 
@@ -92,7 +92,7 @@ TEST_F(UserDataTest, AmountsOfFeaturesLieWithTheirOwners) {
     EXPECT_EQ(hammers, 2);
     EXPECT_EQ(Data().GetRes(UserData::Hammer), 2);
     Data().AddRes(UserData::RaceWin, 1, why);
-    EXPECT_TRUE(Home().bag.IsEmpty());
+    EXPECT_TRUE(SavedHome().bag.IsEmpty());
 }
 
 TEST_F(UserDataTest, ANewPlayerBeginsWithSomethingOnce) {

@@ -45,7 +45,7 @@ protected:
         view->Find("Main/Focus")->Get<Image>()->catchesTouches = false;
     }
 
-    void Level(int level) { StorageManager::GetStorage<StorageHome>().level = level; }
+    void Level(int level) { SavedHome().level = level; }
     void Open() {
         board = view->Attach<MergeBoard>();
         Pass(0.5);

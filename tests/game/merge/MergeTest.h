@@ -87,7 +87,7 @@ protected:
         all.back() = ',';
         Tables::MergeItemList.Read(all + std::move(more) + "]");
     }
-    static void SetLevel(int level) { Sdk::StorageManager::GetStorage<Sdk::StorageHome>().level = level; }
+    static void SetLevel(int level) { Sdk::SavedHome().level = level; }
     static void Pass(int64_t seconds) { Platform::Clock::Sleep(static_cast<double>(seconds)); }
 
     // What was announced, as "name: 1 2 3".

@@ -44,7 +44,7 @@ TEST_F(ProducersTest, AStoreGrowsWithEachCoolDownUpToItsEnd) {
         Merge().RefreshMaxStoreCount(21, 0, RowOf(21), Main);
         EXPECT_EQ(Charges(), charges) << after;
     }
-    Sdk::StorageManager::GetStorage<Sdk::StorageHome>().energyTorrent->multiply = 4;
+    Sdk::SavedHome().energyTorrent->multiply = 4;
     Tap(1);  // not one that spends by the multiplier
     EXPECT_EQ(store->storeMax, 5);
 }

@@ -5,6 +5,7 @@
 #include "game/orders/creators/FixedCreators.h"
 #include "game/orders/creators/RandomCreators.h"
 #include "sdk/storage/records/Common.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/ScoreEvents.h"
 
 using namespace Game;
@@ -115,7 +116,7 @@ TEST_F(CreatorsTest, AFirstFindBringsItsOrderOnce) {
 }
 
 TEST_F(CreatorsTest, AFreeOrderComesEveryEightHoursFromTheSecondDay) {
-    StorageManager::GetStorage<StorageCommon>().installedAt = NowMs();
+    SavedCommon().installedAt = NowMs();
     Put(0, 2), Put(1, 13);
     for (int seconds : {86'399, 1, 28'800}) {
         Pass(seconds);
@@ -203,7 +204,7 @@ TEST_F(CreatorsTest, AnOrderLineSurvivesAFollowUpThatFindsNoItem) {
         bool isOver = false;
     } event;
     event.Use();
-    auto& saved = *StorageManager::GetStorage<StorageHome>().limitOrderLine;
+    auto& saved = *SavedHome().limitOrderLine;
     saved.orderId = 7;
     OrderPtr first = CreatorLimitLine::TryCreateOrder(*event.FindOrderRow(7));
     event.max = 0;
@@ -227,7 +228,7 @@ TEST_F(CreatorsTest, ACrazePaysItsStagesAndMarksNoScriptedOrderAsDone) {
         ResList FinalRewards() const override { return {{UserData::Diamond, 100}}; }
     } event;
     event.Use();
-    StorageManager::GetStorage<StorageHome>().crazeOrder->stage = 1;
+    SavedHome().crazeOrder->stage = 1;
     Ints gems;
     for (OrderList open{CreatorCreazeOrder::TryCreateOrder(event.OrderRows()[0])}; !open.empty();
          gems.push_back(Gems()))

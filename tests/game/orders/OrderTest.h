@@ -34,7 +34,6 @@ protected:
 
     static Config::OrderConfigManager& Sheets() { return Config::OrderConfigManager::Instance(); }
     static Game::BaseOrderManager& Orders() { return Game::BaseOrderManager::Instance(); }
-    static Sdk::StorageOrder& SavedOrders() { return Game::BaseOrderManager::Storage(); }
 
     // Lets orders of one random type come, with a wait of a minute.
     static void AllowRandom(Type type, int point = 0) {

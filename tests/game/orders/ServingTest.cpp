@@ -3,6 +3,7 @@
 #include "game/orders/model/OrderEvents.h"
 #include "game/orders/model/OrderHooks.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 
 using namespace Game;
@@ -87,7 +88,7 @@ TEST_F(ServingTest, EventsJoinInTheirOrderAndMaySwapTheCoins) {
     EXPECT_EQ(steps, "detective:0 loop:0 pig:25 ");
     EXPECT_EQ(served->tips, (ResList{{UserData::Coin, 25}, {UserData::DayLoop, 2}}));
     EXPECT_EQ(Coins(), 0);
-    EXPECT_EQ(StorageManager::GetStorage<StorageHome>().totalDecoCoin, 25);
+    EXPECT_EQ(SavedHome().totalDecoCoin, 25);
 }
 
 TEST_F(ServingTest, AnalyticsHearsOfNewAndServedOrders) {

@@ -33,7 +33,6 @@ struct CopyServer : ProfileServer {
 class ProgressChoiceTest : public GameTest {
 protected:
     static StorageManager& Storage() { return StorageManager::Instance(); }
-    static StorageHome& Home() { return StorageManager::GetStorage<StorageHome>(); }
     void Meet(std::string json) {
         Storage().SetProfileServer(std::make_unique<CopyServer>(std::move(json)));
         Storage().GetOrCreateProfile([](bool) {});
@@ -54,20 +53,20 @@ TEST_F(ProgressChoiceTest, ACopyThatCannotBeReadChangesNothingAndLeavesTheOtherC
     GoToBoard();
     for (int level : {1, 7}) {  // a beginner is asked too, then
         SCOPED_TRACE(level);
-        Home().level = level;
+        SavedHome().level = level;
         Play("option coins 70");
         Meet(R"({"StorageCommon":{"updatedAt":5},"StorageHome":{"level":40,"exp":"many"}})");
         Press(UINameConst::UIPopupChooseProgress, server);
         Press(UINameConst::UIPopupConfirmProgress, server);
         EXPECT_EQ(UIManager::Instance().ShownWindows().back()->WindowName(), UINameConst::UIPopupHintTips)
             << "the player learns why they choose again";
-        EXPECT_EQ(Home().level, level);
+        EXPECT_EQ(SavedHome().level, level);
         EXPECT_EQ(UserData::Instance().GetRes(UserData::Coin), 70);
         Press(UINameConst::UIPopupChooseProgress, local);
         Press(UINameConst::UIPopupConfirmProgress, local);
         EXPECT_FALSE(Storage().IsInConflict());
         EXPECT_FALSE(IsOpen(UINameConst::UIPopupChooseProgress) || IsOpen(UINameConst::UIPopupConfirmProgress));
-        EXPECT_EQ(Home().level, level);
+        EXPECT_EQ(SavedHome().level, level);
         EXPECT_GT(StorageManager::LocalVersion(), 5000u);
     }
 }
@@ -75,7 +74,7 @@ TEST_F(ProgressChoiceTest, ACopyThatCannotBeReadChangesNothingAndLeavesTheOtherC
 // Whoever plays on two devices at once is also told that the other one has signed in.
 TEST_F(ProgressChoiceTest, TheConfirmationLiesOnTopOfANoticeAsTheChoiceDoes) {
     GoToBoard();
-    Home().level = 7;
+    SavedHome().level = 7;
     Play("option open Common/UIPopupNotice");
     Meet(R"({"StorageHome":{"level":40}})");
     Press(UINameConst::UIPopupChooseProgress, local);
@@ -96,11 +95,11 @@ TEST_F(ProgressChoiceTest, ADeviceFollowsAnotherOneThatHasGoneOnFromItAndAsksOnl
                             {"an older program", "{}", true}}) {
         for (uint32_t purchases : {0u, 1u}) {
             SCOPED_TRACE(one.about + std::string(purchases ? ", and paid here since" : ""));
-            auto& common = StorageManager::GetStorage<StorageCommon>();
+            auto& common = SavedCommon();
             common.playedAt.Clear();
             common.playedAt.Set("phone", 500);
             common.revenueCount = purchases;
-            Home().level = 7;
+            SavedHome().level = 7;
             Storage().SetProfileServer(nullptr);
             Play("pause", "resume");
             EXPECT_EQ(ProgressSummary::OfThisDevice().time, 500);
@@ -114,7 +113,7 @@ TEST_F(ProgressChoiceTest, ADeviceFollowsAnotherOneThatHasGoneOnFromItAndAsksOnl
                 const bool haveMet = std::string_view(one.playedThere).find("phone") != std::string_view::npos;
                 EXPECT_EQ(common.playedAt.ContainsKey("tablet"), haveMet);
             }
-            EXPECT_EQ(Home().level, asks ? 7 : 40);
+            EXPECT_EQ(SavedHome().level, asks ? 7 : 40);
         }
     }
 }
@@ -132,10 +131,10 @@ TEST_F(ProgressChoiceTest, OnlyFirstTapsThatHaveEarnedNothingGiveWayWithoutAQues
                             {"stayed", {"run 10"}, true},
                             {"only came", {}, false}}) {
         SCOPED_TRACE(one.about);
-        auto& playedAt = StorageManager::GetStorage<StorageCommon>().playedAt;
+        auto& playedAt = SavedCommon().playedAt;
         playedAt.Clear();
         playedAt.Set("phone", 500);
-        Home().level = 7;
+        SavedHome().level = 7;
         Storage().SetProfileServer(nullptr);
         Framework::Presence::Instance().Begin();
         Play("pause", "resume", "run 1", "tap cell 31");
@@ -149,14 +148,14 @@ TEST_F(ProgressChoiceTest, OnlyFirstTapsThatHaveEarnedNothingGiveWayWithoutAQues
             Press(UINameConst::UIPopupChooseProgress, local);
             Press(UINameConst::UIPopupConfirmProgress, local);
         }
-        EXPECT_EQ(Home().level, one.asks ? 7 : 40);
+        EXPECT_EQ(SavedHome().level, one.asks ? 7 : 40);
     }
 }
 
 TEST_F(ProgressChoiceTest, DuringLoadingNothingIsAskedYet) {
     Launch();
     Run(0.1);
-    Home().level = 7;
+    SavedHome().level = 7;
     Meet(R"({"StorageHome":{"level":40}})");
     ASSERT_EQ(SceneFsm::Current(), StatusType::Loading);
     EXPECT_TRUE(Storage().IsInConflict());
@@ -165,11 +164,11 @@ TEST_F(ProgressChoiceTest, DuringLoadingNothingIsAskedYet) {
 
 TEST_F(ProgressChoiceTest, ACopyTakenDuringLoadingMeetsTheModelsBehindTheTables) {
     std::vector<int> levels;
-    Feature::Create("Test").OnLoad(LoadStep::OtherModels, Unowned([&] { levels.push_back(Home().level); }));
+    Feature::Create("Test").OnLoad(LoadStep::OtherModels, Unowned([&] { levels.push_back(SavedHome().level); }));
     Launch();
     Run(0.1);
     Meet(R"({"StorageHome":{"level":40}})");
-    EXPECT_EQ(Home().level, 40);
+    EXPECT_EQ(SavedHome().level, 40);
     Play("option home");
     EXPECT_EQ(levels, std::vector{40});
 }

@@ -18,7 +18,6 @@
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Text.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/windows/UINameConst.h"
 
@@ -30,7 +29,7 @@ using RewardsInPlayTest = GameTest;
 
 TEST_F(RewardsInPlayTest, ANewSaveHasLevelOneAndEveryResourceAnIcon) {
     StartGame();
-    EXPECT_EQ(StorageManager::GetStorage<StorageHome>().level, 1);
+    EXPECT_EQ(SavedHome().level, 1);
     for (int id = 0; id < 1000; ++id) EXPECT_TRUE(!UserData::IsResource(id) || UserData::GetResourceIcon(id)) << id;
 }
 

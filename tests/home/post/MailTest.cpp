@@ -12,7 +12,6 @@
 #include "platform/widgets/ScrollView.h"
 #include "protocol/error_code.pb.h"
 #include "protocol/mail.pb.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/localization/LocalizationManager.h"
 
@@ -272,7 +271,7 @@ TEST_F(PostTest, OnlyWhatExistsIsGivenAndNoEndlessNumberOfItems) {
         mail.add_rewards()->set_reward_id(static_cast<uint32_t>(id));
         mail.mutable_rewards()->rbegin()->set_reward_value(static_cast<uint32_t>(count));
     }
-    Server().Send(StorageManager::GetStorage<StorageCommon>().playerId, mail);
+    Server().Send(SavedCommon().playerId, mail);
     Play("option fetch-mail", "until mails = 2");
     EXPECT_EQ(MailBox().Mails().Find("odd")->Rewards(), (ResList{{item, most}, {101, 5000}}));
     MailBox().ClaimMail("odd");

@@ -35,9 +35,9 @@ TEST_F(AdGroupsTest, TheSegmentIsTheFirstRowThatFitsPlatformAndPayment) {
                                                        {1, "DE", 19.99f, 6},
                                                        {1, "DE", 20, 7},
                                                        {1, "US", 0, 0}}) {
-        CommonData().platform = platform;
-        CommonData().country = country;
-        HomeData().payMaxAmount = payment;
+        SavedCommon().platform = platform;
+        SavedCommon().country = country;
+        SavedHome().payMaxAmount = payment;
         EXPECT_EQ(Queries().GetCommonID(), segment) << platform << " " << country << " " << payment;
     }
 }
@@ -99,9 +99,9 @@ TEST_F(AdGroupsTest, RewardsAreShownAsTheyArePaidAndStartOverEachDay) {
 
 TEST_F(AdGroupsTest, AnOfferGroupThatTheTableLacksIsReplacedByTheSegments) {
     StartGame();
-    HomeData().flashSale->curConfigGroup = 77;
+    SavedHome().flashSale->curConfigGroup = 77;
     EXPECT_TRUE(Queries().GetFlashSaleByID(1));
-    EXPECT_EQ(HomeData().flashSale->curConfigGroup, 1);
+    EXPECT_EQ(SavedHome().flashSale->curConfigGroup, 1);
     EXPECT_EQ(Queries().GetFlashSales(77), Queries().GetFlashSales(1));
 }
 

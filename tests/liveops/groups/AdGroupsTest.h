@@ -8,7 +8,7 @@
 #include "liveops/groups/UserGroupManager.h"
 #include "liveops/groups/sheets/AdConfigManager.h"
 #include "platform/data/Json.h"
-#include "sdk/storage/StorageManager.h"
+#include "sdk/core/SdkEvents.h"
 #include "sdk/storage/records/Ads.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
@@ -22,9 +22,6 @@ protected:
     static AdConfigHandle& Queries() { return AdConfigHandle::Instance(); }
     static AdLocalConfigHandle& Groups() { return AdLocalConfigHandle::Instance(); }
     static StorageAdConfigLocal& GroupData() { return AdLocalConfigHandle::Storage(); }
-    static StorageCommon& CommonData() { return StorageManager::GetStorage<StorageCommon>(); }
-    static StorageHome& HomeData() { return StorageManager::GetStorage<StorageHome>(); }
-
     static Config::TableShop Priced(float dollars) {
         Config::TableShop row;
         row.price = dollars;

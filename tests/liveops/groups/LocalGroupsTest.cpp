@@ -75,18 +75,18 @@ TEST_F(LocalGroupsTest, TheEntryGroupFollowsCampaignCountryAndPlatform) {
                    {1, "BR", "", "stray", "", 901}}) {
         GroupData().initCount = 0;
         GroupData().curGroup = 0;
-        CommonData().platform = c.platform;
-        CommonData().country = c.country;
-        CommonData().marketing->network = c.network;
-        CommonData().marketing->campaign = c.campaign;
-        CommonData().marketing->fbInstallReferrer = c.referrer;
+        SavedCommon().platform = c.platform;
+        SavedCommon().country = c.country;
+        SavedCommon().marketing->network = c.network;
+        SavedCommon().marketing->campaign = c.campaign;
+        SavedCommon().marketing->fbInstallReferrer = c.referrer;
         Groups().InitGroup();
         EXPECT_EQ(Group(), c.group) << c.country << " " << c.network << " " << c.campaign;
     }
 }
 
 TEST_F(LocalGroupsTest, ALateAttributionMovesOnlyANewcomerAndOnlyTenTimes) {
-    CommonData().marketing->campaign = "rewarded";
+    SavedCommon().marketing->campaign = "rewarded";
     Groups().InitGroup();
     EXPECT_EQ(Group(), 911);
     Groups().OnPaySuccess(Priced(0.99f));
@@ -111,7 +111,7 @@ TEST_F(LocalGroupsTest, AnOldSaveEntersOnceByItsSpendTierAndLeavesByItsOwnThresh
     UseTestRules();
     GroupData().isNewUser = false;
     GroupData().initCount = 0;
-    CommonData().marketing->network = "gamma";
+    SavedCommon().marketing->network = "gamma";
     PayLevelModel::Instance().ChangePayLevel(2);
     Groups().InitGroup();
     EXPECT_EQ(Group(), 12);
@@ -207,7 +207,7 @@ TEST_F(LocalGroupsTest, TheFirstPurchaseSetsTheSubUserGroupInAnyTimeZone) {
     Clock::UseManual(StartTime, "Asia/Tokyo");
     UserGroupManager& users = UserGroupManager::Instance();
     auto pay = [](int count) {
-        CommonData().revenueCount = count;
+        SavedCommon().revenueCount = count;
         EventDispatcher::Instance().DispatchEventImmediately(EventEnum::OnIAPItemPaid);
     };
     for (auto [age, type] : {std::pair{24 * Hour, 401},
@@ -215,12 +215,12 @@ TEST_F(LocalGroupsTest, TheFirstPurchaseSetsTheSubUserGroupInAnyTimeZone) {
                              {72 * Hour, 302},
                              {96 * Hour, 303},
                              {96 * Hour + 1000, 304}}) {
-        HomeData().adData->subUserGroup = 101;
-        CommonData().installedAt = Clock::DeviceMs() - age;
+        SavedHome().adData->subUserGroup = 101;
+        SavedCommon().installedAt = Clock::DeviceMs() - age;
         pay(1);
         EXPECT_EQ(users.SubUserGroup(), type);
     }
-    CommonData().installedAt = Clock::DeviceMs();
+    SavedCommon().installedAt = Clock::DeviceMs();
     pay(2);
     EXPECT_EQ(users.GetPlatformUserGroupString(), "100_304");
 }
@@ -243,7 +243,7 @@ TEST_F(LocalGroupsTest, PlayTimeRestsAfterAVideoEvenAcrossTheBackground) {
     Groups().StartPassInGamePlayTime(/*isReset=*/true);
     Frame(10);
     Groups().PausePassInGamePlayTime(true);
-    HomeData().adData->playRvTodayTime = Clock::DeviceMs();
+    SavedHome().adData->playRvTodayTime = Clock::DeviceMs();
     GamePlayTimeTracker::Instance().OnPause(true);
     GamePlayTimeTracker::Instance().OnPause(false);
     Frame(Queries().GetCommon()->RvShowPause - 2);
@@ -251,7 +251,7 @@ TEST_F(LocalGroupsTest, PlayTimeRestsAfterAVideoEvenAcrossTheBackground) {
     EXPECT_NEAR(Groups().GetPassInGamePlayTime(), 10, 0.01);
     Frame(5);
     EXPECT_NEAR(Groups().GetPassInGamePlayTime(), 15, 0.01);
-    EXPECT_EQ(HomeData().adData->playRvTodayTime, 0);
+    EXPECT_EQ(SavedHome().adData->playRvTodayTime, 0);
 }
 
 }

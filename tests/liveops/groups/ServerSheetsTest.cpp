@@ -49,7 +49,7 @@ protected:
 TEST_F(ServerSheetsTest, TheServersGroupAndSheetsAreThereAtTheNextStart) {
     StartOnline();
     EXPECT_EQ(ConfigHubManager::Instance().GetStatusInfo().at("config_ad"), "1");
-    EXPECT_EQ(HomeData().adData->userGroup, 100);  // is set only once
+    EXPECT_EQ(SavedHome().adData->userGroup, 100);  // is set only once
     EXPECT_EQ(Preferences::GetText("ConfigHub_config_ad").find("GroupId"), std::string::npos);
     RestartGame();
     EXPECT_EQ(ConfigHubManager::Instance().GetGroupIdSpecified(AdModule), 1);
@@ -219,7 +219,7 @@ TEST_F(ServerSheetsTest, APinnedGroupHoldsUntilItExpires) {
     Clock::Shift(2 * Hour);
     ConfigHubManager::Instance().LoadConfig(AdModule);
     EXPECT_EQ(group(), 6);
-    EXPECT_TRUE(CommonData().configHub.IsEmpty());
+    EXPECT_TRUE(SavedCommon().configHub.IsEmpty());
 
     AdConfigManager::Instance().GetConfig<Ad::Common>(CacheOperate::UpdateCache);
     Clock::Shift(1000 * Day);

@@ -12,7 +12,6 @@
 #include "plugins/config/PluginsInfoManager.h"
 #include "sdk/core/EncryptDecrypt.h"
 #include "sdk/core/Utils.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
 #include "ui/windows/UIManager.h"
@@ -48,7 +47,7 @@ class AdPlayTest : public PluginTest {
 protected:
     // The game's ad rules load no interstitials for this player, so every load is the test's own.
     AdPlayTest() {
-        Feature::Create("NoAds").OnInit([] { StorageManager::GetStorage<StorageHome>().shopData->gotNoAds = true; });
+        Feature::Create("NoAds").OnInit([] { SavedHome().shopData->gotNoAds = true; });
     }
     // The fake comes later in the order, and so takes the real provider's place.
     void StartWithInHouse() {

@@ -9,7 +9,6 @@
 #include "sdk/core/EventManager.h"
 #include "sdk/core/PluginEvents.h"
 #include "sdk/native/SableNativeBridge.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "services/settings/SettingManager.h"
 
@@ -146,7 +145,7 @@ TEST_F(OutsideServicesTest, EventsNeedATokenAndTestPurchasesBringNoRevenue) {
 TEST_F(OutsideServicesTest, TheServicesLearnWhoPlaysAndThePlayerWhereFrom) {
     StartOnline();
     Run(16);
-    const StorageCommon& common = StorageManager::GetStorage<StorageCommon>();
+    const StorageCommon& common = SavedCommon();
     EXPECT_EQ(Told("analytics", Format("-user {0}", common.playerId)), 2);
     EXPECT_FALSE(common.firebaseInstanceId.empty());
     EXPECT_EQ(AttributionService::Find()->GetSource().network, "Organic");

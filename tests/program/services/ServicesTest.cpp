@@ -12,7 +12,6 @@
 #include "protocol/fernhold_bi.pb.h"
 #include "sdk/api/BIManager.h"
 #include "sdk/core/OutsideServices.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 #include "services/abtest/ABTestManager.h"
@@ -53,7 +52,7 @@ TEST_F(ServicesTest, LoadingWaitsForConsentAndAsksOnlyOnce) {
     Play("tap PrivacyPolicy PrivacyPolicy/UI/AgreeButton", "until state Login");
     EXPECT_FALSE(IsOpen("PrivacyPolicy"));
     EXPECT_TRUE(Preferences::Has("GDPR"));
-    EXPECT_TRUE(StorageManager::GetStorage<StorageHome>().privacy_agreed);
+    EXPECT_TRUE(SavedHome().privacy_agreed);
 }
 
 TEST_F(ServicesTest, RemindersExistOnlyWhileTheGameIsAway) {
@@ -93,7 +92,7 @@ TEST_F(ServicesTest, ChurnCountersBeginAnewWithAnotherPlayer) {
     CReportManager::Instance().SaveStatsToLocal();
     CReportManager::Instance().InitStats();
     EXPECT_EQ(Stats().total_coin_used, 50);
-    auto& player = StorageManager::GetStorage<StorageCommon>().playerId;
+    auto& player = SavedCommon().playerId;
     for (uint64_t id : {7, 8}) {
         player = id;
         CReportManager::Instance().InitStats();
@@ -123,7 +122,7 @@ TEST_F(ServicesTest, TheServerChoosesTheModeOnlyForPlayersInItsTest) {
     EXPECT_TRUE(ABTest::ABTestManager::IsABTestNewWorld());
     EXPECT_FALSE(ABTest::ABTestManager::GetBoolValue("ABTEST_NEW_WORLD2", 0));
     EXPECT_FALSE(ABTest::ABTestManager::GetBoolValue("UNKNOWN", 0));
-    StorageManager::GetStorage<StorageHome>().abTestConfig.Clear();
+    SavedHome().abTestConfig.Clear();
     EXPECT_FALSE(ABTest::ABTestManager::IsABTestNewWorld());
 }
 
@@ -183,7 +182,7 @@ TEST_F(ServicesTest, AnOpeningStoryThatWasReadToItsEndIsNotReportedAsSkipped) {
 TEST_F(ServicesTest, AReportTakesNothingFromTheCountersOfTheNextPlayer) {
     StartGame(Network::LocalServers);
     Run(2);
-    auto& player = StorageManager::GetStorage<StorageCommon>().playerId;
+    auto& player = SavedCommon().playerId;
     const uint64_t first = player;
     for (uint64_t next : {first, first + 1}) {
         CReportManager::Instance().SaveStatsToLocal();

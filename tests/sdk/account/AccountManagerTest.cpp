@@ -23,8 +23,7 @@ namespace {
 class AccountManagerTest : public ServerTest {
 protected:
     static AccountManager& Account() { return AccountManager::Instance(); }
-    static StorageCommon& Common() { return StorageManager::GetStorage<StorageCommon>(); }
-    static auto& Level() { return StorageManager::GetStorage<StorageHome>().level; }
+    static auto& Level() { return SavedHome().level; }
 
     // Runs an operation to its end: what it called back with, -1 when it never did.
     template <class Operation>
@@ -52,9 +51,9 @@ TEST_F(AccountManagerTest, ANewPlayerIsKnownAgainAfterARestart) {
     EXPECT_EQ(ListMails(), Protocol::TOKEN_EXPIRE_ERROR);
 
     Level() = 7;
-    Common().deviceModel = "MedBook\xAE";  // no UTF-8, which nothing sent to the server may contain
+    SavedCommon().deviceModel = "MedBook\xAE";  // no UTF-8, which nothing sent to the server may contain
     EXPECT_EQ(Login(), 1);
-    uint64_t player = Common().playerId;
+    uint64_t player = SavedCommon().playerId;
     Protocol::Profile copy;
     EXPECT_TRUE(services.Find(player, copy));
     EXPECT_NE(copy.json().find("\"level\":7"), std::string::npos);
@@ -62,7 +61,7 @@ TEST_F(AccountManagerTest, ANewPlayerIsKnownAgainAfterARestart) {
     Start("phone");
     EXPECT_TRUE(Account().HasLogin());
     EXPECT_EQ(ListMails(), 0);
-    EXPECT_EQ(Common().playerId, player);
+    EXPECT_EQ(SavedCommon().playerId, player);
     // The tokens are nobody else's business.
     EXPECT_EQ(Platform::Preferences::GetText("token").find(Account().Token()), std::string::npos);
 }
@@ -211,7 +210,7 @@ TEST_F(AccountManagerTest, ThePlayerGoesOnWithTheSameAccountOnAnotherDevice) {
     };
     Level() = 12;
     ASSERT_EQ(Login(), 1);
-    uint64_t player = Common().playerId;
+    uint64_t player = SavedCommon().playerId;
     ASSERT_EQ(sendCode(), 0);
     EXPECT_EQ(bind("wrong"), Protocol::EMAIL_VERIFY_ERROR);
     EXPECT_EQ(bind(services.MailedCode(address)), 0);
@@ -221,7 +220,7 @@ TEST_F(AccountManagerTest, ThePlayerGoesOnWithTheSameAccountOnAnotherDevice) {
     // The tablet has a player of its own so far. Its state and the account's differ: somebody has to choose.
     Start("tablet");
     ASSERT_EQ(Login(), 1);
-    EXPECT_NE(Common().playerId, player);
+    EXPECT_NE(SavedCommon().playerId, player);
     EXPECT_EQ(sendCode(), Protocol::EMAIL_ALREADY_BINDED_ERROR);
     Level() = 3;
     Account().Clear();
@@ -234,7 +233,7 @@ TEST_F(AccountManagerTest, ThePlayerGoesOnWithTheSameAccountOnAnotherDevice) {
                                                         Platform::Unowned([=](bool success) { done(success); }));
               }),
               1);
-    EXPECT_EQ(Common().playerId, player);
+    EXPECT_EQ(SavedCommon().playerId, player);
     EXPECT_EQ(Level(), 12);
 
     // The phone learns that it is no longer the player's device.
@@ -276,7 +275,7 @@ TEST_F(AccountManagerTest, ARequestThatWaitsForALoginGoesOutForNobodyElse) {
     SocialNetwork network;
     network.Use();
     ASSERT_EQ(Login(), 1);
-    const uint64_t player = Common().playerId;
+    const uint64_t player = SavedCommon().playerId;
     Account().OnTokenExpire();
     int error = -1;
     APIManager::Instance().Send<Protocol::CListMail, Protocol::SListMail>(
@@ -286,7 +285,7 @@ TEST_F(AccountManagerTest, ARequestThatWaitsForALoginGoesOutForNobodyElse) {
     network.next = {SignInService::Answer::End::Success, "77|Ann"};
     Account().BindFacebook(nullptr);
     ASSERT_TRUE(Until([&] { return error >= 0; }));
-    EXPECT_NE(Common().playerId, player);
+    EXPECT_NE(SavedCommon().playerId, player);
     EXPECT_EQ(error, Protocol::TOKEN_EXPIRE_ERROR);
     EXPECT_EQ(services.CountRequests("/api/mail"), 0);
 }
@@ -295,12 +294,12 @@ TEST_F(AccountManagerTest, WhatAPlayerDidIsReportedAsTheirsThoughAnotherSignsIn)
     SocialNetwork network;
     network.Use();
     ASSERT_EQ(Login(), 1);
-    const uint64_t player = Common().playerId;
+    const uint64_t player = SavedCommon().playerId;
     BIManager::Instance().SendDebugEvent({{"bought", "gems"}});
     Account().Clear();
     network.next = {SignInService::Answer::End::Success, "77|Ann"};
     Account().BindFacebook(nullptr);
-    ASSERT_TRUE(Until([&] { return Common().playerId != player && !services.Events().empty(); }));
+    ASSERT_TRUE(Until([&] { return SavedCommon().playerId != player && !services.Events().empty(); }));
     int reported = 0;
     for (const Protocol::BiEvent& event : services.Events()) {
         Protocol::BiEventCommon what;
@@ -321,7 +320,7 @@ TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
         });
     };
     ASSERT_EQ(Login(), 1);
-    uint64_t player = Common().playerId;
+    uint64_t player = SavedCommon().playerId;
     int cancels = 0;
     network.next.end = SignInService::Answer::End::Cancelled;
     Account().BindFacebook([](bool) { FAIL(); }, Platform::Unowned([&] { cancels++; }));
@@ -330,18 +329,18 @@ TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
     network.next = {SignInService::Answer::End::Success, "77|Ann|ann@orchard.example"};
     services.Add({.path = "/api/profile", .status = 503});  // The account is bound, though the save is not compared.
     EXPECT_EQ(bind(), 1);
-    EXPECT_EQ(Common().facebookName, "Ann");
+    EXPECT_EQ(SavedCommon().facebookName, "Ann");
 
     // On the tablet it is taken: the tablet becomes the same player's.
     Start("tablet");
     ASSERT_EQ(Login(), 1);
-    EXPECT_NE(Common().playerId, player);
+    EXPECT_NE(SavedCommon().playerId, player);
     EventManager::Subscribe<ProfileConflictEvent>({&Account(), [](const ProfileConflictEvent& conflict) {
                                                        StorageManager::Instance().ResolveProfileConfict(
                                                            conflict.serverProfile, true);
                                                    }});
     EXPECT_EQ(bind(), 1);
-    EXPECT_EQ(Common().playerId, player);
+    EXPECT_EQ(SavedCommon().playerId, player);
 
     EXPECT_EQ(Result([](auto done) {
                   Account().LogoutWithFacebook(Platform::Unowned([=](bool success) { done(success); }));
@@ -358,14 +357,14 @@ TEST_F(AccountManagerTest, WhatWasPlayedBeforeTheServerAnsweredIsThereAfterAnoth
     network.next = {SignInService::Answer::End::Success, "77"};
     services.Add({.path = "/api/profile", .times = -1, .refuse = true});
     ASSERT_EQ(Login(), 0);
-    const uint64_t guest = Common().playerId;
+    const uint64_t guest = SavedCommon().playerId;
     services.AddPlayer("77", guest);
     Level() = 30;
     for (int second = 0; second < 100; ++second) Frame(1);  // By now the game asks only once a minute.
 
     services.ClearFaults();
     Account().BindFacebook(nullptr);
-    ASSERT_TRUE(Until([&] { return Common().playerId != guest; }));
+    ASSERT_TRUE(Until([&] { return SavedCommon().playerId != guest; }));
     Protocol::Profile copy;
     ASSERT_TRUE(services.Find(guest, copy));
     EXPECT_NE(copy.json().find("\"level\":30"), std::string::npos);
@@ -375,14 +374,14 @@ TEST_F(AccountManagerTest, ANumberIsNoNameForTheNextPlayer) {
     SocialNetwork network;
     network.Use();
     ASSERT_EQ(Login(), 1);
-    const uint64_t guest = Common().playerId;
-    auto& name = StorageManager::GetStorage<StorageHome>().avatarData->userName;
+    const uint64_t guest = SavedCommon().playerId;
+    auto& name = SavedHome().avatarData->userName;
     name = "Player " + Utils::PlayerIdToString(guest);
     Account().Clear();
     network.next = {SignInService::Answer::End::Success, "77"};
     Account().BindFacebook(nullptr);
     ASSERT_TRUE(Until([] { return Account().HasLogin(); }));
-    EXPECT_NE(Common().playerId, guest);
+    EXPECT_NE(SavedCommon().playerId, guest);
     EXPECT_EQ(name, "");
 }
 
@@ -430,7 +429,7 @@ TEST_F(AccountManagerTest, ASaveIsComparedOnceWithTheCopyOfWhoeverIsLoggedIn) {
         services.ClearFaults();
         if (road.save == OfTheGuest) keepSave();
 
-        uint64_t player = Common().playerId;
+        uint64_t player = SavedCommon().playerId;
         Protocol::Profile copy;
         if (road.loggedIn == Ann) {  // By chance, her copy has the version of the guest's.
             ASSERT_TRUE(services.Find(player, copy));
@@ -462,8 +461,8 @@ TEST_F(AccountManagerTest, ASaveIsComparedOnceWithTheCopyOfWhoeverIsLoggedIn) {
                                                            }});
             EXPECT_EQ(Login(), 1);
             ASSERT_TRUE(Until(isCompared));
-            EXPECT_EQ(Common().playerId, player);
-            Common().adjustId = std::to_string(start);  // a change that is uploaded at once
+            EXPECT_EQ(SavedCommon().playerId, player);
+            SavedCommon().adjustId = std::to_string(start);  // a change that is uploaded at once
             ASSERT_TRUE(Until(isUploaded, 1));
             Account().OnTokenExpire();
             ASSERT_TRUE(Until(isCompared));

@@ -33,7 +33,6 @@ protected:
         AccountManager::Instance().Login(Platform::Unowned([&](bool success) { result = success; }));
         ASSERT_TRUE(Until([&] { return result >= 0; }));
     }
-    static StorageCommon& Common() { return StorageManager::GetStorage<StorageCommon>(); }
     Mobile mobile;
 };
 
@@ -42,11 +41,11 @@ TEST_F(GroupsTest, TestsKeepTheirGroupAndSettingsWhenTheServerNoLongerNamesThem)
         "abtests",
         R"({"abtest_config": {"Shop": {"group": "b", "payload": "{\"price\":5}"}, "World": {"group": "1"}}})");
     Login();
-    ASSERT_TRUE(Until([] { return Common().abtests.Count() == 2; }));
+    ASSERT_TRUE(Until([] { return SavedCommon().abtests.Count() == 2; }));
     services.SetDocument("abtests", R"({"abtest_config": {"World": {"group": "2", "payload": "x"}}})");
     ABTestManager::Instance().Init();
-    ASSERT_TRUE(Until([] { return Common().abtests.Get("World") == "2"; }));
-    EXPECT_EQ(Common().abtests.Get("Shop"), "b");
+    ASSERT_TRUE(Until([] { return SavedCommon().abtests.Get("World") == "2"; }));
+    EXPECT_EQ(SavedCommon().abtests.Get("Shop"), "b");
     EXPECT_EQ(ABTestManager::Instance().GetConfig("Shop"), "{\"price\":5}");
     EXPECT_EQ(ABTestManager::Instance().GetConfig("World"), "x");
     EXPECT_EQ(ABTestManager::Instance().GetConfig("none"), "");
@@ -60,12 +59,12 @@ TEST_F(GroupsTest, ConfigurationsOfTheSegmentComeBeforeTheirGroupsAreSaved) {
     UserGroupConfigManager::Instance().Request(std::vector<std::string>{"config_ad"},
                                                Platform::Unowned([&](const Protocol::SGetSegmentationConfig* response) {
                                                    data = response ? response->config_data().at("config_ad") : "failed";
-                                                   groupThen = Common().remoteGroupIdDatas.Get("config_ad");
+                                                   groupThen = SavedCommon().remoteGroupIdDatas.Get("config_ad");
                                                }));
     ASSERT_TRUE(Until([&] { return !data.empty(); }));
     EXPECT_EQ(data, "{\"rows\":3}");
     EXPECT_EQ(groupThen, 0u);
-    EXPECT_EQ(Common().remoteGroupIdDatas.Get("config_ad"), 1u);
+    EXPECT_EQ(SavedCommon().remoteGroupIdDatas.Get("config_ad"), 1u);
 }
 
 TEST_F(GroupsTest, TheNextPlayerIsInNoGroupOfTheFormerOne) {
@@ -95,9 +94,9 @@ TEST_F(GroupsTest, TheNextPlayerIsInNoGroupOfTheFormerOne) {
     joinGroups();
     services.SetDocument("abtests", "{}");
     ChangeableConfig::Instance().SetGroupId("");
-    Common().playerId = 5;
+    SavedCommon().playerId = 5;
     AccountManager::Instance().OnTokenExpire();
-    ASSERT_TRUE(Until([] { return Common().playerId != 5u; }));
+    ASSERT_TRUE(Until([] { return SavedCommon().playerId != 5u; }));
     expectNone();
 }
 
@@ -126,7 +125,7 @@ TEST_F(GroupsTest, AnAnswerThatComesTooLateIsNotForTheNextPlayer) {
                                                }));
     Framework::Presence::Instance().End();
     ASSERT_TRUE(Until([&] { return answers == 1; }));
-    EXPECT_FALSE(Common().remoteGroupIdDatas.ContainsKey("config_ad"));
+    EXPECT_FALSE(SavedCommon().remoteGroupIdDatas.ContainsKey("config_ad"));
 }
 
 TEST_F(GroupsTest, ValuesComeFromOutsideOrFromTheGame) {
@@ -144,7 +143,7 @@ TEST_F(GroupsTest, ValuesComeFromOutsideOrFromTheGame) {
 
     // Countries that a newer text does not name keep their rows; a damaged text changes nothing.
     auto first = [&] { return config.GetTaichiAC25Config().thresholds.at(0); };
-    Common().country = "us";
+    SavedCommon().country = "us";
     EXPECT_FLOAT_EQ(first(), 0.97f);
     for (const char* text :
          {R"({"US": {"android": {"thresholds": [1]}}, "OTHERS": {"android": {"thresholds": [2]}}})",
@@ -154,21 +153,21 @@ TEST_F(GroupsTest, ValuesComeFromOutsideOrFromTheGame) {
     }
     EXPECT_TRUE(config.hasNewRemoteData);
     EXPECT_FLOAT_EQ(first(), 3);
-    Common().country = "AT";
+    SavedCommon().country = "AT";
     EXPECT_FLOAT_EQ(first(), 2);
 }
 
 TEST_F(GroupsTest, ACampaignDecidesHowAPlayerIsTreatedUntilHeBuys) {
     Login();
     services.SetDocument("campaigns_group", R"({"summer": 0, "Promo _US": 3, "other": 4})");
-    Common().marketing->campaign = "Summer promo_us 2";
+    SavedCommon().marketing->campaign = "Summer promo_us 2";
     PlayerPropertiesManager& properties = PlayerPropertiesManager::Instance();
     properties.Init();
-    ASSERT_TRUE(Until([&] { return Common().adsPredictUserGroup == 3; }, 0.5));
+    ASSERT_TRUE(Until([&] { return SavedCommon().adsPredictUserGroup == 3; }, 0.5));
     EXPECT_TRUE(properties.IsInitialized());
-    EXPECT_EQ(properties.PlayerProperties().player_id(), Common().playerId);
+    EXPECT_EQ(properties.PlayerProperties().player_id(), SavedCommon().playerId);
     EXPECT_EQ(static_cast<int>(properties.GetPlayerPurchaseType()), 3);
-    Common().revenueUSDCents = 499;
+    SavedCommon().revenueUSDCents = 499;
     ASSERT_TRUE(Until([&] { return properties.GetPlayerPurchaseType() == PlayerPurchaseType::Paid; }, 0.5));
 }
 

@@ -102,7 +102,7 @@ TEST_F(APIManagerTest, AnAnswerForThePlayerBeforeIsAFailureAndEndsNobodysLogin) 
         Api().Send<CListMail, SListMail>(
             {}, Platform::Unowned([&](const auto&) { outcome = SUCCESS; }),
             Platform::Unowned([&](ErrorCode error, const std::string&, const auto*) { outcome = error; }));
-        StorageManager::GetStorage<StorageCommon>().playerId += 1;
+        SavedCommon().playerId += 1;
         ASSERT_TRUE(Until([&] { return outcome >= 0; }));
         EXPECT_EQ(outcome, TOKEN_EXPIRE_ERROR);
         EXPECT_TRUE(AccountManager::Instance().HasLogin());
@@ -266,7 +266,7 @@ TEST_F(APIManagerTest, EventsReachTheServerInBatchesAlsoThoseOfARunWithoutANetwo
     Start("phone");
     Login();
     ChangeableConfig::Instance().SetGroupId("7");
-    StorageManager::GetStorage<StorageCommon>().adsPredictUserGroup = -2;
+    SavedCommon().adsPredictUserGroup = -2;
 
     auto numbers = [&] {
         std::vector<int> found;

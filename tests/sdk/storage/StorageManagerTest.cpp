@@ -28,9 +28,8 @@ namespace {
 
 class StorageManagerTest : public StorageTest {
 protected:
-    static StorageHome& Home() { return StorageManager::GetStorage<StorageHome>(); }
     uint64_t SavesOf(double seconds) {
-        auto stamp = [] { return static_cast<uint64_t>(StorageManager::GetStorage<StorageCommon>().updatedAt); };
+        auto stamp = [] { return static_cast<uint64_t>(SavedCommon().updatedAt); };
         uint64_t saves = 0;
         for (double t = 0; t < seconds - 1e-9; t += 0.25) {
             uint64_t before = stamp();
@@ -47,18 +46,18 @@ TEST_F(StorageManagerTest, SavesChangesFiveSecondsAfterTheLastSave) {
     Start();
     SavesOf(6);
     EXPECT_EQ(SavesOf(20), 0u);
-    Home().level = 2;
+    SavedHome().level = 2;
     EXPECT_EQ(SavesOf(0.25), 1u);
-    Home().level = 3;
+    SavedHome().level = 3;
     EXPECT_EQ(SavesOf(5), 0u);
     EXPECT_EQ(SavesOf(0.25), 1u);
-    StorageManager::GetStorage<StorageCommon>().email = "a@b.example";
+    SavedCommon().email = "a@b.example";
     EXPECT_EQ(SavesOf(0.25), 1u);
 
     uint64_t version = StorageManager::LocalVersion();
-    Home().level = 4;
+    SavedHome().level = 4;
     Restart();
-    EXPECT_EQ(Home().level, 4);
+    EXPECT_EQ(SavedHome().level, 4);
     EXPECT_EQ(StorageManager::LocalVersion(), version + 1);
     EXPECT_EQ(SavesOf(20), 0u);
 }
@@ -73,7 +72,7 @@ TEST_F(StorageManagerTest, TellsWhenTheProgramWasReplacedByANewerOne) {
     for (int code : {10, 10, 11}) {
         device.versionCode = code;
         Restart();
-        EXPECT_EQ(StorageManager::GetStorage<StorageCommon>().deviceModel, device.model);
+        EXPECT_EQ(SavedCommon().deviceModel, device.model);
     }
     EXPECT_EQ(heard, "10>11 ");
     device.versionCode = version;
@@ -92,7 +91,7 @@ TEST_F(StorageManagerTest, LearnsWhereTheInstallCameFromOnce) {
         attribution.network = network;
         Restart();
     }
-    auto& common = StorageManager::GetStorage<StorageCommon>();
+    auto& common = SavedCommon();
     EXPECT_EQ(common.marketing->network, "first");
     EXPECT_EQ(attribution.told, "");
     for (int player : {12, 13}) {
@@ -104,13 +103,13 @@ TEST_F(StorageManagerTest, LearnsWhereTheInstallCameFromOnce) {
 
 TEST_F(StorageManagerTest, RootsAndRecordsStayTheSameObjects) {
     Start();
-    StorageGuide& guide = *Home().guide;
-    Home().level = 5;
+    StorageGuide& guide = *SavedHome().guide;
+    SavedHome().level = 5;
     Storage().Release();
-    Home().level = 6;
+    SavedHome().level = 6;
     Storage().Reload();
-    EXPECT_EQ(Home().level, 5);
-    EXPECT_EQ(&*Home().guide, &guide);
+    EXPECT_EQ(SavedHome().level, 5);
+    EXPECT_EQ(&*SavedHome().guide, &guide);
 }
 
 TEST_F(StorageManagerTest, ADamagedSaveGivesWayToTheOneBefore) {
@@ -133,14 +132,14 @@ TEST_F(StorageManagerTest, ADamagedSaveGivesWayToTheOneBefore) {
             std::ofstream(folder + name) << text;
         };
         Start();
-        Home().level = 1;
+        SavedHome().level = 1;
         Restart();
-        Home().level = 2;
+        SavedHome().level = 2;
         Storage().GetNode().DestroyNow();
         Platform::Log::ClearEntries();
         damage("/player.save");
         Start();
-        EXPECT_EQ(Home().level, 1);
+        EXPECT_EQ(SavedHome().level, 1);
         EXPECT_GE(Errors(), 1u);
         EXPECT_TRUE(std::filesystem::exists(folder + "/player.save.damaged"));
 
@@ -148,7 +147,7 @@ TEST_F(StorageManagerTest, ADamagedSaveGivesWayToTheOneBefore) {
         damage("/player.save");
         damage("/player.save.old");
         Storage().Reload();
-        EXPECT_EQ(Home().level, 0);
+        EXPECT_EQ(SavedHome().level, 0);
         EXPECT_EQ(StorageManager::LocalVersion() + Storage().RemoteVersionACK() + Storage().RemoteVersionSYN(), 0u);
     }
 }
@@ -159,7 +158,7 @@ TEST_F(StorageManagerTest, ASaveComesBackWithItsKey) {
     auto& key = ConfigurationController::Instance().RijndaelKey;
     const std::string right = key, wrong(right.size(), 'x'), worse(right.size(), 'y');
     Start();
-    Home().level = 9;
+    SavedHome().level = 9;
     const struct {
         const std::string& key;
         int found, reached;
@@ -169,9 +168,9 @@ TEST_F(StorageManagerTest, ASaveComesBackWithItsKey) {
         Storage().GetNode().DestroyNow();
         key = release.key;
         Start();
-        EXPECT_EQ(Home().level, release.found);
+        EXPECT_EQ(SavedHome().level, release.found);
         EXPECT_EQ(LostSave::Instance().isNews, release.found == 0);
-        for (int i = 0; i < 3; ++i) Home().level = release.reached, Storage().SaveAndWait();
+        for (int i = 0; i < 3; ++i) SavedHome().level = release.reached, Storage().SaveAndWait();
     }
 }
 
@@ -179,7 +178,7 @@ TEST_F(StorageManagerTest, AnUnreadableSaveIsNeverOverwritten) {
     const Platform::Lockstep lockstep;  // spares the pauses between two attempts
     ExpectError("[files]");
     Start();
-    Home().level = 42;
+    SavedHome().level = 42;
     Storage().GetNode().DestroyNow();
     // A link to itself is there and cannot be read, not even by the administrator.
     namespace fs = std::filesystem;
@@ -189,14 +188,14 @@ TEST_F(StorageManagerTest, AnUnreadableSaveIsNeverOverwritten) {
     fs::create_symlink(save, save);
 
     EXPECT_EQ(Start().GetProblem(), StorageManager::Problem::Unreadable);
-    for (int level : {1, 2, 3}) Home().level = level, SavesOf(6);
+    for (int level : {1, 2, 3}) SavedHome().level = level, SavesOf(6);
     Storage().GetNode().DestroyNow();
     EXPECT_TRUE(fs::is_symlink(save));
     EXPECT_FALSE(fs::exists(save + ".old"));
 
     fs::rename(folder + "/good", save);
     EXPECT_EQ(Start().GetProblem(), StorageManager::Problem::None);
-    EXPECT_EQ(Home().level, 42);
+    EXPECT_EQ(SavedHome().level, 42);
 }
 
 // The player must not stand before the same notice for ever.
@@ -226,10 +225,10 @@ TEST_F(StorageManagerTest, ASaveThatStaysUnreadableIsPutAside) {
             EXPECT_EQ(Restart().GetProblem(), isLast ? Storage().Problem::None : Storage().Problem::Unreadable);
             EXPECT_EQ(LostSave::Instance().isNews, isLast);
         }
-        Home().level = 3;
+        SavedHome().level = 3;
         EXPECT_TRUE(Storage().SaveAndWait());
         Restart();
-        EXPECT_EQ(Home().level, 3);
+        EXPECT_EQ(SavedHome().level, 3);
         EXPECT_FALSE(LostSave::Instance().isNews);
     }
 }
@@ -237,8 +236,8 @@ TEST_F(StorageManagerTest, ASaveThatStaysUnreadableIsPutAside) {
 TEST_F(StorageManagerTest, TimesOfASaveCanBeComparedWithoutAnOverflow) {
     EXPECT_TRUE(Storage().FromJson(R"({"StorageHome": {"energyTorrent": {"maxStartTime": -9223372036854775808}},
         "StorageOrder": {"orderRefreshTime": {"a": 9223372036854775807}}})"));
-    EXPECT_EQ(Home().energyTorrent->maxStartTime, -(int64_t{1} << 53));
-    EXPECT_EQ(StorageManager::GetStorage<StorageOrder>().orderRefreshTime.Get("a"), int64_t{1} << 53);
+    EXPECT_EQ(SavedHome().energyTorrent->maxStartTime, -(int64_t{1} << 53));
+    EXPECT_EQ(SavedOrders().orderRefreshTime.Get("a"), int64_t{1} << 53);
 }
 
 TEST_F(StorageManagerTest, AFailedSaveIsTriedAgainWithoutAnotherChange) {
@@ -252,7 +251,7 @@ TEST_F(StorageManagerTest, AFailedSaveIsTriedAgainWithoutAnotherChange) {
     Start();
     problemAfterSaving();
     std::filesystem::create_directory(folder + "/player.save.new");
-    Home().level = 9;
+    SavedHome().level = 9;
     EXPECT_EQ(problemAfterSaving(), StorageManager::Problem::Unwritable);
     std::filesystem::remove(folder + "/player.save.new");
     EXPECT_EQ(problemAfterSaving(), StorageManager::Problem::None);
@@ -273,12 +272,12 @@ TEST_F(StorageManagerTest, ASaveOfOnlyTheFourValuesLoadsAndItsNullsAreMended) {
     file.Set("RemoteVersionLocal", cipher.Encrypt("25"));
     Platform::Files::Write(folder + "/player.save", Platform::WriteJson(file));
     Storage().Init(folder);
-    EXPECT_EQ(Home().level, 5);
+    EXPECT_EQ(SavedHome().level, 5);
     EXPECT_EQ(StorageManager::LocalVersion(), 30u);
     EXPECT_EQ(Storage().RemoteVersionSYN(), 25u);
 
     EXPECT_EQ(Storage().ToJson().find("null"), std::string::npos);
-    const StorageMergeBoard& board = *StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0);
+    const StorageMergeBoard& board = *SavedGame().mergeBoards.Get(0);
     EXPECT_EQ(board.items[0]->id, -1);
     EXPECT_EQ(board.items[1]->id, 7);
     EXPECT_EQ(board.bags.Count(), 1u);
@@ -287,7 +286,7 @@ TEST_F(StorageManagerTest, ASaveOfOnlyTheFourValuesLoadsAndItsNullsAreMended) {
     for (std::string broken : {R"("width": 70000, "height": 70000)", R"("width": 0, "height": 1, "items": [{}])",
                                R"("width": 7, "height": 9, "items": [{}])"})
         EXPECT_FALSE(Storage().FromJson(R"({"StorageGame": {"mergeBoards": {"0": {)" + broken + "}}}}")) << broken;
-    EXPECT_EQ(StorageManager::GetStorage<StorageGame>().mergeBoards.Get(0)->width, 2);
+    EXPECT_EQ(SavedGame().mergeBoards.Get(0)->width, 2);
 }
 
 // Else it would ask which progress to keep, though only another device has gone on.
@@ -299,10 +298,10 @@ TEST_F(StorageManagerTest, AnEarlierVersionBelievesTheTimesOfPlay) {
 }
 
 TEST_F(StorageManagerTest, SumsStopAtTheEndsOfTheirRange) {
-    Home().exp = INT_MAX - 1;
-    EXPECT_EQ(Home().exp += 5, INT_MAX);
-    EXPECT_EQ(Home().exp -= int64_t{1} << 40, INT_MIN);
-    auto& cents = StorageManager::GetStorage<StorageCommon>().revenueUSDCents;
+    SavedHome().exp = INT_MAX - 1;
+    EXPECT_EQ(SavedHome().exp += 5, INT_MAX);
+    EXPECT_EQ(SavedHome().exp -= int64_t{1} << 40, INT_MIN);
+    auto& cents = SavedCommon().revenueUSDCents;
     cents = 3;
     EXPECT_EQ(cents += -1, 2u);
     EXPECT_EQ(cents -= 5, 0u);
@@ -329,10 +328,10 @@ TEST_F(StorageManagerTest, AKillLosesNothingThatWasSavedAndMixesNothing) {
             pid_t child = fork();
             if (child == 0) {
                 Start().SetLocalInterval(0.05);
-                for (int turn = Home().exp + 1;; ++turn) {
-                    Home().exp = turn;
-                    StorageManager::GetStorage<StorageOrder>().onlyId = turn;
-                    auto& words = StorageManager::GetStorage<StorageCommon>().abtests;
+                for (int turn = SavedHome().exp + 1;; ++turn) {
+                    SavedHome().exp = turn;
+                    SavedOrders().onlyId = turn;
+                    auto& words = SavedCommon().abtests;
                     for (int i = 0; i < 300; ++i) words.Set(std::to_string(i), std::to_string(turn));
                     Frame(0.02);
                     ++progress.frames;

@@ -5,6 +5,7 @@
 #include "platform/data/Preferences.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/core/EventManager.h"
+#include "sdk/core/SdkEvents.h"
 #include "sdk/storage/ProfileServer.h"
 #include "sdk/storage/SaveComparison.h"
 #include "sdk/storage/SaveFile.h"
@@ -100,7 +101,7 @@ protected:
     void StartOnline() { Restart().SetProfileServer(std::make_unique<FakeServer>(world)); }
     // The answer to the login's question, or none while it waits.
     std::optional<bool> Login(uint64_t player = 1) {
-        StorageManager::GetStorage<StorageCommon>().playerId = player;
+        SavedCommon().playerId = player;
         auto result = std::make_shared<std::optional<bool>>();
         Storage().GetOrCreateProfile([result](bool success) { *result = success; });
         world.Answer();
@@ -110,7 +111,7 @@ protected:
         Frame(91);
         world.Answer();
     }
-    static Saved<int>& Level() { return StorageManager::GetStorage<StorageHome>().level; }
+    static Saved<int>& Level() { return SavedHome().level; }
     // Another device plays on with the server's copy.
     void PlayElsewhere(int level, uint64_t version) {
         world.copy = {R"({"StorageCommon":{"playerId":1},"StorageHome":{"level":)" + std::to_string(level) + "}}",
@@ -144,7 +145,7 @@ TEST_F(StorageProfileTest, ANewPlayerGetsACopyThatFollowsEveryNinetySeconds) {
     }
 
     world.login = false;
-    StorageManager::GetStorage<StorageCommon>().extensions.Set("a", "b");
+    SavedCommon().extensions.Set("a", "b");
     Frame();
     World::LetDiskFinish();
     EXPECT_TRUE(world.answers.empty());
@@ -283,7 +284,7 @@ TEST_F(StorageProfileTest, TwoStatesLeaveTheChoiceToThePlayer) {
     for (bool server : {true, false}) {
         SCOPED_TRACE(server);
         StartOnline();
-        StorageManager::GetStorage<StorageCommon>().firebaseInstanceId = "token";
+        SavedCommon().firebaseInstanceId = "token";
         Level() = 3;
         Login();
         PlayElsewhere(50, 1000);
@@ -302,7 +303,7 @@ TEST_F(StorageProfileTest, TwoStatesLeaveTheChoiceToThePlayer) {
         EXPECT_EQ(done, true);
         EXPECT_EQ(Level(), server ? 50 : 4);
         EXPECT_EQ(replacements, server);
-        EXPECT_EQ(StorageManager::GetStorage<StorageCommon>().firebaseInstanceId, "token");
+        EXPECT_EQ(SavedCommon().firebaseInstanceId, "token");
         EXPECT_EQ(StorageManager::LocalVersion(), 1001u);
         Upload();
         EXPECT_EQ(world.copy->version, 1001u);
@@ -401,7 +402,7 @@ TEST_F(StorageProfileTest, AKillAfterALoginDuringAnUploadMixesNoVersions) {
     Level() = 41;
     Frame(91);  // its answer does not come any more
     World::LetDiskFinish();
-    StorageManager::GetStorage<StorageCommon>().playerId = 2;
+    SavedCommon().playerId = 2;
     Storage().GetOrCreateProfile([](bool) {});
     Storage().SaveAndWait();
     PlayElsewhere(70, world.copy->version);
@@ -415,11 +416,11 @@ TEST_F(StorageProfileTest, AKillAfterALoginDuringAnUploadMixesNoVersions) {
 TEST_F(StorageProfileTest, ALateAnswerToTheFirstUploadSaysNothingAboutTheNextPlayer) {
     StartOnline();
     Level() = 40;
-    StorageManager::GetStorage<StorageCommon>().playerId = 1;
+    SavedCommon().playerId = 1;
     Storage().GetOrCreateProfile([](bool) {});
     world.AnswerNext();  // There is no copy yet.
     World::LetDiskFinish();
-    StorageManager::GetStorage<StorageCommon>().playerId = 2;
+    SavedCommon().playerId = 2;
     std::optional<bool> done;
     Storage().GetOrCreateProfile([&](bool success) { done = success; });
     world.AnswerNext();  // The copy has been made, and by chance the next player's has the same version.

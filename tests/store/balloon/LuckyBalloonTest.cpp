@@ -19,7 +19,7 @@ protected:
 
     // The apples 11004 to 11007 cost 2, 4, 9 and 20.
     static void WantOnly(int itemId) {
-        BaseOrderManager::Storage().orders.Clear();
+        SavedOrders().orders.Clear();
         BaseOrderManager::Instance().GenerateOrder({.requirements = {itemId}});
     }
     static int Queued() { return MergeManager::Instance().GetRewardCount(MergeBoardEnum::Main); }

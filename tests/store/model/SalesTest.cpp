@@ -11,7 +11,6 @@
 #include "liveops/groups/AdOfferTables.h"
 #include "liveops/groups/AdTables.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
 #include "sdk/storage/records/Shop.h"
@@ -43,7 +42,7 @@ protected:
         return ids;
     }
     static void OrderOnly(const std::vector<int>& items) {
-        auto& orders = StorageManager::GetStorage<StorageOrder>().orders;
+        auto& orders = SavedOrders().orders;
         orders.Clear();
         orders.Add(std::make_shared<StorageOrderItem>());
         orders[0]->needItemIds.AddRange(items);
@@ -87,7 +86,7 @@ TEST_F(SalesTest, DrawnListsHoldOneItemOfALineAndTheBuildingItemLast) {
     OrderOnly({});
     int buildings = 0;
     for (int round = 0; round < 200; ++round) {
-        StorageManager::GetStorage<StorageHome>().totalDecoCoin = round * 1000;
+        SavedHome().totalDecoCoin = round * 1000;
         ASSERT_TRUE(Store().RefreshFlashShop(Refresh::Diamonds));
         std::set<int> lines;
         int site = 0;
@@ -234,7 +233,7 @@ TEST_F(SalesTest, AFreeItemThatTheSheetsNoLongerHaveMakesRoomForAnother) {
     const Ad::DailyFreeShop& row = *AdConfigHandle::Instance().GetDailyFreeShop();
     Store().GetDailyFreeStorageItem();
     Store().AddDailyFreeBuyCount();
-    StorageStoreItem& free = *StorageManager::GetStorage<StorageHome>().dailyFree;
+    StorageStoreItem& free = *SavedHome().dailyFree;
     free.itemId = droppedItem;
     EXPECT_FALSE(Store().IsCanGetFree());
     NextDay();

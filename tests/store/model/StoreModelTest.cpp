@@ -39,7 +39,7 @@ TEST_F(StoreModelTest, EveryKindOfTheStoreBringsItsContents) {
         EXPECT_EQ(Gems() - gems, row.gems);
         EXPECT_GT(Show("energy").As<int>() - energy, 500);
         EXPECT_EQ(Show("queue").Count() - queued, size_t(row.queued));
-        EXPECT_EQ(Home().shopData->gotNoAds, row.hasNoAds);
+        EXPECT_EQ(SavedHome().shopData->gotNoAds, row.hasNoAds);
     }
 }
 
@@ -132,7 +132,7 @@ TEST_F(StoreModelTest, TheGemShelfGoesByPriceAndKeepsItsSegmentForADay) {
     EXPECT_TRUE(ShopShelves::ShowTag(RowLike(103), false));
     EXPECT_FALSE(ShopShelves::ShowTag(RowLike(101), false));
 
-    Home().shopData->gemGroupId = 987654;
+    SavedHome().shopData->gemGroupId = 987654;
     EXPECT_EQ(Shelf(true).size(), 6u);
     Play("clock +86400", "run 61");
     EXPECT_EQ(Shelf(true).size(), 3u);

@@ -2,7 +2,6 @@
 
 #include "GameTest.h"
 #include "config/global/ShopTables.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "store/model/StoreModel.h"
 #include "store/purchases/PurchaseTest.h"
@@ -36,7 +35,7 @@ class PackSellerTest : public GameTest {
 protected:
     void SetUp() override { StartGame(); }
     static const Config::TableShop& Row() { return *StoreModel::GetShopConfigById(4800); }
-    static void SignIn(uint64_t player) { StorageManager::GetStorage<StorageCommon>().playerId = player; }
+    static void SignIn(uint64_t player) { SavedCommon().playerId = player; }
 
     Stall stall;
 };

@@ -5,6 +5,7 @@
 #include "platform/data/Files.h"
 #include "platform/data/Preferences.h"
 #include "sdk/core/Utils.h"
+#include "sdk/storage/StorageManager.h"
 #include "store/purchases/IAPUtils.h"
 #include "store/purchases/PurchaseTest.h"
 
@@ -33,8 +34,8 @@ TEST_F(PurchaseTest, TheSheetWaitsForThePlayerAndPaysOrCancels) {
     Play("tap Shop/UIPaymentSheet Root/Pay");
     ExpectSettled(420, 1);
     EXPECT_EQ(SavedRecords().Count(), 0u);
-    EXPECT_EQ(StorageManager::GetStorage<StorageCommon>().revenueUSDCents, 499u);
-    EXPECT_FLOAT_EQ(Home().payMaxAmount, 4.99f);
+    EXPECT_EQ(SavedCommon().revenueUSDCents, 499u);
+    EXPECT_FLOAT_EQ(SavedHome().payMaxAmount, 4.99f);
     EXPECT_EQ(Preferences::GetInt("RFMWeight"), 2);
 
     Play("run 1", "option buy 102", "until window Shop/UIPaymentSheet", "run 0.5", "back", "until paying = false");
@@ -82,7 +83,7 @@ TEST_F(PurchaseTest, AServerThatFailsOnlyDelaysTheGoods) {
         RunUntil([] { return SavedRecords().Count() == 0; });
         ExpectSettled(80 * bought, bought);
     }
-    EXPECT_EQ(StorageManager::GetStorage<StorageCommon>().revenueCount, 6u);
+    EXPECT_EQ(SavedCommon().revenueCount, 6u);
 }
 
 TEST_F(PurchaseTest, WhoeverHasPaidIsNotLeftWaitingWithoutAWord) {
@@ -256,7 +257,7 @@ TEST_F(PurchaseTest, RestoringKeepsWhatItFoundWhenOneRequestFails) {
     Buy(NoAds);
     Buy(9000);
     EXPECT_TRUE(Purchases().HasOwnedProduct("no_ads"));
-    Home().shopData->gotNoAds = false;
+    SavedHome().shopData->gotNoAds = false;
     int gems = Gems();
     Server().Add({.path = "/api/payment/check_subscription", .status = 500});
     Play("option restore", "until no-ads = true");

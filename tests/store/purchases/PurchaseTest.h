@@ -9,7 +9,6 @@
 #include "platform/data/Json.h"
 #include "platform/device/DesktopBilling.h"
 #include "sdk/account/AccountManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
@@ -29,7 +28,6 @@ protected:
     static StoreModel& Store() { return StoreModel::Instance(); }
     static IAPManager& Purchases() { return IAPManager::Instance(); }
     static Local::Services& Server() { return LocalServers::Get(); }
-    static StorageHome& Home() { return StorageManager::GetStorage<StorageHome>(); }
     static int Gems() { return Show("gems").As<int>(); }
     static int Charges() { return static_cast<int>(Show("charges").Count()); }
     static int Unconfirmed() { return Show("unconfirmed").As<int>(); }

@@ -1,4 +1,5 @@
 #include "game/economy/BuyResourceManager.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "store/energy/EnergyGiftPackageModel.h"
 #include "store/energy/UIBuyEnergyController.h"
@@ -42,7 +43,7 @@ TEST_F(EnergyShopTest, ARefillIsChargedOnceAndGetsDearerUntilTomorrow) {
     }
     EXPECT_EQ(Energy(), 200);
     EXPECT_FALSE(IsOpen(UIPopupEnergyBuy));
-    EXPECT_THAT(Home().diamondConsume->consumeDiamondNum.Copy(), testing::ElementsAre(35));
+    EXPECT_THAT(SavedHome().diamondConsume->consumeDiamondNum.Copy(), testing::ElementsAre(35));
 
     AskForEnergy();
     Press(UIBuyEnergy, Refill);

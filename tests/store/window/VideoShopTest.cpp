@@ -2,6 +2,7 @@
 #include "game/rewards/UICurrencyGroupController.h"
 #include "liveops/groups/AdOfferTables.h"
 #include "sdk/storage/records/Ads.h"
+#include "sdk/storage/records/Home.h"
 #include "store/videos/DailyBonusModel.h"
 #include "store/videos/UIDailyRVController.h"
 #include "store/window/ShopTest.h"
@@ -16,7 +17,7 @@ protected:
     static constexpr int CheapestPack = 8800;
 
     static DailyRVModel& Model() { return DailyRVModel::Instance(); }
-    static StorageAdData& Saved() { return *Home().adData; }
+    static StorageAdData& Saved() { return *SavedHome().adData; }
     void OpenList() {
         GoToBoard();
         videos.Use();

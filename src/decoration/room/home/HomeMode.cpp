@@ -2,7 +2,6 @@
 
 #include "framework/Game.h"
 #include "sdk/account/ABTestManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/abtest/ABTestManager.h"
 
@@ -17,13 +16,13 @@ constexpr auto RoomsKey = ABTest::ABTestManager::RoomModeKey;
 
 // Saves from before the test have none of its keys and keep their rooms.
 bool HomeMode::IsWorld() {
-    const auto& home = StorageManager::GetStorage<StorageHome>();
+    const auto& home = SavedHome();
     if (home.abTestConfig.ContainsKey(RoomsKey)) return false;
     return !home.isFirstLogin || home.abTestConfig.ContainsKey(InTestKey) || ABTest::ABTestManager::IsABTestNewWorld();
 }
 
 void HomeMode::Decide() {
-    auto& home = StorageManager::GetStorage<StorageHome>();
+    auto& home = SavedHome();
     auto& keys = home.abTestConfig;
     if (keys.ContainsKey(WorldKey) || keys.ContainsKey(RoomsKey) || !IsWorld()) return;
     keys.TryAdd(InTestKey, InTestKey);
@@ -32,7 +31,7 @@ void HomeMode::Decide() {
 }
 
 void HomeMode::MoveToRooms() {
-    StorageManager::GetStorage<StorageHome>().abTestConfig.Set(RoomsKey, "1");
+    SavedHome().abTestConfig.Set(RoomsKey, "1");
 }
 
 }

@@ -9,7 +9,6 @@
 #include "decoration/room/windows/RoomWindowUtils.h"
 #include "framework/SceneHooks.h"
 #include "home/window/UIHomeMainController.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "tutorial/GuideSubSystem.h"
@@ -22,7 +21,7 @@ namespace {
 
 // The house's id; 0 until it is decided, and -1 for everybody else.
 auto& OldUserHouse() {
-    return StorageManager::GetStorage<StorageHome>().storyData->oldUserRoomID;
+    return SavedHome().storyData->oldUserRoomID;
 }
 
 void OnRoomStoryEnded(bool /*played*/) {
@@ -33,7 +32,7 @@ void OnRoomStoryEnded(bool /*played*/) {
 }
 
 std::vector<const Config::TableRoomMap*> RoomMapModel::Houses() const {
-    return Config::TableConfigManage::GetRoomMap(StorageManager::GetStorage<StorageHome>().roomChapterId);
+    return Config::TableConfigManage::GetRoomMap(SavedHome().roomChapterId);
 }
 
 // --- The rooms of one house

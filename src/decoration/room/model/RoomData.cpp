@@ -2,7 +2,6 @@
 
 #include "config/room/TableConfigManage.h"
 #include "decoration/room/model/RoomManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 
 namespace Game {
@@ -39,7 +38,7 @@ const Config::TableRoomNode* RoomData::GetRoomNode(int64_t nodeId) const {
 // --- Saved states
 
 StorageRoom& RoomData::GetStorageRoom() const {
-    StorageRoom& saved = *StorageManager::GetStorage<StorageHome>().roomData.GetOrAdd(roomId);
+    StorageRoom& saved = *SavedHome().roomData.GetOrAdd(roomId);
     saved.id = roomId;
     return saved;
 }

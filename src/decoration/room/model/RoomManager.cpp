@@ -19,7 +19,6 @@
 #include "sdk/asset/PathManager.h"
 #include "sdk/asset/RoomResSystem.h"
 #include "sdk/asset/VersionManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 #include "services/abtest/ABTestManager.h"
@@ -35,10 +34,6 @@ namespace Game {
 namespace {
 
 using Config::TableConfigManage;
-
-StorageHome& HomeSave() {
-    return StorageManager::GetStorage<StorageHome>();
-}
 
 // The shipped settings list these atlases too, except for a room that is newer than the program.
 void UpdateAtlasPathNodeList(int resId) {
@@ -80,29 +75,29 @@ void RoomMapScreens::ShowRoomView(int roomId, Callback<> entered) {
 // --- The chapter
 
 void RoomManager::FirstRoomABAdapt() {
-    if (HomeSave().isFirstLogin) return;
+    if (SavedHome().isFirstLogin) return;
     EnsureABTestConfigExists();
     SyncABTestToCommonStorage();
     ApplyRoomChapterBasedOnABTest();
 }
 
 void RoomManager::EnsureABTestConfigExists() {
-    HomeSave().abTestConfig.TryAdd(AbKey, ABTest::ABTestManager::IsOpenFirstRoomAsmr(1) ? "1" : "0");
+    SavedHome().abTestConfig.TryAdd(AbKey, ABTest::ABTestManager::IsOpenFirstRoomAsmr(1) ? "1" : "0");
 }
 
 void RoomManager::SyncABTestToCommonStorage() {
-    StorageManager::GetStorage<StorageCommon>().abtests.TryAdd(AbKey, HomeSave().abTestConfig.Get(AbKey));
+    SavedCommon().abtests.TryAdd(AbKey, SavedHome().abTestConfig.Get(AbKey));
 }
 
 void RoomManager::ApplyRoomChapterBasedOnABTest() {
-    StorageHome& home = HomeSave();
+    StorageHome& home = SavedHome();
     home.roomChapterId = home.abTestConfig.Get(AbKey) == "1" ? RoomChapterIdB : RoomChapterIdA;
     home.curRoomId = -1;
     UpdateRoomChapterStorage();
 }
 
 void RoomManager::UpdateRoomChapterStorage() {
-    StorageHome& home = HomeSave();
+    StorageHome& home = SavedHome();
     if (home.roomChapterId < 1) home.roomChapterId = DefaultChapter;
     curChapterId = home.roomChapterId;
     hasChapter = true;
@@ -199,8 +194,8 @@ int RoomManager::GetRoomId() const {
 }
 
 int RoomManager::GetStorageRoomId() {
-    if (HomeSave().curRoomId < 1) UpdateRoomChapterStorage();
-    return HomeSave().curRoomId;
+    if (SavedHome().curRoomId < 1) UpdateRoomChapterStorage();
+    return SavedHome().curRoomId;
 }
 
 int RoomManager::CurRoomId() {
@@ -208,7 +203,7 @@ int RoomManager::CurRoomId() {
 }
 
 void RoomManager::SetCurRoomId(int roomId) {
-    HomeSave().curRoomId = roomId;
+    SavedHome().curRoomId = roomId;
 }
 
 // --- Entering and leaving
@@ -329,11 +324,11 @@ void RoomManager::ShowAllOldItem() {
 // --- Unlocking
 
 bool RoomManager::IsUnLock(int roomId) const {
-    return HomeSave().unLockRoom.ContainsKey(roomId);
+    return SavedHome().unLockRoom.ContainsKey(roomId);
 }
 
 void RoomManager::SaveUnLockStorageRoom(int roomId) {
-    HomeSave().unLockRoom.TryAdd(roomId, roomId);
+    SavedHome().unLockRoom.TryAdd(roomId, roomId);
 }
 
 void RoomManager::UnLockRoom(int roomId) {
@@ -374,7 +369,7 @@ float RoomManager::Progress::Rate() const {
 
 RoomManager::Progress RoomManager::GetRoomProgress(int roomId) const {
     Progress progress;
-    auto saved = HomeSave().roomData.Get(roomId);
+    auto saved = SavedHome().roomData.Get(roomId);
     TableConfigManage::Nodes rows = TableConfigManage::GetTableRoomNode(roomId);
     if (!IsUnLock(roomId) || rows.empty() || !saved) return progress;
 
@@ -395,11 +390,11 @@ RoomManager::Progress RoomManager::GetRoomProgress(int roomId) const {
 }
 
 StorageRoom* RoomManager::GetStorageRoom() const {
-    return currentInRoom ? HomeSave().roomData.Get(GetRoomId()).get() : nullptr;
+    return currentInRoom ? SavedHome().roomData.Get(GetRoomId()).get() : nullptr;
 }
 
 StorageRoom* RoomManager::GetLastStorageRoom() {
-    return currentInRoom ? HomeSave().roomData.Get(GetLastRoomId()).get() : nullptr;
+    return currentInRoom ? SavedHome().roomData.Get(GetLastRoomId()).get() : nullptr;
 }
 
 int RoomManager::GetCanDecorationNodeNum() {
@@ -415,7 +410,7 @@ int RoomManager::CountAffordableNodes(int roomId) const {
 
 // A room that was never entered has no record yet.
 std::vector<const Config::TableRoomNode*> RoomManager::NodesForSale(int roomId) const {
-    const auto saved = HomeSave().roomData.Get(roomId);
+    const auto saved = SavedHome().roomData.Get(roomId);
     std::vector<const Config::TableRoomNode*> nodes;
     for (const Config::TableRoomNode* row : TableConfigManage::GetTableRoomNode(roomId)) {
         const auto node = saved ? saved->roomNodes.Get(row->id) : nullptr;
@@ -430,7 +425,7 @@ std::vector<const Config::TableRoomNode*> RoomManager::NodesForSale(int roomId) 
 // --- Nodes of the event's room
 
 void RoomManager::AddActivityNodes(int nodeId) {
-    HomeSave().activityRoomNodes.TryAdd(nodeId, nodeId);
+    SavedHome().activityRoomNodes.TryAdd(nodeId, nodeId);
 }
 
 void RoomManager::AddActivityNodes(const std::vector<int>& nodeIds) {
@@ -438,11 +433,11 @@ void RoomManager::AddActivityNodes(const std::vector<int>& nodeIds) {
 }
 
 bool RoomManager::CanGetActivityNodes(int nodeId) const {
-    return HomeSave().activityRoomNodes.ContainsKey(nodeId);
+    return SavedHome().activityRoomNodes.ContainsKey(nodeId);
 }
 
 int RoomManager::ActivityNodesCount() const {
-    return static_cast<int>(HomeSave().activityRoomNodes.Count());
+    return static_cast<int>(SavedHome().activityRoomNodes.Count());
 }
 
 }

@@ -17,7 +17,6 @@
 #include "home/window/UIHomeMainController.h"
 #include "platform/time/Completing.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/audio/AudioManager.h"
@@ -28,7 +27,7 @@ namespace Game {
 namespace {
 
 StorageRoom* SavedRoom(int roomId) {
-    return StorageManager::GetStorage<StorageHome>().roomData.Get(roomId).get();
+    return SavedHome().roomData.Get(roomId).get();
 }
 
 void MarkBoxTaken(int roomId) {

@@ -34,7 +34,7 @@ void MergeFiles(AssetCheckManager::Files& all, const AssetCheckManager::Files& m
 // The open areas, and those that follow a complete one. Of a later world, every saved area counts.
 std::vector<int> ReachedAreas() {
     std::vector<int> areaIds;
-    for (const auto& [worldId, world] : DecoManager::GetStorage().worldMap) {
+    for (const auto& [worldId, world] : SavedDecoration().worldMap) {
         if (world->state == int(DecoWorld::Status::Unlock))
             for (const auto& [areaId, area] : world->areasData)
                 if (area->state != int(DecoArea::Status::Lock) || worldId >= 2) areaIds.push_back(areaId);

@@ -17,7 +17,7 @@ using DecoTables::DecorationConfigManager;
 namespace {
 
 DecoSave::StorageDays& SavedDays() {
-    return *DecoManager::GetStorage().days;
+    return *SavedDecoration().days;
 }
 
 bool CountsForDays(const DecoNode& node) {

@@ -27,7 +27,7 @@ bool DecoExtendAreaManager::IsExtendArea(int areaId) const {
 }
 
 int DecoExtendAreaManager::GetCurrentAreaByStorage(int slot) const {
-    return DecoManager::GetStorage().extendArea.Get(slot, -1);
+    return SavedDecoration().extendArea.Get(slot, -1);
 }
 
 int DecoExtendAreaManager::GetCurrentExtendArea(int areaId) const {
@@ -36,7 +36,7 @@ int DecoExtendAreaManager::GetCurrentExtendArea(int areaId) const {
 }
 
 void DecoExtendAreaManager::UpdateAreaShow(int slot, int areaId) {
-    DecoManager::GetStorage().extendArea.Set(slot, areaId);
+    SavedDecoration().extendArea.Set(slot, areaId);
 }
 
 bool DecoExtendAreaManager::ReceiveExtendArea(const DecoNode& node) {

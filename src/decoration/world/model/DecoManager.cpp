@@ -8,7 +8,6 @@
 #include "decoration/world/model/InteractLogicManager.h"
 #include "platform/core/Log.h"
 #include "platform/scene/Node.h"
-#include "sdk/storage/StorageManager.h"
 
 namespace Game {
 
@@ -120,12 +119,8 @@ DecoNode* DecoManager::FindNodeByItem(int id) const {
 
 // --- Saved records
 
-DecoSave::StorageDecoration& DecoManager::GetStorage() {
-    return StorageManager::GetStorage<DecoSave::StorageDecoration>();
-}
-
 std::shared_ptr<DecoSave::StorageWorld> DecoManager::GetStorageWorld(int worldId) {
-    return GetStorage().worldMap.GetOrAdd(worldId);
+    return SavedDecoration().worldMap.GetOrAdd(worldId);
 }
 
 std::shared_ptr<DecoSave::StorageArea> DecoManager::GetStorageArea(DecoSave::StorageWorld& world, int areaId) {

@@ -72,7 +72,6 @@ public:
     DecoNode* FindNodeByItem(int id) const;
 
     // Saved records are created on demand. A stage, node or item without a table row gives null.
-    static DecoSave::StorageDecoration& GetStorage();
     static std::shared_ptr<DecoSave::StorageWorld> GetStorageWorld(int worldId);
     static std::shared_ptr<DecoSave::StorageArea> GetStorageArea(DecoSave::StorageWorld& world, int areaId);
     static std::shared_ptr<DecoSave::StorageStage> GetStorageStage(DecoSave::StorageArea& area, int stageId);

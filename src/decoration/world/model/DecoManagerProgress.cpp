@@ -121,7 +121,7 @@ int DecoManager::LastNodeId() const {
 }
 
 bool DecoManager::IsFinishLastNode() const {
-    for (const auto& [worldId, world] : GetStorage().worldMap)
+    for (const auto& [worldId, world] : SavedDecoration().worldMap)
         for (const auto& [areaId, area] : world->areasData)
             for (const auto& [stageId, stage] : area->stagesData)
                 if (auto record = stage->nodesData.Get(LastNodeId())) return IsOwnedRecord(*record);

@@ -23,7 +23,7 @@ void InteractLogicManager::LoadElement(int worldId) {
     const Node* content = world ? world->Graphic().Content() : nullptr;
     if (!content) return;
 
-    auto& states = DecoManager::GetStorage().interactElements;
+    auto& states = SavedDecoration().interactElements;
     for (const DecoTables::TableInteractElement& row : DecorationConfigManager::InteractElementList) {
         const Node* node = row.worldId == worldId ? content->Find(row.path) : nullptr;
         if (!node) continue;
@@ -57,7 +57,7 @@ void InteractLogicManager::ChangeElementAnim(int elementId, const std::string& s
 }
 
 void InteractLogicManager::UpdateElementValue(int elementId, const std::string& state) {
-    DecoManager::GetStorage().interactElements.Set(elementId, state);
+    SavedDecoration().interactElements.Set(elementId, state);
 }
 
 }

@@ -1,14 +1,13 @@
 #pragma once
 // Short names for the sources of the album. No header outside this family includes this file.
 #include "events/album/model/CardCollectionConfigManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Cards.h"
 #include "sdk/storage/records/Home.h"
 
 namespace Game::CardAlbum {
 
 inline StorageCardCollection& Album() {
-    return *StorageManager::GetStorage<StorageHome>().cardCollection;
+    return *SavedHome().cardCollection;
 }
 
 inline const Config::CardCollectionConfigManager& Sheets() {

@@ -32,7 +32,7 @@ bool LoadTheme(std::string_view json) {
 std::shared_ptr<StorageCardCollectionActivity> SavedRunOfNow(bool isTimeCertain = true) {
     const int64_t now = APIManager::Now();
     std::shared_ptr<StorageCardCollectionActivity> found;
-    for (const auto& [id, run] : StorageManager::GetStorage<StorageHome>().cardCollectionActivity)
+    for (const auto& [id, run] : SavedHome().cardCollectionActivity)
         if (run->startTime <= now && (now < run->endTime || !isTimeCertain)) found = run;
     return found;
 }

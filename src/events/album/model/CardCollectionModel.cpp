@@ -59,7 +59,7 @@ std::string NameOf(const ItemChangeReasonArgs& reason) {
 }
 
 StorageDictionary<int, int>& Bag() {
-    return StorageManager::GetStorage<StorageHome>().bag;
+    return SavedHome().bag;
 }
 
 // The tutorial's pack belongs to whatever album is in use.

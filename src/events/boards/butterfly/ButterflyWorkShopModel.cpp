@@ -21,6 +21,7 @@
 #include "platform/core/Random.h"
 #include "platform/time/Durations.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "services/settings/SettingManager.h"
@@ -93,7 +94,7 @@ bool ButterflyWorkShopModel::SayGoodbye() {
 }
 
 void ButterflyWorkShopModel::DebugClear() {
-    StorageManager::GetStorage<StorageHome>().butterflyWorkShop.Clear();
+    SavedHome().butterflyWorkShop.Clear();
     EventBoards::Reset(BoardId);
     ForgetDailyPopUp(coolTimeKey);
     InitServerDataFinish();

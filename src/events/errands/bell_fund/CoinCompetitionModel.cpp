@@ -182,7 +182,7 @@ void CoinCompetitionModel::Clear() {
     ForgetDailyPopUp(coolTimeKey);
     // The game asks for a like again, too.
     ForgetDailyPopUp(UIPopupLikeUsController::coolTimeKey);
-    StorageManager::GetStorage<StorageHome>().likeUsFinish = false;
+    SavedHome().likeUsFinish = false;
 }
 
 }

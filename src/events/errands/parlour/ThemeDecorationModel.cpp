@@ -44,7 +44,7 @@ void ReportScore(int change, int score, const std::string& reason) {
 // The player finds it in the barn. A later run sells another style of what stands there already.
 void Deliver(int furniture) {
     RoomManager::Instance().AddActivityNodes(furniture);
-    const auto barn = StorageManager::GetStorage<StorageHome>().roomData.Get(ThemeDecorationModel::ActivityRoomId);
+    const auto barn = SavedHome().roomData.Get(ThemeDecorationModel::ActivityRoomId);
     const auto there = barn ? barn->roomNodes.Get(furniture) : nullptr;
     if (there && there->status >= static_cast<int>(RoomItem::Status::Received)) there->isStyleDue = true;
 }
@@ -99,7 +99,7 @@ std::string ThemeDecorationModel::SkinName() const {
 
 std::vector<std::string> ThemeDecorationModel::SkinsInUse() const {
     std::vector<std::string> skins = {SkinName()};
-    for (const auto& [runId, record] : StorageManager::GetStorage<StorageHome>().themeDecoration)
+    for (const auto& [runId, record] : SavedHome().themeDecoration)
         if (record && !record->unCollectRewards.IsEmpty()) skins.push_back(record->skinName);
     return skins;
 }
@@ -116,7 +116,7 @@ int64_t ThemeDecorationModel::ShownTimeLeft() const {
 
 StorageThemeDecoration* ThemeDecorationModel::FindRunToExtend() {
     if (IsAvailable() && !Storage().isBuyPreEnd) return &Storage();
-    for (const auto& [runId, record] : StorageManager::GetStorage<StorageHome>().themeDecoration)
+    for (const auto& [runId, record] : SavedHome().themeDecoration)
         if (record && !record->isBuyPreEnd && record->endTime > Now()) return record.get();
     return nullptr;
 }

@@ -36,7 +36,7 @@ bool EightFoldEnergyModel::IsUnlock8Multiply() const {
     if (!row) return false;
     int level = ExperenceModel::Instance().GetLevel();
     if (level >= row->NormalLevel) return true;
-    auto paidCents = static_cast<int64_t>(StorageManager::GetStorage<StorageCommon>().revenueUSDCents.Get());
+    auto paidCents = static_cast<int64_t>(SavedCommon().revenueUSDCents.Get());
     return paidCents > row->QuotaNumber * int64_t{100} && level >= row->ChargeLevel;
 }
 

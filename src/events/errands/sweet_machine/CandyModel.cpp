@@ -14,6 +14,7 @@
 #include "liveops/groups/AdTables.h"
 #include "platform/core/Random.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "tutorial/GuideSubSystem.h"

@@ -9,7 +9,6 @@
 #include "game/rewards/UIPopupActivityUnCollectRewardController.h"
 #include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "services/localization/LocalizationManager.h"
@@ -20,7 +19,7 @@ namespace Game {
 namespace {
 
 auto& UntoldPrizes() {
-    return StorageManager::GetStorage<StorageHome>().untoldPrizes;
+    return SavedHome().untoldPrizes;
 }
 
 template <class Test>

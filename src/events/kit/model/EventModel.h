@@ -27,7 +27,7 @@
 #include "platform/core/Clock.h"
 #include "platform/time/Durations.h"
 #include "sdk/storage/Record.h"
-#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
 
 namespace Game {
 
@@ -37,8 +37,8 @@ public:
     // Returns the record of the current run; do not keep the reference. Reading never adds anything to the save: before
     // the first row of the schedule, an event with a dictionary gets a blank record that is not saved.
     Record& Storage() const {
-        if (single) return *(Save().*single);
-        auto record = ActivityId.empty() || currentKey.empty() ? nullptr : (Save().*byRun).Get(currentKey);
+        if (single) return *(SavedHome().*single);
+        auto record = ActivityId.empty() || currentKey.empty() ? nullptr : (SavedHome().*byRun).Get(currentKey);
         return record ? *record : blank;
     }
 
@@ -48,7 +48,7 @@ public:
     }
 
     bool HasRecordOf(std::string_view runId) const final {
-        if (byRun) return (Save().*byRun).Get(RecordKey(runId)) != nullptr;
+        if (byRun) return (SavedHome().*byRun).Get(RecordKey(runId)) != nullptr;
         return !(hasId || hasKey) || SavedRunId(Storage()) == runId;
     }
 
@@ -60,8 +60,8 @@ public:
     }
     bool IsLongOver(const Record& record) const { return EndNews::IsOld(EndOf(record)); }
     bool HasEndNews() const final {
-        if (single || (Save().*byRun).IsEmpty()) return !IsLongOver(Storage());
-        return std::ranges::any_of(Save().*byRun, [this](const auto& run) { return !IsLongOver(*run.value); });
+        if (single || (SavedHome().*byRun).IsEmpty()) return !IsLongOver(Storage());
+        return std::ranges::any_of(SavedHome().*byRun, [this](const auto& run) { return !IsLongOver(*run.value); });
     }
 
     void RestartRun() final {
@@ -146,7 +146,6 @@ private:
         if (const int64_t saved = SavedEnd(record); saved > 0) return saved;
         return single && !ActivityId.empty() ? static_cast<int64_t>(EndTime) : Now();
     }
-    static StorageHome& Save() { return StorageManager::GetStorage<StorageHome>(); }
 
     // Settling takes their orders away. The rewards are dropped.
     void ForgetSavedRuns() {
@@ -155,9 +154,9 @@ private:
             if (!SavedRunId(Storage()).empty()) Settle(Storage());
             return StorageBase::Clear(Storage());
         }
-        for (const auto& [key, record] : (Save().*byRun).Copy())
+        for (const auto& [key, record] : (SavedHome().*byRun).Copy())
             if (record) Settle(*record);
-        (Save().*byRun).Clear();
+        (SavedHome().*byRun).Clear();
     }
 
     void CopyRunInto([[maybe_unused]] Record& record) const {
@@ -186,8 +185,8 @@ private:
         bool isNew = false;
         if (byRun) {
             currentKey = RecordKey(ActivityId);
-            isNew = !(Save().*byRun).Get(currentKey);
-            (Save().*byRun).GetOrAdd(currentKey);
+            isNew = !(SavedHome().*byRun).Get(currentKey);
+            (SavedHome().*byRun).GetOrAdd(currentKey);
         } else if constexpr (hasId || hasKey) {
             isNew = SavedRunId(Storage()) != ActivityId;
             if (isNew && !MayBeginRun()) return;
@@ -210,7 +209,7 @@ private:
     bool AreAllPast(std::string_view runKey, Test isOver) const {
         auto isPast = [](const Record& record) { return SavedEnd(record) > 0 && IsPast(record, longestWait); };
         if (single) return isPast(Storage());
-        return std::ranges::all_of(Save().*byRun, [&](const auto& run) {
+        return std::ranges::all_of(SavedHome().*byRun, [&](const auto& run) {
             return !run.value || (isPast(*run.value) && isOver(*run.value, run.key == runKey));
         });
     }
@@ -231,7 +230,7 @@ private:
             return true;
         };
         if (byRun) {
-            Records& records = Save().*byRun;
+            Records& records = SavedHome().*byRun;
             if (records.IsEmpty()) return;
             for (const auto& [key, record] : records.Copy()) {
                 if (!record || !settle(*record, key == runKey) || key == runKey) continue;

@@ -9,7 +9,6 @@
 #include "platform/data/Files.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Game {
@@ -27,7 +26,7 @@ std::string SharedPathOf(std::string_view event) {
 
 // Another player may be in another run, or have got other sheets for the same one.
 std::string PathOf(std::string_view event) {
-    return Format("{0}-{1}", SharedPathOf(event), StorageManager::GetStorage<StorageCommon>().playerId.Get());
+    return Format("{0}-{1}", SharedPathOf(event), SavedCommon().playerId.Get());
 }
 
 // Tells of each row the name of its sheet and its id, which each group of players may have again.

@@ -27,7 +27,7 @@
 #include "protocol/AnalyticsNames.h"
 #include "protocol/leaderboard_common.pb.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
+#include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
 #include "ui/dialogs/WaitingManager.h"
@@ -97,7 +97,7 @@ void CommonLeaderBoardModel::AddWindow(Feature& feature, TimedEvent& event) cons
 
 std::vector<LeaderBoardRecord> CommonLeaderBoardModel::Records() const {
     std::vector<LeaderBoardRecord> records;
-    const StorageHome& save = StorageManager::GetStorage<StorageHome>();
+    const StorageHome& save = SavedHome();
     if (kind.storage)
         for (const auto& [activityId, record] : save.*kind.storage)
             if (record) records.push_back(record);
@@ -108,7 +108,7 @@ std::vector<LeaderBoardRecord> CommonLeaderBoardModel::Records() const {
 }
 
 LeaderBoardRecord CommonLeaderBoardModel::GetLeaderBoardStorage(const std::string& activityId) const {
-    const StorageHome& save = StorageManager::GetStorage<StorageHome>();
+    const StorageHome& save = SavedHome();
     return kind.weeks ? BoardIn((save.*kind.weeks).Get(activityId)) : (save.*kind.storage).Get(activityId);
 }
 
@@ -117,18 +117,18 @@ bool CommonLeaderBoardModel::Holds(const LeaderBoardRecord& record) const {
 }
 
 LeaderBoardRecord CommonLeaderBoardModel::AddRecord(const std::string& activityId) {
-    StorageHome& save = StorageManager::GetStorage<StorageHome>();
+    StorageHome& save = SavedHome();
     if (kind.storage) return (save.*kind.storage).GetOrAdd(activityId);
     auto week = (save.*kind.weeks).GetOrAdd(activityId);
     return {week, &*week->leaderBoardStorage};
 }
 
 void CommonLeaderBoardModel::DeleteRecord(const LeaderBoardRecord& record) {
-    if (kind.storage) (StorageManager::GetStorage<StorageHome>().*kind.storage).Remove(record->activityId);
+    if (kind.storage) (SavedHome().*kind.storage).Remove(record->activityId);
 }
 
 void CommonLeaderBoardModel::ForgetRecords() {
-    if (kind.storage) (StorageManager::GetStorage<StorageHome>().*kind.storage).Clear();
+    if (kind.storage) (SavedHome().*kind.storage).Clear();
 }
 
 LeaderBoardRecord CommonLeaderBoardModel::GetFirstWeekCanGetReward() const {

@@ -8,7 +8,6 @@
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
 #include "protocol/leaderboard_common.pb.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Game {
@@ -28,7 +27,7 @@ std::string ReadName(const JsonValue& json) {
 }
 
 uint64_t LocalPlayerId() {
-    return StorageManager::GetStorage<StorageCommon>().playerId;
+    return SavedCommon().playerId;
 }
 
 }

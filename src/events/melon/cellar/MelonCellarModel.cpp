@@ -71,11 +71,11 @@ bool MelonCellarModel::IsOwed(int itemId) const {
 // --- Hoes
 
 int MelonCellarModel::GetHoe() const {
-    return LastRecord().hoe + StorageManager::GetStorage<StorageHome>().bag.Get(cellar.hoe);
+    return LastRecord().hoe + SavedHome().bag.Get(cellar.hoe);
 }
 
 void MelonCellarModel::AddHoe(int count) {
-    auto& bag = StorageManager::GetStorage<StorageHome>().bag;
+    auto& bag = SavedHome().bag;
     const double kept = double(bag.Get(cellar.hoe)) + (IsRunning() ? int{Storage().hoe} : 0);
     const int hoes = std::max(ToWhole(kept + count), 0);
     if (IsRunning()) Storage().hoe = hoes;

@@ -7,7 +7,6 @@
 #include "events/kit/model/SheetRows.h"
 #include "events/minigames/cleaning_game/UIFlushGameController.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/MiniGames.h"
 #include "services/analytics/GameBIManager.h"
@@ -18,7 +17,7 @@ namespace Game {
 namespace {
 
 auto& FinishedLevels() {
-    return StorageManager::GetStorage<StorageHome>().flushGame->finishLevelIds;
+    return SavedHome().flushGame->finishLevelIds;
 }
 
 }

@@ -28,10 +28,6 @@ Config::NewbieRoomConfigManager& Sheets() {
     return Config::NewbieRoomConfigManager::Instance();
 }
 
-StorageHome& Save() {
-    return StorageManager::GetStorage<StorageHome>();
-}
-
 void Report(Protocol::GameEventType event, int id) {
     GameBIManager::Instance().SendGameEvent(event, std::to_string(id));
 }
@@ -48,27 +44,27 @@ NewbieRoomModel::NewbieRoomModel()
 
 void NewbieRoomModel::InitFirstRoom() {
     const Config::NewbieRoomConfig* first = Sheets().NewbieRoomConfigList.First();
-    if (Save().currentNewbieRoomId < 1 && first) Save().currentNewbieRoomId = first->Id;
+    if (SavedHome().currentNewbieRoomId < 1 && first) SavedHome().currentNewbieRoomId = first->Id;
 }
 
 StorageNewbieRoom& NewbieRoomModel::Storage() const {
-    const int id = Save().currentNewbieRoomId;
-    if (auto room = Save().newbieRoomData.Get(id)) return *room;
-    StorageNewbieRoom& room = *Save().newbieRoomData.GetOrAdd(id);
+    const int id = SavedHome().currentNewbieRoomId;
+    if (auto room = SavedHome().newbieRoomData.Get(id)) return *room;
+    StorageNewbieRoom& room = *SavedHome().newbieRoomData.GetOrAdd(id);
     room.roomId = id;
     room.knifeCount = 1;
     return room;
 }
 
 void NewbieRoomModel::RestartRun() {
-    Save().newbieRoomData.Remove(Save().currentNewbieRoomId);
+    SavedHome().newbieRoomData.Remove(SavedHome().currentNewbieRoomId);
     ForgetDailyPopUp(coolTimeKey);
 }
 
 // --- Sheets
 
 const Config::NewbieRoomConfig* NewbieRoomModel::GetNewbieRoomConfig() {
-    return Sheets().NewbieRoomConfigList.Find(Save().currentNewbieRoomId);
+    return Sheets().NewbieRoomConfigList.Find(SavedHome().currentNewbieRoomId);
 }
 
 const Config::NewbieRoomNode* NewbieRoomModel::GetNewbieRoomNode(int id) {
@@ -98,7 +94,7 @@ bool NewbieRoomModel::IsOpenedHomeEntry() const {
 
 // The sheets ask before a new player has a room, so this must not make one.
 bool NewbieRoomModel::HasRecordOf(std::string_view) const {
-    const auto room = Save().newbieRoomData.Get(Save().currentNewbieRoomId);
+    const auto room = SavedHome().newbieRoomData.Get(SavedHome().currentNewbieRoomId);
     return room && room->isShowStart;
 }
 

@@ -27,7 +27,7 @@ const Config::ClimbTowerConfigManager& Sheets() {
 }
 
 StorageClimbTower& ClimbTowerModel::ClimbTower() {
-    return *StorageManager::GetStorage<StorageHome>().climbTower;
+    return *SavedHome().climbTower;
 }
 
 // Whoever asks first, often the market's tile, must already hear of today.

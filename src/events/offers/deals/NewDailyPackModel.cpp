@@ -13,7 +13,6 @@
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdTables.h"
 #include "platform/core/Log.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
@@ -63,7 +62,7 @@ NewDailyPackModel::NewDailyPackModel()
                   .mergeEvent = Protocol::MERGE_CHANGE_REASON_DAILE_PACKAGE_BUY}) {}
 
 StorageNewDailyPack& NewDailyPackModel::packData() {
-    return *StorageManager::GetStorage<StorageHome>().newDailyBundleData;
+    return *SavedHome().newDailyBundleData;
 }
 
 ResList NewDailyPackModel::ContentsOf(const StorageNewDailyPackItem& pack) {

@@ -6,7 +6,6 @@
 #include "game/economy/FunctionUnlock.h"
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdOfferTables.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Shop.h"
@@ -50,7 +49,7 @@ bool IceBreakPackModel::CanBeOffered() {
 }
 
 StorageIceBreakPack& IcebreakingPackModel::packData() const {
-    return *StorageManager::GetStorage<StorageHome>().iceBreakPackData;
+    return *SavedHome().iceBreakPackData;
 }
 
 std::vector<const Ad::IceBreakPack*> IcebreakingPackModel::GetIceBreakingPacks() const {
@@ -60,12 +59,12 @@ std::vector<const Ad::IceBreakPack*> IcebreakingPackModel::GetIceBreakingPacks()
 }
 
 StorageIceBreakPack& IcebreakingPackRemoveAdsModel::packData() const {
-    return *StorageManager::GetStorage<StorageHome>().iceBreakPackRemoveAdsData;
+    return *SavedHome().iceBreakPackRemoveAdsData;
 }
 
 // The ads may have gone by another purchase, or by a restored one. Nobody pays for their end twice.
 std::vector<const Ad::IceBreakPack*> IcebreakingPackRemoveAdsModel::GetIceBreakingPacks() const {
-    const bool hasNoAds = StorageManager::GetStorage<StorageHome>().shopData->gotNoAds;
+    const bool hasNoAds = SavedHome().shopData->gotNoAds;
     std::vector<const Ad::IceBreakPack*> rows;
     for (const Ad::IceBreakPack& row : AdConfigHandle::Instance().GetIceBreakRemoveAdsPacks())
         if (row.Type == packType && !(hasNoAds && row.RemoveAds == 1)) rows.push_back(&row);
@@ -74,7 +73,7 @@ std::vector<const Ad::IceBreakPack*> IcebreakingPackRemoveAdsModel::GetIceBreaki
 
 void IcebreakingPackRemoveAdsModel::GrantPack(const Deal& deal) {
     const Ad::IceBreakPack* row = AdConfigHandle::Instance().GetIceBreakRemoveAdsPacks().Find(deal.pack);
-    if (!row || row->RemoveAds == 1) StorageManager::GetStorage<StorageHome>().shopData->gotNoAds = true;
+    if (!row || row->RemoveAds == 1) SavedHome().shopData->gotNoAds = true;
     IceBreakPackModel::GrantPack(deal);
 }
 

@@ -5,7 +5,6 @@
 #include "config/global/ShopTables.h"
 #include "events/kit/packs/PackRows.h"
 #include "events/offers/OfferEvents.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
@@ -30,7 +29,7 @@ NewbieGiftkModel::NewbieGiftkModel()
                    .mergeEvent = Protocol::MERGE_CHANGE_REASON_NEWBIEBENEFITS}) {}
 
 StorageIceBreakPack& NewbieGiftkModel::packData() const {
-    return *StorageManager::GetStorage<StorageHome>().newbieGift;
+    return *SavedHome().newbieGift;
 }
 
 std::optional<PackTerms> NewbieGiftkModel::Terms() const {

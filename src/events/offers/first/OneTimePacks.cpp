@@ -30,7 +30,7 @@ class BasketAfterRefill : public NewbieGiftOffer {
 constexpr ContentColumns columnsOfAdSheet{AdConfigExtendConfigManager::path, "Content", "Count"};
 
 int CountAdRemoval() {
-    return Shop::Home().shopData->gotNoAds ? 1 : 0;
+    return SavedHome().shopData->gotNoAds ? 1 : 0;
 }
 
 template <class Model, class PackWindow>
@@ -47,7 +47,7 @@ void AddOneTimePack(Feature& feature, std::string_view path, HomePack::Kind entr
                          .secondsLeft = [] { return Model::Instance().GetPackCoolTime(); },
                          .open = OpenFromIcon<Model, PackWindow>});
     trial.offer = [] {
-        Shop::Home().shopData->gotNoAds = false;
+        SavedHome().shopData->gotNoAds = false;
         Model::Instance().ClearPack();
         const std::optional<PackTerms> terms = Model::Instance().Terms();
         return terms ? TrialSale{terms->deal.shopId, terms->deal.goods} : TrialSale{};

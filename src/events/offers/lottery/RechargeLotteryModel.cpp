@@ -13,7 +13,6 @@
 #include "liveops/groups/AdTables.h"
 #include "platform/core/Format.h"
 #include "platform/data/Preferences.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 #include "services/analytics/GameBIManager.h"
@@ -202,9 +201,8 @@ const Slot* RechargeLotteryModel::GetCurRechargeRewardIndex() const {
 
 const Slot* RechargeLotteryModel::DrawUnlockedSpin() const {
     if (!Storage().curRechargeCanSpin) return nullptr;
-    const std::string spinName =
-        Format("{0} {1} {2} {3}", StorageManager::GetStorage<StorageCommon>().playerId.Get(),
-               Storage().activityId.Get(), Storage().curGroupIndex.Get(), Storage().curRechargeIndex.Get());
+    const std::string spinName = Format("{0} {1} {2} {3}", SavedCommon().playerId.Get(), Storage().activityId.Get(),
+                                        Storage().curGroupIndex.Get(), Storage().curRechargeIndex.Get());
     if (Preferences::GetText(drawnSpinKey) == spinName)
         if (const Slot* kept = FindSlot(SlotsLeft(), Preferences::GetInt(drawnSlotKey))) return kept;
     const Slot* slot = GetCurRechargeRewardIndex();

@@ -14,7 +14,6 @@
 #include "platform/core/Clock.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Game.h"
 #include "services/analytics/GameBIManager.h"
 
@@ -33,7 +32,7 @@ int64_t ServerMilliseconds() {
 }
 
 StorageMysteryGift& MysteryGiftModel::Storage() {
-    return *StorageManager::GetStorage<StorageGame>().mysteryGift;
+    return *SavedGame().mysteryGift;
 }
 
 void MysteryGiftModel::BeginWait() {

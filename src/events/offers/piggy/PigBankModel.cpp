@@ -14,7 +14,6 @@
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdOfferTables.h"
 #include "liveops/groups/sheets/AdConfigExtendConfigManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/PackEvents.h"
 #include "services/analytics/GameBIManager.h"
@@ -72,7 +71,7 @@ PigBankModel::PigBankModel()
                      {.product = eProductType::PigBank, .reason = Protocol::ITEM_CHANGE_REASON_GEMS_PIGGYBANK_BUY}) {}
 
 StoragePigBank& PigBankModel::Storage() {
-    return *StorageManager::GetStorage<StorageHome>().pigBankData;
+    return *SavedHome().pigBankData;
 }
 
 // --- The run

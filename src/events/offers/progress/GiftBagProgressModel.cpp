@@ -54,7 +54,7 @@ GiftBagProgressModel::GiftBagProgressModel()
 // --- The run
 
 GiftBagProgressModel::Records& GiftBagProgressModel::StorageDic() {
-    return StorageManager::GetStorage<StorageHome>().giftBagProgress;
+    return SavedHome().giftBagProgress;
 }
 
 void GiftBagProgressModel::OnRunBegins(StorageGiftBagProgress& record) {

@@ -5,14 +5,13 @@
 #include "game/economy/UserData.h"
 #include "platform/time/Durations.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/ScoreEvents.h"
 
 namespace Game {
 
 StorageSurpriseBox& LocalSurpriseBoxModel::LocalSurpriseBox() {
-    return *StorageManager::GetStorage<StorageHome>().localSurpriseBox;
+    return *SavedHome().localSurpriseBox;
 }
 
 bool LocalSurpriseBoxModel::JoinActivity() {

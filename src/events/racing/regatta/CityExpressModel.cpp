@@ -261,7 +261,7 @@ bool CityExpressModel::CanAutoShowStartPopup() {
 }
 
 bool CityExpressModel::CanShowUnCollectRewardsUI() {
-    for (const auto& [id, week] : StorageManager::GetStorage<StorageHome>().cityExpress) {
+    for (const auto& [id, week] : SavedHome().cityExpress) {
         if (HasEnded(*week) && IsStillNeeded(*week) && IsOnDevice(UINameConst::UIPopupCityExpressEnd))
             return UIManager::Open<UIPopupCityExpressEndController>({.ranks = FinishedRanks(*week), .week = id});
     }
@@ -271,8 +271,7 @@ bool CityExpressModel::CanShowUnCollectRewardsUI() {
 void CityExpressModel::CompletedStorageActivity(std::string_view week) {
     // The server may have prolonged the run while its goodbye was open.
     if (week == ActivityId && IsRunning() && !IsAllDone()) return;
-    if (auto record = StorageManager::GetStorage<StorageHome>().cityExpress.Get(std::string(week)))
-        record->isFinish = true;
+    if (auto record = SavedHome().cityExpress.Get(std::string(week))) record->isFinish = true;
 }
 
 // --- Debug options

@@ -17,7 +17,7 @@ namespace Game {
 namespace {
 
 auto& SavedWeeks() {
-    return StorageManager::GetStorage<StorageHome>().recoverCoin->storageByWeek;
+    return SavedHome().recoverCoin->storageByWeek;
 }
 
 }

@@ -7,7 +7,6 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "services/analytics/MergeFtueBiManager.h"
 
 namespace Game {
@@ -135,7 +134,7 @@ void MergeManager::SwapBoardItem(int a, int b, MergeBoardEnum boardId) {
 }
 
 StorageMergeUnlockItem& MergeManager::unlockItems() const {
-    return *StorageManager::GetStorage<StorageGame>().mergeUnlockItem;
+    return *SavedGame().mergeUnlockItem;
 }
 
 void MergeManager::AddShowedItemId(int id) {

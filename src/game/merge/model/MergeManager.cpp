@@ -9,7 +9,6 @@
 #include "game/merge/model/MergeBoardView.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "platform/time/Timers.h"
-#include "sdk/storage/StorageManager.h"
 #include "services/analytics/GameBIManager.h"
 
 namespace Game {
@@ -47,7 +46,7 @@ MergeItemPtr MakeCell(const BoardCell& cell) {
 }
 
 StorageDictionary<int, StorageMergeBoard>& Boards() {
-    return StorageManager::GetStorage<StorageGame>().mergeBoards;
+    return SavedGame().mergeBoards;
 }
 
 }

@@ -2,7 +2,6 @@
 
 #include "game/merge/popups/UIPopupMergePackageController.h"
 #include "game/merge/popups/UIPopupNoBackpackController.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 
 namespace Game {
@@ -13,7 +12,7 @@ void OpenBag(BagType area) {
 
 void TapBag() {
     constexpr int helpIsDue = 1, helpWasShown = 2;
-    auto& home = StorageManager::GetStorage<StorageHome>();
+    auto& home = SavedHome();
     if (home.bagHelpLevel != helpIsDue) return OpenBag();
     UIManager::Open<UIPopupNoBackpackController>();
     home.bagHelpLevel = helpWasShown;

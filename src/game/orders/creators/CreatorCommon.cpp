@@ -81,7 +81,7 @@ private:
 // Walks the sheet. `weigh` turns an item's plain weight into its weight in the pool; 0 leaves it out.
 template <class Weigh>
 ItemPool BuildPool(SlotType slot, Weigh weigh) {
-    OrderPtr last = BaseOrderManager::Storage().lastFinishOrder.Get(static_cast<int>(slot));
+    OrderPtr last = SavedOrders().lastFinishOrder.Get(static_cast<int>(slot));
     ItemPool pool;
     for (const OrderItem& row : Tables().OrderItemList) {
         const TableMergeItem* item = RowOf(row.Id);

@@ -9,7 +9,6 @@
 #include "game/orders/creators/CreatorCommon.h"
 #include "game/orders/model/BaseOrderManager.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
 #include "sdk/storage/records/ScoreEvents.h"
@@ -23,15 +22,15 @@ namespace {
 class OwedOrder {
 public:
     explicit OwedOrder(SlotType slot) : key(Format("Key_Owed_{0}", static_cast<int>(slot))) {}
-    bool IsOwed() const { return BaseOrderManager::Storage().orderRefreshTime.Get(key) != 0; }
+    bool IsOwed() const { return SavedOrders().orderRefreshTime.Get(key) != 0; }
     void Forget() {
-        if (IsOwed()) BaseOrderManager::Storage().orderRefreshTime.Remove(key);
+        if (IsOwed()) SavedOrders().orderRefreshTime.Remove(key);
     }
     OrderPtr Settle(OrderPtr made) {
         if (made)
             Forget();
         else
-            BaseOrderManager::Storage().orderRefreshTime.Set(key, 1);
+            SavedOrders().orderRefreshTime.Set(key, 1);
         return made;
     }
 
@@ -86,7 +85,7 @@ OrderPtr MakeBandedOrder(const std::optional<BandedOrder>& row, SlotType slot) {
 }
 
 StorageCrazeOrder& SavedCraze() {
-    return *StorageManager::GetStorage<StorageHome>().crazeOrder;
+    return *SavedHome().crazeOrder;
 }
 
 std::optional<CrazeOrderEvent::StageRow> CurrentCrazeStage() {
@@ -102,8 +101,8 @@ OrderPtr MakeCrazeOrder(const CrazeOrderEvent::OrderRow& row) {
     auto stage = CurrentCrazeStage();
     if (!item) return nullptr;
     bool endsStage = stage && stage->OrderNum <= SavedCraze().completeNum + 1;  // other sheets may ask for fewer
-    int runningNumber = BaseOrderManager::Storage().onlyId;
-    ++BaseOrderManager::Storage().onlyId;
+    int runningNumber = SavedOrders().onlyId;
+    ++SavedOrders().onlyId;
     return BaseOrderManager::Instance().GenerateOrder({.id = runningNumber,
                                                        .requirements = {item},
                                                        .type = OrderType::CrazeOrder,
@@ -143,7 +142,7 @@ OrderPtr CreatorLimitLine::TryCreateOrder(const BandedOrder& row) {
 
 OrderPtr CreatorLimitLine::TryCreateOrder(SlotType slot, const OrderPtr& finishOrder) {
     LimitOrderLineEvent& event = LimitOrderLineEvent::Get();
-    StorageLimitOrderLine& saved = *StorageManager::GetStorage<StorageHome>().limitOrderLine;
+    StorageLimitOrderLine& saved = *SavedHome().limitOrderLine;
     OwedOrder next(slot);
     if (!event.IsRunning() || saved.orderId <= 0) return nullptr;
     if (!IsOfType(finishOrder, OrderType::LimitLine))

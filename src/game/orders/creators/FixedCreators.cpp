@@ -7,7 +7,6 @@
 #include "game/economy/ExperenceModel.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/orders/model/BaseOrderManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
@@ -20,8 +19,8 @@ constexpr const char* freeOrderKey = "Key_CreatorFree";
 
 // Until the first login succeeds, the first start on this device counts.
 int64_t InstalledAt() {
-    auto firstLogin = static_cast<int64_t>(StorageManager::GetStorage<StorageCommon>().installedAt.Get());
-    return firstLogin > 0 ? firstLogin : StorageManager::GetStorage<StorageHome>().localFirstRunTimeStamp.Get();
+    auto firstLogin = static_cast<int64_t>(SavedCommon().installedAt.Get());
+    return firstLogin > 0 ? firstLogin : SavedHome().localFirstRunTimeStamp.Get();
 }
 
 bool AsksForRealItems(int rowId, const std::vector<int>& items) {
@@ -41,12 +40,11 @@ int HeadUnlessWaiting(int headId) {
 }
 
 bool CreatorFix::CanCreate(SlotType) {
-    return BaseOrderManager::Storage().fixIndex <
-           static_cast<int>(Config::OrderConfigManager::Instance().OrderFixList.Count());
+    return SavedOrders().fixIndex < static_cast<int>(Config::OrderConfigManager::Instance().OrderFixList.Count());
 }
 
 OrderPtr CreatorFix::TryCreateOrder(SlotType slot, const OrderPtr&) {
-    Saved<int>& index = BaseOrderManager::Storage().fixIndex;
+    Saved<int>& index = SavedOrders().fixIndex;
     while (const auto* row = Config::OrderConfigManager::Instance().OrderFixList.At(static_cast<size_t>(index.Get()))) {
         if (ExperenceModel::Instance().GetLevel() < row->UnlockLevel) break;
         if (std::ranges::count(row->Slots, static_cast<int>(slot)) == 0) break;
@@ -66,7 +64,7 @@ bool CreatorFree::CanCreate(SlotType slot) {
     if (slot < SlotType::Slot1 || slot > SlotType::Slot3) return false;
     if (NowMs() - InstalledAt() < firstDayMs) return false;
 
-    auto& timers = BaseOrderManager::Storage().orderRefreshTime;
+    auto& timers = SavedOrders().orderRefreshTime;
     int64_t since = timers.Get(freeOrderKey);
     if (since == 0 || since > Now()) {
         timers.Set(freeOrderKey, Now());
@@ -84,7 +82,7 @@ OrderPtr CreatorFree::TryCreateOrder(SlotType slot, const OrderPtr&) {
     levels.erase(levels.lower_bound(tooHigh), levels.end());
     if (levels.empty()) return nullptr;
     int item = IListExtensions::RandomPickOne(levels.rbegin()->second);
-    BaseOrderManager::Storage().orderRefreshTime.Set(freeOrderKey, Now());
+    SavedOrders().orderRefreshTime.Set(freeOrderKey, Now());
     return BaseOrderManager::Instance().GenerateOrder({.requirements = {item}, .type = OrderType::Free, .slot = slot});
 }
 

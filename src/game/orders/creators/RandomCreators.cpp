@@ -18,7 +18,7 @@ public:
     static constexpr int64_t due = -1, justAllowed = 0;
 
     explicit SlotTimer(SlotType slot) : key(std::to_string(static_cast<int>(slot))) {}
-    static auto& All() { return BaseOrderManager::Storage().orderRefreshTime; }
+    static auto& All() { return SavedOrders().orderRefreshTime; }
 
     int64_t Get(int64_t whenAbsent = due) const { return All().Get(key, whenAbsent); }
     void Set(int64_t value) { All().Set(key, value); }

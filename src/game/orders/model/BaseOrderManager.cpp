@@ -13,7 +13,6 @@
 #include "game/orders/creators/RandomCreators.h"
 #include "game/orders/model/OrderEvents.h"
 #include "platform/time/Timers.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Order.h"
 
 namespace Game {
@@ -55,9 +54,9 @@ void RemoveOpenOrders(Test test) {
     std::vector<std::string> removed;
     while (OrderPtr order = FindOpenOrder(test)) {
         removed.push_back(order->id);
-        BaseOrderManager::Storage().orders.Remove(order);
+        SavedOrders().orders.Remove(order);
     }
-    BaseOrderManager::Storage().unknownOrders->RemoveAll(test);
+    SavedOrders().unknownOrders->RemoveAll(test);
     EventEnum::ORDER_REMOVE_REFRESH.Post(removed);
 }
 
@@ -92,16 +91,12 @@ void ReportEmptySheets() {
 
 }
 
-StorageOrder& BaseOrderManager::Storage() {
-    return StorageManager::GetStorage<StorageOrder>();
-}
-
 const StorageList<StorageOrderItem>& BaseOrderManager::CurrentOrders() {
-    return Storage().orders;
+    return SavedOrders().orders;
 }
 
 int BaseOrderManager::FinishOrderCount() {
-    return Storage().finishOrderCount;
+    return SavedOrders().finishOrderCount;
 }
 
 // ---- Slots
@@ -117,13 +112,13 @@ void BaseOrderManager::DropBrokenOrders() {
     for (const OrderPtr& order : CurrentOrders().Copy()) {
         if (!IsBroken(order)) continue;
         Log::Warning("the saved order {0} can never be served and is dropped", order ? order->id.Get() : "null");
-        Storage().orders.Remove(order);
+        SavedOrders().orders.Remove(order);
     }
 }
 
 // The slot of an order whose items the table does not know is free for another one meanwhile.
 void BaseOrderManager::PutUnknownAside() {
-    StorageOrder& saved = Storage();
+    StorageOrder& saved = SavedOrders();
     saved.unknownOrders->GiveBack([&](const OrderPtr& order, int place) {
         if (!AsksForKnownItems(order)) return false;
         saved.orders.Insert(std::min(static_cast<size_t>(place), saved.orders.Count()), order);
@@ -181,7 +176,7 @@ void BaseOrderManager::HideOrders(OrderType type) const {
 }
 
 void BaseOrderManager::TryRemoveFinishOrderId(int orgId) {
-    Storage().finishOrderIds.Remove(std::to_string(orgId));
+    SavedOrders().finishOrderIds.Remove(std::to_string(orgId));
 }
 
 void BaseOrderManager::ResetRefreshTime(OrderType type) {
@@ -199,7 +194,7 @@ bool BaseOrderManager::HaveOrder(int orgId) const {
 }
 
 bool BaseOrderManager::IsFinishOrder(int orgId) const {
-    return Storage().finishOrderIds.ContainsKey(std::to_string(orgId));
+    return SavedOrders().finishOrderIds.ContainsKey(std::to_string(orgId));
 }
 
 OrderPtr BaseOrderManager::GetOrderItem(std::string_view id) const {

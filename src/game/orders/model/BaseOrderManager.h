@@ -38,7 +38,6 @@ public:
     using ItemCounts = OrderedMap<int, int>;
     enum class Among { All, Shown };  // while there is no strip, every order counts as shown
 
-    static StorageOrder& Storage();
     static const StorageList<StorageOrderItem>& CurrentOrders();
     static int FinishOrderCount();
 

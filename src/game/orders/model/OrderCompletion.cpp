@@ -12,7 +12,6 @@
 #include "liveops/groups/AdLocalConfigHandle.h"
 #include "platform/time/Timers.h"
 #include "protocol/AnalyticsNames.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
@@ -50,7 +49,7 @@ void PayOrder(ServedOrder& served) {
     for (const ResData& reward : promised) {
         if (reward.id != UserData::Coin) continue;
         served.tips.push_back(reward);
-        Saved<int>& total = StorageManager::GetStorage<StorageHome>().totalDecoCoin;
+        Saved<int>& total = SavedHome().totalDecoCoin;
         total = std::min<int64_t>(int64_t{total} + reward.count, INT32_MAX);
     }
 
@@ -121,10 +120,10 @@ std::optional<ServedOrder> BaseOrderManager::Serve(OrderPtr order, ServeOptions 
 }
 
 void BaseOrderManager::RecordFinish(const OrderPtr& order) {
-    StorageOrder& saved = Storage();
+    StorageOrder& saved = SavedOrders();
     saved.orders.Remove(order);
     ++saved.finishOrderCount;
-    ++StorageManager::GetStorage<StorageGame>().mysteryGift->mysteryGiftCompTaskCount;
+    ++SavedGame().mysteryGift->mysteryGiftCompTaskCount;
     saved.lastFinishOrder.Set(order->slot, order);
     // The table id of a craze order is only a running number, which a scripted order could have too.
     bool hasRow = !order->orgId.empty() && order->orgId != "none" && TypeOfOrder(*order) != OrderType::CrazeOrder;

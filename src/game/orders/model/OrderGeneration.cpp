@@ -66,7 +66,7 @@ int BaseOrderManager::RandomFreeHead() {
 
 OrderPtr BaseOrderManager::GenerateOrder(const OrderRequest& request) {
     auto order = std::make_shared<StorageOrderItem>();
-    int number = ++Storage().onlyId;
+    int number = ++SavedOrders().onlyId;
     order->id = Format("Key_{0}_{1}", number, request.id >= 0 ? request.id : number);
     order->headId = request.headId > 0 ? request.headId : RandomFreeHead();
     order->type = request.type;
@@ -79,7 +79,7 @@ OrderPtr BaseOrderManager::GenerateOrder(const OrderRequest& request) {
     }
     StoreRewards(request.extraRewards, order->extraRewardIds, order->extraRewardNums);
     StoreRewards(RewardsOf(request), order->rewardIds, order->rewardNums);
-    Storage().orders.Add(order);
+    SavedOrders().orders.Add(order);
     ReportNewOrder(*order);
     return order;
 }

@@ -4,7 +4,6 @@
 
 #include "liveops/groups/hub/ConfigHubManager.h"
 #include "sdk/core/Utils.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 
 namespace Game {
@@ -12,7 +11,7 @@ namespace Game {
 namespace {
 
 auto& Pins() {
-    return StorageManager::GetStorage<StorageCommon>().configHub;
+    return SavedCommon().configHub;
 }
 
 }

@@ -87,4 +87,6 @@ public:
     StorageDictionary<std::string, uint64_t> playedAt{"playedAt"};  // by device, in its milliseconds; see LastPlay.h
 };
 
+StorageCommon& SavedCommon();
+
 }

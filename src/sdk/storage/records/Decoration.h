@@ -69,3 +69,7 @@ public:
 };
 
 }
+
+namespace Sdk {
+Decoration::StorageDecoration& SavedDecoration();
+}

@@ -89,4 +89,6 @@ public:
     Record<StorageMysteryGift> mysteryGift{"mysteryGift"};
 };
 
+StorageGame& SavedGame();
+
 }

@@ -288,4 +288,6 @@ public:
     ~StorageHome();
 };
 
+StorageHome& SavedHome();
+
 }

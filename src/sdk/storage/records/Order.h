@@ -66,4 +66,6 @@ public:
     Saved<int64_t> toldEndTime{"toldEndTime"};  // the deadline after which the goodbye was said
 };
 
+StorageOrder& SavedOrders();
+
 }

@@ -1,6 +1,8 @@
 // The shipped lane, from the first purchase to the last.
 #include "decoration/world/DecoTest.h"
 #include "platform/data/Json.h"
+#include "sdk/storage/Changes.h"
+#include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 
 using namespace Game;
@@ -130,7 +132,7 @@ TEST_F(LaneTest, AnAreaThatAnUpdatePutsBehindACompleteOneIsOpenedAndWelcomesTheP
     Enter();
     EXPECT_EQ(Area(102).GetStatus(), AreaStatus::MaskRemove);
     EXPECT_TRUE(Place(102101).UnLocked());
-    EXPECT_THAT(Home().storyData->owedDialog.Copy(), ElementsAre(107001));
+    EXPECT_THAT(SavedHome().storyData->owedDialog.Copy(), ElementsAre(107001));
     EXPECT_TRUE(World().CanShowAreaDownload(103));
     EXPECT_FALSE(Deco().IsAreaUnLock(103));
 }
@@ -151,8 +153,8 @@ TEST_F(LaneTest, APlaceThatComesByItselfTakesItsStepOfTheDayAndTurnsThePage) {
 TEST_F(LaneTest, ADayThatAnEarlierVersionLeftFullEndsWithTheNextLoad) {
     MendNext(5);
     Enter();
-    DecoManager::GetStorage().days->dayNum = 0;
-    DecoManager::GetStorage().days->dayStep = 4;
+    SavedDecoration().days->dayNum = 0;
+    SavedDecoration().days->dayStep = 4;
     Enter();
     MendNext(1);
     EXPECT_EQ(Days().DayNum(), 1);
@@ -191,7 +193,7 @@ TEST_F(LaneTest, ASaveWithoutDaysIsPlacedAndCaughtUpOnce) {
     for (const Case& expected : cases) {
         MendNext(expected.nodes - Deco().GetOwnedNodeNum());
         EXPECT_EQ(Days().DayStep(), expected.step) << "counted purchase by purchase";
-        StorageBase::Clear(*DecoManager::GetStorage().days);
+        StorageBase::Clear(*SavedDecoration().days);
         Days().unshownRetrieveReward->clear();
         SetCoins(0);
         Enter();

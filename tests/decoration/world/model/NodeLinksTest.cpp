@@ -281,7 +281,7 @@ TEST_F(NodeLinksTest, TheStateOfSceneryIsSavedWithThePurchase) {
         {"id": 2, "elementId": 1, "startAnim": "rattle"}])");
     Node::Create("Gate", World().ViewNode());
     Deco().ShowWorld(1);
-    const auto& states = DecoManager::GetStorage().interactElements;
+    const auto& states = SavedDecoration().interactElements;
     InteractLogicManager::Instance().Interact(2);
     EXPECT_EQ(states.Get(1), "shut");
     EXPECT_EQ(states.Count(), 1u);

@@ -4,7 +4,6 @@
 #include "decoration/world/ui/DecoSelectUI.h"
 #include "decoration/world/ui/Main_WorldDecorationController.h"
 #include "platform/widgets/Text.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "tutorial/story/StorySubSystem.h"
 #include "tutorial/story/UINewStoryController.h"
@@ -24,7 +23,7 @@ protected:
     void Arrive(int mended, int coins, Network network = Network::None) {
         StartGame(network);
         // Without an address, the e-mail offer would open over the lane.
-        Sdk::StorageManager::GetStorage<Sdk::StorageCommon>().email = "robin@example.org";
+        Sdk::SavedCommon().email = "robin@example.org";
         Play("option guide-finish", "option level 20", "option deco-mend " + std::to_string(mended),
              "option coins " + std::to_string(coins), "run 0.5");
     }

@@ -336,7 +336,7 @@ TEST_F(NodePanelTest, TheTutorialLeadsFromTheBubbleToThePlayButton) {
 
 TEST_F(NodePanelTest, ASaveFromBeforeTheDaysIsShownItsRewardOnce) {
     Arrive(5, 0);
-    DecoManager::GetStorage().days->initDays = false;
+    SavedDecoration().days->initDays = false;
     RestartGame();
     Play("until window Home/UIPopupReward 3", "expect coins = 10");
     RestartGame();

@@ -146,7 +146,7 @@ TEST_F(CardCollectionTest, PacksThatComeBeforeThePicturesAreKept) {
 
 TEST_F(CardCollectionTest, PacksFromBeforeTheAlbumGoIntoIt) {
     Load({});
-    auto& bag = StorageManager::GetStorage<StorageHome>().bag;
+    auto& bag = SavedHome().bag;
     bag.Set(917, 3);
     bag.Set(923, 1);
     Begin();

@@ -27,7 +27,6 @@
 #include "protocol/AnalyticsNames.h"
 #include "protocol/activity.pb.h"
 #include "sdk/api/APIManager.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Home.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UIManager.h"
@@ -117,7 +116,7 @@ TEST_F(AlbumInPlayTest, PacksGoIntoTheAlbumBeforeTheScheduleHasComeAgain) {
     ActivityManager::Instance().ParseActivityServerData({});
     UserData::Instance().AddRes(917, 1, Protocol::ItemChangeReason{});
     EXPECT_EQ(UserData::Instance().GetRes(917), 3) << "the album is over";
-    EXPECT_EQ(StorageManager::GetStorage<StorageHome>().cardCollectionActivity.Count(), 1) << "its record stays";
+    EXPECT_EQ(SavedHome().cardCollectionActivity.Count(), 1) << "its record stays";
 }
 
 TEST_F(AlbumInPlayTest, NoPackTurnsIntoEnergyBeforeTheEndOfTheAlbumIsCertain) {

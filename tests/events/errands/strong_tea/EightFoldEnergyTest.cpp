@@ -28,8 +28,8 @@ TEST_F(EightFoldEnergyTest, TheOfferFollowsLevelPurchasesAndEnergy) {
     } cases[] = {{9, 0, 30, true},   {9, 0, 29, false},  {8, 500, 30, false},
                  {8, 501, 30, true}, {4, 501, 30, true}, {3, 501, 30, false}};
     for (const auto& [level, cents, energy, isOffered] : cases) {
-        StorageManager::GetStorage<StorageHome>().level = level;
-        StorageManager::GetStorage<StorageCommon>().revenueUSDCents = cents;
+        SavedHome().level = level;
+        SavedCommon().revenueUSDCents = cents;
         Play(Format("option energy {0}", energy));
         EXPECT_EQ(Tea().CanShowX8(), isOffered) << level << ", " << cents << ", " << energy;
     }

@@ -242,7 +242,7 @@ TEST_F(WishingWalkTest, TheGateHoldsWhatTheOrdersOfNowLack) {
     left->needItemNums.Clear();
     left->needItemNums.Add(1);
     for (const OrderPtr& order : BaseOrderManager::CurrentOrders().Copy())
-        if (order != left) BaseOrderManager::Storage().orders.Remove(order);
+        if (order != left) SavedOrders().orders.Remove(order);
     Walk().ResetOrderTime();
     EXPECT_TRUE(Walk().UseStar({}));
     EXPECT_EQ(RowOf(Walk().StarJourney().rewardId[0])->in_line, RowOf(11007)->in_line);

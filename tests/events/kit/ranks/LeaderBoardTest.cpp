@@ -12,7 +12,6 @@
 #include "protocol/leaderboard_common.pb.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/SaveComparison.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Home.h"
 #include "ui/dialogs/UIPopupHintTipsController.h"
@@ -327,7 +326,7 @@ TEST_F(LeaderBoardTest, APlaceOfDaysAgoPaysOnceTheServerCanBeAskedAndBlocksNoTap
     Score(5000);
     const int gems = Gems();
     SaveComparison& save = SaveComparison::Instance();
-    save.Doubt(StorageManager::GetStorage<StorageCommon>().playerId);
+    save.Doubt(SavedCommon().playerId);
     Server().Add({.path = "/api/profile", .times = -1, .status = 500});
     Play("clock +345600", "run 0.2");
     ActivityManager::Instance().ParseActivityServerData({});

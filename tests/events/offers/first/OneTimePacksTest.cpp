@@ -13,7 +13,6 @@
 #include "liveops/groups/AdConfigHandle.h"
 #include "liveops/groups/AdOfferTables.h"
 #include "liveops/slots/HomeSlots.h"
-#include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/GiftPacks.h"
 #include "store/energy/UIBuyEnergyController.h"
@@ -93,7 +92,7 @@ TEST_F(OneTimePacksTest, TheCrateThatThePlayerHasOpenedByHandStaysClosedThatDay)
 
 TEST_F(OneTimePacksTest, APaymentEndsOnlyThePackOfWhoeverBeganIt) {
     GoToBoard();
-    auto& player = StorageManager::GetStorage<StorageCommon>().playerId;
+    auto& player = SavedCommon().playerId;
     for (auto [pack, gems] : {std::pair<OneTimePack*, int>{&Crate(), 160}, {&Quiet(), 200}, {&Basket(), 140}}) {
         pack->RecordOpenState();
         const Config::TableShop& row = *StoreModel::GetShopConfigById(pack->Terms()->deal.shopId);

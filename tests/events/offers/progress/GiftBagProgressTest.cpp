@@ -276,7 +276,7 @@ TEST_F(GrowingGiftTest, WhatHasGrownWaitsAWeekForAPaymentThatARestartHasHeldUp) 
     EXPECT_EQ(Energy(), 1000 + 2 * shippedPack + firstTask);
 
     growAndReturnAfter(10);
-    EXPECT_TRUE(StorageManager::GetStorage<StorageHome>().giftBagProgress.IsEmpty());
+    EXPECT_TRUE(SavedHome().giftBagProgress.IsEmpty());
 }
 
 TEST_F(GrowingGiftTest, ItPopsUpOnceADayUntilItIsBought) {

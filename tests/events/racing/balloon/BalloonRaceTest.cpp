@@ -49,7 +49,7 @@ protected:
     }
     static size_t SavedTimelineEntries() {
         size_t entries = 0;
-        for (const auto& [key, record] : StorageManager::GetStorage<StorageHome>().balloonRacingDic)
+        for (const auto& [key, record] : SavedHome().balloonRacingDic)
             for (const Racer& racer : record->playerList) entries += racer->addScoreList.Count();
         return entries;
     }

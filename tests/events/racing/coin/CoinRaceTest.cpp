@@ -41,7 +41,7 @@ protected:
     }
     static size_t TimelineEntries() {
         size_t count = 0;
-        for (const auto& [run, record] : StorageManager::GetStorage<StorageHome>().coinRaceRacingDic)
+        for (const auto& [run, record] : SavedHome().coinRaceRacingDic)
             for (const Racer& racer : record->playerList) count += racer->addScoreList.Count();
         return count;
     }

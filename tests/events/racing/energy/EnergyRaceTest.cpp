@@ -49,7 +49,7 @@ protected:
     }
     static size_t TimelineEntries() {
         size_t count = 0;
-        for (const auto& [run, record] : StorageManager::GetStorage<StorageHome>().energyRace)
+        for (const auto& [run, record] : SavedHome().energyRace)
             for (const Climber& racer : record->playerList) count += racer->addScoreList.Count();
         return count;
     }
@@ -150,7 +150,7 @@ TEST_F(EnergyRaceTest, AWonLevelIsPaidAtTheEndAndNoRobotStaysInTheSave) {
     QuitGame();
     StartGame();
     ActivityManager::Instance().ParseActivityServerData({});
-    EXPECT_TRUE(StorageManager::GetStorage<StorageHome>().energyRace.IsEmpty());
+    EXPECT_TRUE(SavedHome().energyRace.IsEmpty());
     EXPECT_EQ(Gems(), gems + 5);
 }
 

@@ -36,7 +36,7 @@ protected:
     static float Bar() { return Lane().Child<Slider>("Mask/Slider").Value(); }
     static size_t SavedTimelineEntries() {
         size_t entries = 0;
-        for (const auto& [key, record] : StorageManager::GetStorage<StorageHome>().moleBurrowingRacingDic)
+        for (const auto& [key, record] : SavedHome().moleBurrowingRacingDic)
             for (const Racer& racer : record->playerList) entries += racer->addScoreList.Count();
         return entries;
     }

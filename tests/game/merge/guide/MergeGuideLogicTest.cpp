@@ -156,7 +156,7 @@ TEST_F(MergeGuideTest, ALessonWaitsForTheItemInThePlayersHand) {
 }
 
 TEST_F(MergeGuideTest, TheHandOnTheTreeLiesOverNoWindow) {
-    BaseOrderManager::Storage().finishOrderCount = 2;
+    SavedOrders().finishOrderCount = 2;
     Play("option cell 30=100004", "run 2");
     MergeGuideLogic::Instance().CheckMergeGuide();
     Play("option open Merge/UIPopupMergePackage", "run 3");

@@ -3,6 +3,7 @@
 #include "game/merge/screen/MergeWindows.h"
 #include "game/rewards/RewardsTest.h"
 #include "platform/input/Input.h"
+#include "sdk/storage/records/Home.h"
 
 using namespace Game;
 
@@ -11,7 +12,7 @@ namespace {
 class BagDropTest : public RewardsTest {
 protected:
     void Open(int level) {
-        StorageManager::GetStorage<StorageHome>().level = level;
+        SavedHome().level = level;
         AddMergeWindows(Feature::Create("MergeWindows"));
         MergeBoard::InitPool();
         screen = dynamic_cast<MergeMainController*>(UIManager::Instance().OpenWindow(UINameConst::MergeMain));

@@ -4,6 +4,7 @@
 #include "game/merge/screen/MergeMainController.h"
 #include "game/merge/screen/MergeWindows.h"
 #include "game/rewards/RewardsTest.h"
+#include "sdk/storage/records/Home.h"
 #include "tutorial/GuideSubSystem.h"
 
 using namespace Game;
@@ -13,7 +14,7 @@ namespace {
 class SelectedItemTest : public RewardsTest {
 protected:
     SelectedItemTest() {
-        StorageManager::GetStorage<StorageHome>().level = 5;
+        SavedHome().level = 5;
         GuideSubSystem::Instance().SaveStorage(GuideTriggerPosition::BoxOpen);  // its lesson needs a whole screen
         Tables::MergeItemList.Read(R"([
             {"id": 1, "type": 1, "level": 1, "next_level": 2, "sold_gold": 3, "unlcok_cost_net": 4, "name_key": "Apple"},
