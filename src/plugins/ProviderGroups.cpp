@@ -11,7 +11,7 @@ namespace Bridgekit {
 
 std::string GroupServiceProvider::ToString() const {
     std::string text = "{\n";
-    for (size_t position = 0; const auto& member : m_AllService) {
+    for (size_t position = 0; const auto& member : services) {
         const PluginDefine& define = member->m_PluginDefine;
         text += Platform::Format("\tpluginId:{0} pluginType:{1} pluginPosition:{2} version:{3}\n", define.m_PluginParam,
                                  define.m_PluginName, position++, define.m_PluginVersion);
@@ -20,34 +20,33 @@ std::string GroupServiceProvider::ToString() const {
 }
 
 void GroupServiceProvider::DisposePlugin(const std::string& pluginId) {
-    for (; !m_AllService.empty(); m_AllService.pop_back()) m_AllService.back()->DisposePlugin(pluginId);
+    for (; !services.empty(); services.pop_back()) services.back()->DisposePlugin(pluginId);
 }
 
 void GroupServiceProvider::AddService(std::shared_ptr<IServiceProvider> provider) {
-    if (provider && std::ranges::find(m_AllService, provider) == m_AllService.end())
-        m_AllService.push_back(std::move(provider));
+    if (provider && std::ranges::find(services, provider) == services.end()) services.push_back(std::move(provider));
 }
 
 // ---- Ads
 
 bool GroupAdsProvider::PlayAds(const AdsUnitDefine& unit) {
     return std::ranges::any_of(
-        m_AllService, [&](const auto& member) { return dynamic_cast<IAdsProvider&>(*member).PlayAds(unit, ""); });
+        services, [&](const auto& member) { return dynamic_cast<IAdsProvider&>(*member).PlayAds(unit, ""); });
 }
 
 bool GroupAdsProvider::IsAdsReady(const AdsUnitDefine& unit) const {
     return std::ranges::any_of(
-        m_AllService, [&](const auto& member) { return dynamic_cast<IAdsProvider&>(*member).IsAdsReady(&unit); });
+        services, [&](const auto& member) { return dynamic_cast<IAdsProvider&>(*member).IsAdsReady(&unit); });
 }
 
 void GroupAdsProvider::PreloadAds(const PreloadAdsParam&) {
-    for (const auto& member : m_AllService) dynamic_cast<IAdsProvider&>(*member).PreloadAds();
+    for (const auto& member : services) dynamic_cast<IAdsProvider&>(*member).PreloadAds();
 }
 
 // ---- Analytics
 
 void GroupDataStatProvider::TrackEvent(const std::string& eventId, int64_t secondsInUTC, const std::string& info) {
-    for (const auto& member : m_AllService)
+    for (const auto& member : services)
         dynamic_cast<IDataStatProvider&>(*member).TrackEvent(eventId, secondsInUTC, info);
 }
 
@@ -64,7 +63,7 @@ void GroupDataStatProvider::TrackLaunch(int64_t secondsInUTC) {
 }
 
 std::string GroupDataStatProvider::GetTrackeeID() const {
-    for (const auto& member : m_AllService)
+    for (const auto& member : services)
         if (std::string id = dynamic_cast<IDataStatProvider&>(*member).GetTrackeeID(); !id.empty()) return id;
     return {};
 }
@@ -72,11 +71,11 @@ std::string GroupDataStatProvider::GetTrackeeID() const {
 // ---- Logs
 
 void GroupLogProvider::SendLog(const std::string& logFilePath) {
-    for (const auto& member : m_AllService) dynamic_cast<ILogProvider&>(*member).SendLog(logFilePath);
+    for (const auto& member : services) dynamic_cast<ILogProvider&>(*member).SendLog(logFilePath);
 }
 
 void GroupLogProvider::SendErrorReport(const PARAMErrorReport& report) {
-    for (const auto& member : m_AllService) dynamic_cast<ILogProvider&>(*member).SendErrorReport(report);
+    for (const auto& member : services) dynamic_cast<ILogProvider&>(*member).SendErrorReport(report);
 }
 
 }

@@ -23,7 +23,7 @@ public:
     void AddService(std::shared_ptr<IServiceProvider> provider);  // ignores null and a known member
 
 protected:
-    std::vector<std::shared_ptr<IServiceProvider>> m_AllService;
+    std::vector<std::shared_ptr<IServiceProvider>> services;
 };
 
 class GroupAdsProvider : public GroupServiceProvider {

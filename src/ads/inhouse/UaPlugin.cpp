@@ -114,7 +114,7 @@ AdsUnitPtr UaPlugin::Convert(const UaAdInfo& ad, AD_Type type) const {
                                                          .m_NetworkName = Constants::UA,
                                                          .m_Type = type,
                                                          .m_EcpmFloor = ad.Revenue,
-                                                         .m_Weight = m_InterstitialWeight,
+                                                         .m_Weight = interstitialWeight,
                                                          .m_AdUnitIdentifier = ad.AdUnitIdentifier,
                                                          .m_NetworkPlacement = ad.Placement,
                                                          .m_CreativeIdentifier = ad.CreativeIdentifier,

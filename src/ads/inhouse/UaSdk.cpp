@@ -189,7 +189,7 @@ UaProperties UaSdk::GenerateAdvertisementProperties(const UaAdvertisement& ad, T
 // ---- Requesting
 
 void UaSdk::Load(Type type, Text unitId) {
-    auto isInHand = [this](const UaAdPtr& ad) { return ad->Loaded || DownloadingAds.contains(ad->Id); };
+    auto isInHand = [this](const UaAdPtr& ad) { return ad->Loaded || downloadingAds.contains(ad->Id); };
     if (std::ranges::any_of(AdsOf(type).list, isInHand) || AdsOf(type).isRequesting) return;
 
     const TypeFacts& facts = FactsOf(type);

@@ -103,9 +103,9 @@ private:
     void CompleteDownload();
 
     std::array<Ads, 3> ads;  // by type
-    std::deque<UaAdvertisementDownloadTask> DownloadTasks;
+    std::deque<UaAdvertisementDownloadTask> downloadTasks;
     std::optional<UaAdvertisementDownloadTask> currentDownloadTask;
-    std::set<std::string> DownloadingAds;
+    std::set<std::string> downloadingAds;
     std::set<std::string> distrustedVideos;  // by file name
     std::string adid, gpsAdid, fireAdid, idfa;
     bool isInitialized = false, isMuted = false;

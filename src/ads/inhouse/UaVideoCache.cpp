@@ -114,19 +114,19 @@ void UaSdk::MarkUsed(const UaAdvertisement& ad) {
 // ---- Downloads
 
 void UaSdk::Download(const UaAdPtr& ad) {
-    DownloadTasks.push_back({ad});
-    DownloadingAds.insert(ad->Id);
+    downloadTasks.push_back({ad});
+    downloadingAds.insert(ad->Id);
 }
 
 void UaSdk::OnTickUpdate() {
     if (!currentDownloadTask) {
-        if (DownloadTasks.empty()) return;
-        currentDownloadTask = std::move(DownloadTasks.front());
-        DownloadTasks.pop_front();
+        if (downloadTasks.empty()) return;
+        currentDownloadTask = std::move(downloadTasks.front());
+        downloadTasks.pop_front();
     }
     if (currentDownloadTask->IsCompleted) {
         OnDownloadEnded(*currentDownloadTask);
-        DownloadingAds.erase(currentDownloadTask->Advertisement->Id);
+        downloadingAds.erase(currentDownloadTask->Advertisement->Id);
         currentDownloadTask.reset();
     } else if (!currentDownloadTask->IsDownloading) {
         currentDownloadTask->IsDownloading = true;

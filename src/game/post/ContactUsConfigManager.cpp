@@ -40,10 +40,10 @@ bool ContactUsConfigManager::InitConfigForString(std::string_view jsStr) {
     FaqDocument document;
     if (!ReadJson(jsStr, document, {.anyCase = true, .source = ServerRoute})) return false;
     if (!document.faq.has_value() || !document.i18n.has_value()) return false;
-    FaqDic.Clear();
-    I18nDic.Clear();
-    for (const ContactUsFaqConfig& row : document.faq.value()) FaqDic.Add(row.Id, row);
-    for (const ContactUsI18nConfig& row : document.i18n.value()) I18nDic.Add(row.Key, row);
+    faqs.Clear();
+    textsByKey.Clear();
+    for (const ContactUsFaqConfig& row : document.faq.value()) faqs.Add(row.Id, row);
+    for (const ContactUsI18nConfig& row : document.i18n.value()) textsByKey.Add(row.Key, row);
     return true;
 }
 
@@ -78,7 +78,7 @@ std::vector<const ContactUsFaqConfig*> ContactUsConfigManager::GetQuestions(int 
 }
 
 std::string ContactUsConfigManager::GetText(const std::string& key) const {
-    const ContactUsI18nConfig* row = I18nDic.Find(key);
+    const ContactUsI18nConfig* row = textsByKey.Find(key);
     return row ? row->In(LocalizationManager::Instance().GetCurrentLocale()) : "";
 }
 

@@ -39,7 +39,7 @@ public:
     bool InitConfigForString(std::string_view jsStr);
 
     // The rows are valid until the table is replaced. Unknown ids give null, an empty text or an empty list.
-    const ContactUsFaqConfig* GetEntry(int id) const { return FaqDic.Find(id); }
+    const ContactUsFaqConfig* GetEntry(int id) const { return faqs.Find(id); }
     std::string GetQuestion(int id) const;
     std::string GetAnswer(int id) const;
     std::vector<const ContactUsFaqConfig*> GetQuestions(int id) const;
@@ -49,8 +49,8 @@ private:
     void LoadRemoteConfig(const std::string& json);
     std::string GetText(const std::string& key) const;
 
-    OrderedMap<int, ContactUsFaqConfig> FaqDic;
-    OrderedMap<std::string, ContactUsI18nConfig> I18nDic;
+    OrderedMap<int, ContactUsFaqConfig> faqs;
+    OrderedMap<std::string, ContactUsI18nConfig> textsByKey;
 };
 
 }

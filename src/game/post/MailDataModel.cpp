@@ -210,12 +210,12 @@ void MailDataModel::EndClaim(const std::string& mailId) {
 
 bool MailDataModel::IsMailReaded(const std::string& id) {
     LoadLocalMailState();
-    return m_MailStateDict->Get(id);
+    return mailStates->Get(id);
 }
 
 void MailDataModel::ReadMail(const std::string& id, bool value) {
     LoadLocalMailState();
-    (*m_MailStateDict)[id] = value;
+    (*mailStates)[id] = value;
     SaveLocalMailState();
 }
 
@@ -226,15 +226,15 @@ const SystemMail* MailDataModel::GetAnyNoReadMail() {
 }
 
 void MailDataModel::LoadLocalMailState() {
-    if (m_MailStateDict) return;
-    auto& flags = m_MailStateDict.emplace();
+    if (mailStates) return;
+    auto& flags = mailStates.emplace();
     if (!Preferences::Has(MAIL_READ_STATE)) return;
     if (!ReadJson(Preferences::GetText(MAIL_READ_STATE), flags, {.source = MAIL_READ_STATE})) flags.Clear();
 }
 
 void MailDataModel::SaveLocalMailState() {
     LoadLocalMailState();
-    Preferences::SetText(MAIL_READ_STATE, WriteJson(*m_MailStateDict));
+    Preferences::SetText(MAIL_READ_STATE, WriteJson(*mailStates));
     Preferences::Flush();
 }
 

@@ -73,7 +73,7 @@ private:
         std::set<std::string> claimed;  // a list that was already on its way must not bring these back
     };
     OfPlayer<Box> box;
-    std::optional<OrderedMap<std::string, bool>> m_MailStateDict;
+    std::optional<OrderedMap<std::string, bool>> mailStates;
     TimerHandle nextRequest;
 };
 

@@ -14,7 +14,7 @@
 namespace Game {
 
 void CommonRewardItem::BindChildren() {
-    if (std::exchange(IsBound, true) || !GetNode().Find("TipsBtn")) return;
+    if (std::exchange(isBound, true) || !GetNode().Find("TipsBtn")) return;
     auto& clicked = Child<Button>("TipsBtn").clicked;
     clicked.RemoveAll();
     clicked.Add({this, &CommonRewardItem::OpenInfo});

@@ -17,14 +17,14 @@ public:
     void BindChildren();  // acts only once
 
     void OnCreate() override { BindChildren(); }
-    void OnCopied(const CopyMap&) override { IsBound = false; }
+    void OnCopied(const CopyMap&) override { isBound = false; }
 
 private:
     void OpenInfo();
 
     ResData resData;
     int mergeItemId = 0;
-    bool IsBound = false;
+    bool isBound = false;
 };
 
 }

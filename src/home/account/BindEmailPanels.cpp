@@ -52,27 +52,27 @@ bool IsEnclosed(std::string_view text, char opening, char closing) {
 }
 
 void BindEmailPanel::Init(UIPopupBindEmailController& window) {
-    _rootView = &window;
+    parentWindow = &window;
     Bind();
 }
 
 void BindEmailPanel::OnClose() {
-    _rootView->AnimCloseWindow();
+    parentWindow->AnimCloseWindow();
 }
 
 void BindEmailPanel::OnTap(std::string_view button, ClickAction action) {
-    _rootView->BindClick(button, std::move(action), &GetNode());
+    parentWindow->BindClick(button, std::move(action), &GetNode());
 }
 
 // ---- The offer and the age
 
 void UIPopupBindEmail_ShowReward::Bind() {
-    OnTap("ButtonNext", [this] { _rootView->NextStage(Offer::Eighteen); });
+    OnTap("ButtonNext", [this] { parentWindow->NextStage(Offer::Eighteen); });
     Child<RewardRow>("RewardGroup").Show(Offer::Rewards());
 }
 
 void UIPopupBindEmail_Eighteen::Bind() {
-    OnTap("ButtonYes", [this] { _rootView->NextStage(Offer::InputEmail); });
+    OnTap("ButtonYes", [this] { parentWindow->NextStage(Offer::InputEmail); });
     OnTap("ButtonNo", [this] { OnClose(); });
 }
 
@@ -111,7 +111,7 @@ Callback<bool, int> BindEmailForm::AwaitAnswer(int nextStage) {
         WaitingManager::End(wait);
         if (success) Offer::Progress().stage = nextStage;  // the reward stays due if the window is gone
         if (!form) return;
-        if (success) return form->_rootView->NextStage(nextStage);
+        if (success) return form->parentWindow->NextStage(nextStage);
         form->ShowError(code);
         if (Offer::GetErrorKeyByCode(code).empty()) UIPopupHintTipsController::ShowNoConnection();
     });
@@ -144,7 +144,7 @@ void UIPopupBindEmail_InputEmail::Submit(const std::string& address) {
 void UIPopupBindEmail_Code::Bind() {
     constexpr int longestCode = 30;
     BindForm(longestCode);
-    OnTap("ButtonPrevious", [this] { _rootView->NextStage(Offer::InputEmail); });
+    OnTap("ButtonPrevious", [this] { parentWindow->NextStage(Offer::InputEmail); });
     std::string name = SavedHome().avatarData->userName;
     if (name.empty()) name = Localized("ui_bind_email_noName");
     Child<Text>("BG/Text2").SetText(Localized("ui_bind_email_greeting", name));
@@ -176,7 +176,7 @@ void UIPopupBindEmail_GetReward::Collect() {
         UserData::Instance().AddRes(Offer::Rewards(), {});
         FlyObjectManager::Instance().FlyObject(Child<RewardRow>("RewardGroup").Slots(), nullptr);
     }
-    _rootView->AnimCloseWindow();
+    parentWindow->AnimCloseWindow();
 }
 
 void UIPopupBindEmail_ErrorTips::Bind() {
@@ -187,7 +187,7 @@ void UIPopupBindEmail_ErrorTips::Bind() {
 void UIPopupBindEmail_ErrorTips::OnClose() {
     if (Offer::Progress().stage == Offer::Code) Offer::Progress().stage = Offer::ShowReward;
     Offer::NoteSeenToday();
-    _rootView->AnimCloseWindow();
+    parentWindow->AnimCloseWindow();
 }
 
 }

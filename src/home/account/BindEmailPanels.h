@@ -16,7 +16,7 @@ protected:
     virtual void Bind() = 0;
     void OnTap(std::string_view button, ClickAction action);
 
-    Ref<UIPopupBindEmailController> _rootView;
+    Ref<UIPopupBindEmailController> parentWindow;
 };
 
 class UIPopupBindEmail_ShowReward : public BindEmailPanel {
@@ -30,7 +30,7 @@ class UIPopupBindEmail_Eighteen : public BindEmailPanel {
 // What the two steps with a text field share: an agreement that unlocks the button, and a line for errors.
 class BindEmailForm : public BindEmailPanel {
 public:
-    void OnClose() override { _rootView->ShowErrorTips(); }
+    void OnClose() override { parentWindow->ShowErrorTips(); }
 
 protected:
     void BindForm(int inputLimit);

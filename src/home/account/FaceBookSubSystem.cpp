@@ -24,15 +24,15 @@ void ShowSocialBox(std::string_view title, std::string_view content, std::string
 }
 
 void FaceBookSubSystem::Login(std::string_view position) {
-    _position = position;
+    startedFrom = position;
     Bind();
 }
 
 void FaceBookSubSystem::Bind() {
-    if (!APIManager::Instance().HasNetwork()) _onLogin.Raise(false);
+    if (!APIManager::Instance().HasNetwork()) loggedIn.Raise(false);
     GamePauseManager::Instance().RegisterPauseReason(GamePauseManager::BindFacebook);
     wait = Global::ShowUIWaiting(SocialTimeOut);
-    _bindingMark = true;
+    bindingMark = true;
     AccountManager::Instance().BindFacebook({this, &FaceBookSubSystem::OnBound});
 }
 
@@ -42,13 +42,13 @@ void FaceBookSubSystem::OnBound(bool success) {
     if (!success)
         ShowSocialBox(MsgBox::COMMON_TITLE_FAILED, MsgBox::UI_POPUP_FB_FAILED_Content, MsgBox::COMMON_BUTTON_RETRY,
                       {this, &FaceBookSubSystem::Bind});
-    _onLogin.Raise(success);
+    loggedIn.Raise(success);
 }
 
 void FaceBookSubSystem::Logout() {
     if (!APIManager::Instance().HasNetwork()) {
         UIPopupHintTipsController::ShowNoConnection();
-        _onLogout.Raise(false);
+        loggedOut.Raise(false);
     }
     ShowSocialBox(MsgBox::UI_POPUP_EXIT_Title, MsgBox::UI_POPUP_EXIT_Content, MsgBox::UI_POPUP_EXIT_BUTTON_Exit,
                   {this, &FaceBookSubSystem::Unbind});
@@ -65,7 +65,7 @@ void FaceBookSubSystem::OnUnbound(bool success) {
     if (!success)
         ShowSocialBox(MsgBox::COMMON_TITLE_FAILED, MsgBox::UI_LOGOUT_POPUP_FAILED_Content,
                       MsgBox::COMMON_BUTTON_CONTINUE);
-    _onLogout.Raise(success);
+    loggedOut.Raise(success);
     if (SceneFsm* scenes = SceneFsm::Get()) scenes->BackToLogin();
 }
 

@@ -18,12 +18,12 @@ public:
     void Login(std::string_view position);
     void Logout();  // asks first, and returns to the login afterwards
 
-    void RegisterLogin(Listener listener) { _onLogin.Add(std::move(listener)); }
-    void UnRegisterLogin(const Listener& listener) { _onLogin.Remove(listener); }
-    void RegisterLogout(Listener listener) { _onLogout.Add(std::move(listener)); }
-    void UnRegisterLogout(const Listener& listener) { _onLogout.Remove(listener); }
+    void RegisterLogin(Listener listener) { loggedIn.Add(std::move(listener)); }
+    void UnRegisterLogin(const Listener& listener) { loggedIn.Remove(listener); }
+    void RegisterLogout(Listener listener) { loggedOut.Add(std::move(listener)); }
+    void UnRegisterLogout(const Listener& listener) { loggedOut.Remove(listener); }
     // Returns whether a binding has begun since the last call.
-    bool BindingMark() { return std::exchange(_bindingMark, false); }
+    bool BindingMark() { return std::exchange(bindingMark, false); }
 
 private:
     void Bind();
@@ -31,9 +31,9 @@ private:
     void Unbind();
     void OnUnbound(bool success);
 
-    std::string _position;  // where the player started the binding
-    CallbackList<bool> _onLogin, _onLogout;
-    bool _bindingMark = false;
+    std::string startedFrom;  // where the player started the binding
+    CallbackList<bool> loggedIn, loggedOut;
+    bool bindingMark = false;
     int wait = 0;
 };
 

@@ -132,7 +132,7 @@ Node& UIPopupContactUsController::Content() const {
 }
 
 Node* UIPopupContactUsController::NewCell(std::string_view view) {
-    UpdateWaitAction = 2;
+    framesToScroll = 2;
     Child("Root/MidImage/Empty").SetActive(false);
     Child("Root/MidImage/CoinsEnough").SetActive(true);
     Node* cell = Views::Create(view, &Content());
@@ -175,10 +175,10 @@ void UIPopupContactUsController::ClickUIMask() {
 }
 
 void UIPopupContactUsController::OnFrame() {
-    if (UpdateWaitAction == 0) return;
+    if (framesToScroll == 0) return;
     constexpr float mostHeight = 1070;
     FitHeight(Child("Root"), Child(ChatPath), GetLayoutSize(Content(), Axis::Y).preferred, mostHeight);
-    if (--UpdateWaitAction == 0) GotoScrollviewEnd();
+    if (--framesToScroll == 0) GotoScrollviewEnd();
 }
 
 void UIPopupContactUsController::GotoScrollviewEnd() {

@@ -48,7 +48,7 @@ private:
     void GotoScrollviewEnd();
 
     int sendMessageNumber = 1;
-    int UpdateWaitAction = 0;  // frames until the chat scrolls to its end, when new cells have their places
+    int framesToScroll = 0;  // frames until the chat scrolls to its end, when new cells have their places
 };
 
 }

@@ -53,14 +53,14 @@ void UIPopupLanguageController::RefreshLanguageList() {
 }
 
 void UIPopupLanguageController::Choose(const std::string& locale, UIPopupLanguageItem* item) {
-    if (curentSelect) curentSelect->SetSelect(false);
-    curentLocale = locale;
-    curentSelect = item;
+    if (currentItem) currentItem->SetSelect(false);
+    currentLocale = locale;
+    currentItem = item;
     item->SetSelect(true);
 }
 
 void UIPopupLanguageController::Confirm() {
-    if (!LocalizationManager::Instance().SetCurrentLocale(curentLocale)) return OnCloseClicked();
+    if (!LocalizationManager::Instance().SetCurrentLocale(currentLocale)) return OnCloseClicked();
     Sdk::storageChanges.syncForceRemote = true;  // The server writes in the language of the save that it has.
     SceneFsm::Get()->BackToLogin();
     CloseNow();

@@ -33,8 +33,8 @@ private:
     void Confirm();
 
     std::vector<Ref<UIPopupLanguageItem>> items;
-    std::string curentLocale;
-    Ref<UIPopupLanguageItem> curentSelect;
+    std::string currentLocale;
+    Ref<UIPopupLanguageItem> currentItem;
 };
 
 }

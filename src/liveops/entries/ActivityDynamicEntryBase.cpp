@@ -10,20 +10,20 @@ namespace Game {
 
 Node* ActivityDynamicEntryBase::EntryObj() {
     if (HasOtherLook()) {
-        _entryObj->Destroy();
-        _entryObj = nullptr;
-        _behaviour = nullptr;
+        view->Destroy();
+        view = nullptr;
+        behaviour = nullptr;
     }
-    if (!_entryObj && !isViewMissing)
+    if (!view && !isViewMissing)
         Guarded("an entry icon", [this] {
             if (CanCreateEntry()) CreateEntry();
         });
-    return _entryObj.Get();
+    return view.Get();
 }
 
 Component* ActivityDynamicEntryBase::Behaviour() {
     EntryObj();
-    return _behaviour.Get();
+    return behaviour.Get();
 }
 
 std::string ActivityDynamicEntryBase::ViewPath() const {
@@ -33,7 +33,7 @@ std::string ActivityDynamicEntryBase::ViewPath() const {
 }
 
 bool ActivityDynamicEntryBase::HasOtherLook() const {
-    return _entryObj && entry.entryPath.empty() && CanCreateEntry() && ViewPath() != shownPath;
+    return view && entry.entryPath.empty() && CanCreateEntry() && ViewPath() != shownPath;
 }
 
 void ActivityDynamicEntryBase::CreateEntry() {
@@ -41,15 +41,15 @@ void ActivityDynamicEntryBase::CreateEntry() {
     Node* parent = host ? host->parent() : nullptr;
     if (!parent) return;
     shownPath = ViewPath();
-    _entryObj = Views::TryCreate(shownPath, parent);
-    isViewMissing = !_entryObj;
+    view = Views::TryCreate(shownPath, parent);
+    isViewMissing = !view;
     if (isViewMissing) return Log::Warning("the entry icon {0} has no view {1}", entry.key, shownPath);
 
-    _entryObj->SetName(std::string(entry.key));
-    _entryObj->SetLocalPosition({});
-    TranslateLabels(*_entryObj);
-    _behaviour = _entryObj->Attach(*entry.dynamicType);
-    if (_behaviour) entry.onCreated(*_behaviour);
+    view->SetName(std::string(entry.key));
+    view->SetLocalPosition({});
+    TranslateLabels(*view);
+    behaviour = view->Attach(*entry.dynamicType);
+    if (behaviour) entry.onCreated(*behaviour);
 }
 
 }

@@ -46,7 +46,7 @@ public:
     Node* EntryObj();
     Component* Behaviour();
 
-    Node* CreatedView() const { return _entryObj.Get(); }
+    Node* CreatedView() const { return view.Get(); }
     bool CanCreateEntry() const { return entry.canCreateEntry(); }
     void CreateEntry();
     void ForgetMissingView() { isViewMissing = false; }
@@ -57,8 +57,8 @@ private:
 
     DynamicEntry entry;
     std::string shownPath;
-    Ref<Node> _entryObj;
-    Ref<Component> _behaviour;
+    Ref<Node> view;
+    Ref<Component> behaviour;
     bool isViewMissing = false;  // saves a search of the disk at every poll
 };
 

@@ -15,26 +15,26 @@ void ActivityDynamicEntryManager::RegisterAllDynamicEntry() {
 }
 
 void ActivityDynamicEntryManager::RegisterDynamicEntry(std::string_view key, ActivityDynamicEntryBase entryBase) {
-    _dynamicEntryMap.try_emplace(std::string(key), std::move(entryBase));
+    entries.try_emplace(std::string(key), std::move(entryBase));
 }
 
 Node* ActivityDynamicEntryManager::GetDynamicEntry(std::string_view key) {
-    auto found = _dynamicEntryMap.find(key);
-    return found == _dynamicEntryMap.end() ? nullptr : found->second.EntryObj();
+    auto found = entries.find(key);
+    return found == entries.end() ? nullptr : found->second.EntryObj();
 }
 
 Node* ActivityDynamicEntryManager::FindCreatedEntry(std::string_view key) const {
-    auto found = _dynamicEntryMap.find(key);
-    return found == _dynamicEntryMap.end() ? nullptr : found->second.CreatedView();
+    auto found = entries.find(key);
+    return found == entries.end() ? nullptr : found->second.CreatedView();
 }
 
 Component* ActivityDynamicEntryManager::FindBehaviour(std::string_view key) {
-    auto found = _dynamicEntryMap.find(key);
-    return found == _dynamicEntryMap.end() ? nullptr : found->second.Behaviour();
+    auto found = entries.find(key);
+    return found == entries.end() ? nullptr : found->second.Behaviour();
 }
 
 void ActivityDynamicEntryManager::ForgetMissingViews() {
-    for (auto& [key, entry] : _dynamicEntryMap) entry.ForgetMissingView();
+    for (auto& [key, entry] : entries) entry.ForgetMissingView();
 }
 
 }

@@ -29,7 +29,7 @@ private:
     Component* FindBehaviour(std::string_view key);
     void ForgetMissingViews();
 
-    std::map<std::string, ActivityDynamicEntryBase, std::less<>> _dynamicEntryMap;
+    std::map<std::string, ActivityDynamicEntryBase, std::less<>> entries;
 };
 
 }

@@ -122,30 +122,30 @@ bool ActivityManager::IsRegistered(const ActivityEntityBase* model) const {
 
 void ActivityManager::Register(ActivityEntityBase& model) {
     if (IsRegistered(&model)) return Log::Error("register {0} to config hub repeated.", model.Guid());
-    _activityModules.push_back(&model);
+    modules.push_back(&model);
 }
 
 void ActivityManager::Unregister(const ActivityEntityBase& model) {
-    if (!std::erase_if(_activityModules, [&](const auto& known) { return known && known->Guid() == model.Guid(); }))
+    if (!std::erase_if(modules, [&](const auto& known) { return known && known->Guid() == model.Guid(); }))
         Log::Error("unregister {0} from config hub cannot be found.", model.Guid());
 }
 
 ActivityEntityBase* ActivityManager::Find(std::string_view type) const {
-    for (const Ref<ActivityEntityBase>& model : _activityModules)
+    for (const Ref<ActivityEntityBase>& model : modules)
         if (model && model->Guid() == type) return model.Get();
     return nullptr;
 }
 
 std::vector<ActivityEntityBase*> ActivityManager::Models() const {
     std::vector<ActivityEntityBase*> models;
-    for (const Ref<ActivityEntityBase>& model : _activityModules)
+    for (const Ref<ActivityEntityBase>& model : modules)
         if (model) models.push_back(model.Get());
     return models;
 }
 
 template <class Call>
 void ActivityManager::ForEachModel(Call call) {
-    for (const Ref<ActivityEntityBase>& model : std::vector(_activityModules))
+    for (const Ref<ActivityEntityBase>& model : std::vector(modules))
         if (model) Guarded("an event", [&] { call(*model); });
 }
 
@@ -154,13 +154,13 @@ void ActivityManager::ForEachModel(Call call) {
 // After some seconds without an answer, players go on with the runs that they are in, as if it listed none.
 void ActivityManager::UpdateActivity() {
     lookedAt = Clock::MsSinceBoot();
-    const bool isSilent = missedAnswers > 0 || Clock::RealTime() - m_ActivityDataFetchedTime >= FirstPatience;
+    const bool isSilent = missedAnswers > 0 || Clock::RealTime() - fetchedAt >= FirstPatience;
     if (!initedData && !isSuspended && isSilent && !KnownRows().activities().empty()) {
         isOutdated = true;
         Apply({}, Belief::AtOnce);
         activityCheckDatas.clear();  // the first answer may bring other sheets
     }
-    if (m_ActivityDataFetchedTime >= 0 && IsFetchDue()) RequestActivityInfosFromServer();
+    if (fetchedAt >= 0 && IsFetchDue()) RequestActivityInfosFromServer();
 }
 
 // The events wait for the first answer after a start or a long time in the background. If it was lost, the game asks
@@ -172,15 +172,15 @@ bool ActivityManager::IsFetchDue() const {
         if (!APIManager::Instance().HasNetwork()) return false;
         patience = std::min(patience, FirstPatience << std::min(missedAnswers - 1, mostDoublings));
     }
-    return Clock::RealTime() - static_cast<double>(m_ActivityDataFetchedTime) >= patience;
+    return Clock::RealTime() - static_cast<double>(fetchedAt) >= patience;
 }
 
 void ActivityManager::RequestActivityInfosFromServer() {
-    const bool hasMemoryCopy = !IsFetchDue() && !m_ActivityData.empty();
+    const bool hasMemoryCopy = !IsFetchDue() && !lastAnswer.empty();
     Log::Debug("本地缓存活动配置是否可用 ? {0}", hasMemoryCopy);
     if (!hasMemoryCopy) return FetchNow();
 
-    Log::Debug("使用已缓存活动配置：{0}", m_ActivityData);
+    Log::Debug("使用已缓存活动配置：{0}", lastAnswer);
     if (!initedData) return ApplyMemoryCopy();
     Log::Debug("活动: 未拉取服务器数据,本地也初始化过了,放弃初始化");
     FetchStopWatch stopWatch;
@@ -190,7 +190,7 @@ void ActivityManager::RequestActivityInfosFromServer() {
 
 void ActivityManager::FetchNow() {
     Log::Debug("开始请求服务器活动配置");
-    m_ActivityDataFetchedTime = static_cast<int64_t>(Clock::RealTime());
+    fetchedAt = static_cast<int64_t>(Clock::RealTime());
     const std::string& versionCode = AssetConfigController::Instance().VersionCode;
     const auto version = ParseNumber<uint64_t>(versionCode);
     if (!version) return Log::Error("the version code {0} is no number, so events cannot be fetched", versionCode);
@@ -229,17 +229,17 @@ void ActivityManager::OnSchedule(const Protocol::SGetResActivities& response) {
     if (!isSuspended) Apply(response, Belief::OnceConfirmed);
     std::string json = WriteScheduleJson(response);
     Log::Debug("获取到服务器活动配置： {0}", json);
-    if (json == m_ActivityData) return;
-    m_ActivityData = std::move(json);
-    SetActivityCacheData(m_ActivityData);
+    if (json == lastAnswer) return;
+    lastAnswer = std::move(json);
+    SetActivityCacheData(lastAnswer);
 }
 
 void ActivityManager::ApplyMemoryCopy() {
-    if (isSuspended || m_ActivityData.empty()) return;
+    if (isSuspended || lastAnswer.empty()) return;
     FetchStopWatch stopWatch;
     Protocol::SGetResActivities schedule;
-    if (!ReadScheduleJson(m_ActivityData, schedule)) {
-        Log::Error("本地已缓存活动配置格式错误 : {0}", std::exchange(m_ActivityData, {}));
+    if (!ReadScheduleJson(lastAnswer, schedule)) {
+        Log::Error("本地已缓存活动配置格式错误 : {0}", std::exchange(lastAnswer, {}));
         return FetchNow();
     }
     stopWatch.Lap("reading the copy in memory");
@@ -260,14 +260,14 @@ void ActivityManager::Suspend() {
 // answer they would be settled as strange ones.
 void ActivityManager::OnPlayerChanged() {
     Suspend();
-    m_ActivityData.clear();
+    lastAnswer.clear();
 }
 
 // A new player's first request came before they had logged in, so nobody has answered it. Nor may anybody have done so
 // since a long time in the background.
 void ActivityManager::Resume() {
     if (!std::exchange(isSuspended, false)) return;
-    if (listedFor != PlayerId()) m_ActivityData.clear();
+    if (listedFor != PlayerId()) lastAnswer.clear();
     ApplyMemoryCopy();
     if (!HasFreshSchedule() && !IsFetching()) FetchNow();
 }
@@ -275,7 +275,7 @@ void ActivityManager::Resume() {
 // ---- Applying
 
 void ActivityManager::ParseActivityServerData(const Protocol::SGetResActivities& data) {
-    m_ActivityDataFetchedTime = static_cast<int64_t>(Clock::RealTime());
+    fetchedAt = static_cast<int64_t>(Clock::RealTime());
     isOutdated = false;
     Apply(data, Belief::AtOnce);
 }
@@ -361,8 +361,8 @@ bool ActivityManager::IsPlayed(const Row& run, const ActivityEntityBase& model) 
 // seconds later, has to say the same.
 bool ActivityManager::IsConfirmed(const std::string& run, Doubts& doubts) const {
     const auto known = doubted.find(run);
-    const int64_t since = known == doubted.end() ? m_ActivityDataFetchedTime : known->second;
-    if (m_ActivityDataFetchedTime - since >= FirstPatience && !APIManager::Instance().IsClockInDoubt()) return true;
+    const int64_t since = known == doubted.end() ? fetchedAt : known->second;
+    if (fetchedAt - since >= FirstPatience && !APIManager::Instance().IsClockInDoubt()) return true;
     doubts[run] = since;
     return false;
 }

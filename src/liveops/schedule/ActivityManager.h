@@ -117,13 +117,13 @@ private:
     template <class Call>
     void ForEachModel(Call call);
 
-    std::vector<Ref<ActivityEntityBase>> _activityModules;
+    std::vector<Ref<ActivityEntityBase>> modules;
     std::map<std::string, ActivityCheckData, std::less<>> activityCheckDatas;  // by run id
     Doubts doubted;
-    std::string m_ActivityData;
-    uint64_t listedFor = 0;                     // the player who got that answer; another one may have other runs
-    int64_t m_ActivityDataFetchedTime = -1000;  // real seconds; negative before the first request
-    int64_t lookedAt = 0;                       // Clock::MsSinceBoot; a few seconds ago while the game runs
+    std::string lastAnswer;
+    uint64_t listedFor = 0;     // the player who got that answer; another one may have other runs
+    int64_t fetchedAt = -1000;  // real seconds; negative before the first request
+    int64_t lookedAt = 0;       // Clock::MsSinceBoot; a few seconds ago while the game runs
     int openRequests = 0;
     int missedAnswers = 0;  // which the events have waited for in vain
     bool initedData = false, isSuspended = true, isOutdated = false;

@@ -63,29 +63,29 @@ const typename Map::mapped_type* FindOfRun(const Map& map, const std::string& ac
 // ---- The lists of a run
 
 void ActivityResHotUpdate::SetActivityAllResMd5Dict(const std::string& activityId, ResEntries allResList) {
-    m_ActivityAllResDict[activityId] = std::move(allResList);
-    m_ActivityResDownloadedDict.try_emplace(activityId, false);
+    allFiles[activityId] = std::move(allResList);
+    areDownloaded.try_emplace(activityId, false);
 }
 
 const ActivityResHotUpdate::ResEntries* ActivityResHotUpdate::GetActivityAllMd5List(
     const std::string& activityId) const {
-    return FindOfRun(m_ActivityAllResDict, activityId);
+    return FindOfRun(allFiles, activityId);
 }
 
 void ActivityResHotUpdate::UpdateActivityUsingResList(const std::string& activityId, ResEntries resList) {
     for (const std::string& entry : resList)
         if (!ReadResEntry(entry)) Log::Error("the event run {0} lists a file with a bad name: {1}", activityId, entry);
-    m_ActivityResDict[activityId] = std::move(resList);
+    filesInUse[activityId] = std::move(resList);
 }
 
 const ActivityResHotUpdate::ResEntries* ActivityResHotUpdate::GetActivityMd5List(const std::string& activityId) const {
-    return FindOfRun(m_ActivityResDict, activityId);
+    return FindOfRun(filesInUse, activityId);
 }
 
 // ---- Whether a run is complete
 
 bool ActivityResHotUpdate::IsActivityResourcesDownloaded(const std::string& activityId) const {
-    const bool* flag = FindOfRun(m_ActivityResDownloadedDict, activityId);
+    const bool* flag = FindOfRun(areDownloaded, activityId);
     return flag && *flag && !activityId.empty();
 }
 
@@ -95,8 +95,8 @@ bool ActivityResHotUpdate::IsActivityDownloadAllRes(const std::string& activityI
 }
 
 void ActivityResHotUpdate::CheckSingleActivityResState(const std::string& activityId) {
-    auto flag = m_ActivityResDownloadedDict.find(activityId);
-    if (flag == m_ActivityResDownloadedDict.end()) return;
+    auto flag = areDownloaded.find(activityId);
+    if (flag == areDownloaded.end()) return;
     const ResEntries* inUse = GetActivityMd5List(activityId);
     if (inUse) std::ranges::for_each(*inUse, RemoveMarkerOfLostBundle);
     // A run that was complete goes on with its files until newer ones have come.
@@ -105,13 +105,13 @@ void ActivityResHotUpdate::CheckSingleActivityResState(const std::string& activi
 }
 
 void ActivityResHotUpdate::CheckActivityResState() {
-    for (const auto& [activityId, flag] : m_ActivityResDownloadedDict) CheckSingleActivityResState(activityId);
+    for (const auto& [activityId, flag] : areDownloaded) CheckSingleActivityResState(activityId);
 }
 
 // ---- Downloads
 
 void ActivityResHotUpdate::TryPullActivityRes() {
-    for (const auto& [activityId, inUse] : m_ActivityResDict) TryPullSingleActivityRes(activityId);
+    for (const auto& [activityId, inUse] : filesInUse) TryPullSingleActivityRes(activityId);
     PullOtherRes();
 }
 
@@ -119,10 +119,10 @@ void ActivityResHotUpdate::TryPullSingleActivityRes(const std::string& activityI
     const ResEntries* inUse = GetActivityMd5List(activityId);
     if (!inUse) return;
     // A finished batch gives way to a new one when the run needs a file that it did not need before.
-    const ActivityDownloadStatus* known = FindOfRun(ActivityDownloadStateDictionary, activityId);
+    const ActivityDownloadStatus* known = FindOfRun(downloads, activityId);
     if (known && (known->unfinished > 0 || IsActivityDownloadAllRes(activityId))) return;
 
-    ActivityDownloadStatus& status = ActivityDownloadStateDictionary[activityId] = {.ResList = *inUse};
+    ActivityDownloadStatus& status = downloads[activityId] = {.ResList = *inUse};
     for (const std::string& entry : *inUse) {
         if (!ReadResEntry(entry) || !IsFileNeedDownload(entry)) continue;
         Log::Debug("### 开始下载活动资源: ####{0}", entry);
@@ -142,7 +142,7 @@ void ActivityResHotUpdate::OnDownloaded(const std::string& activityId, const std
         Log::Error("can not download : {0}", download.url);
 
     // A failed batch stays until its other files have ended, so that no file is fetched twice at once.
-    ActivityDownloadStatus& status = ActivityDownloadStateDictionary[activityId];
+    ActivityDownloadStatus& status = downloads[activityId];
     status.hasFailed |= !hasArrived;
     ResEntries ready;
     if (hasArrived) (download.isOnlyCollected ? status.collected : ready).push_back(entry);
@@ -153,7 +153,7 @@ void ActivityResHotUpdate::OnDownloaded(const std::string& activityId, const std
         };
         if (!status.hasFailed || FilePathTools::IsDiskFull())
             std::ranges::copy_if(status.collected, std::back_inserter(ready), hasTakenPlace);
-        if (status.hasFailed) ActivityDownloadStateDictionary.erase(activityId);
+        if (status.hasFailed) downloads.erase(activityId);
     }
     for (const std::string& each : ready) TakeIn(each);
 }
@@ -162,18 +162,17 @@ void ActivityResHotUpdate::TakeIn(const std::string& entry) {
     Assets::Forget(GetFilePath(entry));
     DownLoadPost(entry);
     // A first start fetches hundreds of files, so this looks only at the runs that one of them can complete.
-    for (const auto& [run, inUse] : m_ActivityResDict)
+    for (const auto& [run, inUse] : filesInUse)
         if (std::ranges::count(inUse, entry) > 0) CheckSingleActivityResState(run);
     resourcesChanged.Raise();
 }
 
 bool ActivityResHotUpdate::IsDownloading() const {
-    return std::ranges::any_of(ActivityDownloadStateDictionary,
-                               [](const auto& run) { return run.second.unfinished > 0; });
+    return std::ranges::any_of(downloads, [](const auto& run) { return run.second.unfinished > 0; });
 }
 
 float ActivityResHotUpdate::GetActivityResourcesDownloadProgress(const std::string& activityId) const {
-    const ActivityDownloadStatus* status = FindOfRun(ActivityDownloadStateDictionary, activityId);
+    const ActivityDownloadStatus* status = FindOfRun(downloads, activityId);
     return status && !activityId.empty() ? status->GetDownloadProgress() : 0;
 }
 

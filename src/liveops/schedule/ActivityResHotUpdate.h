@@ -76,9 +76,9 @@ private:
     void OnDownloaded(const std::string& activityId, const std::string& entry, const DownloadInfo& download);
     void TakeIn(const std::string& entry);  // once its file is in place
 
-    std::map<std::string, ResEntries> m_ActivityResDict, m_ActivityAllResDict;
-    std::unordered_map<std::string, bool> m_ActivityResDownloadedDict;
-    std::map<std::string, ActivityDownloadStatus> ActivityDownloadStateDictionary;
+    std::map<std::string, ResEntries> filesInUse, allFiles;
+    std::unordered_map<std::string, bool> areDownloaded;
+    std::map<std::string, ActivityDownloadStatus> downloads;
 };
 
 }

@@ -23,7 +23,7 @@ void CollectionActivityMonitor::RegisterCollectionEvent() {
 }
 
 void CollectionActivityMonitor::TryRefreshCollection(int collectionType, int collection, int targetType) const {
-    if (CheckOpen()) _onCollection(collectionType, collection, targetType);
+    if (CheckOpen()) onCollection(collectionType, collection, targetType);
 }
 
 }

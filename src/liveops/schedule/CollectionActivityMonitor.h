@@ -20,7 +20,7 @@ public:
 
     // Either may be empty. Without a gate, everything is reported.
     CollectionActivityMonitor(CollectionCheck collectionCheck, OnCollection onCollection)
-        : _collectionCheck(std::move(collectionCheck)), _onCollection(std::move(onCollection)) {}
+        : isOpen(std::move(collectionCheck)), onCollection(std::move(onCollection)) {}
     CollectionActivityMonitor(const CollectionActivityMonitor&) = delete;
     static CollectionActivityMonitor Create(CollectionCheck collectionCheck, OnCollection onCollection) {
         return {std::move(collectionCheck), std::move(onCollection)};
@@ -28,14 +28,14 @@ public:
 
     void RegisterCollectionEvent();  // does nothing the second time
     void UnregisterCollectionEvent() { registration.reset(); }
-    bool CheckOpen() const { return !_collectionCheck || _collectionCheck(); }
+    bool CheckOpen() const { return !isOpen || isOpen(); }
     void TryRefreshCollection(int collectionType, int collection, int targetType) const;
 
 private:
     struct Registration : Object {};  // owns the listeners, which fall silent with it
 
-    CollectionCheck _collectionCheck;
-    OnCollection _onCollection;
+    CollectionCheck isOpen;
+    OnCollection onCollection;
     std::unique_ptr<Registration> registration;
 };
 

@@ -25,7 +25,7 @@ Bridgekit::IUserLogin* LoginAdapter::Begin(Handler handler) {
     if (!Plugin())
         handler("", nullptr, {.err = Bridgekit::Constants::kErrorNotInitialize});
     else if (handler)
-        m_callback = std::move(handler);
+        callback = std::move(handler);
     return Plugin();
 }
 
@@ -34,7 +34,7 @@ LoginAdapter::Handler LoginAdapter::Finisher(const Platform::Object* owner, std:
     return {owner, [=, this](const std::string& pluginId, const UserInfo* user, const Bridgekit::SDKError& error) {
                 std::string_view line = error.IsSuccess() ? successLine : failureLine;
                 if (!line.empty()) Platform::Log::Info(line, error.errmsg);
-                std::exchange(m_callback, {})(pluginId, user, error);
+                std::exchange(callback, {})(pluginId, user, error);
             }};
 }
 

@@ -32,7 +32,7 @@ protected:
     Handler Finisher(const Platform::Object* owner, std::string_view failureLine, std::string_view successLine = {});
 
 private:
-    Handler m_callback;
+    Handler callback;
 };
 
 }

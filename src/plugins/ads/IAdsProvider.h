@@ -39,9 +39,9 @@ public:
     virtual void SetTestDeviceAdvertisingIdentifiers(const std::string& adid) = 0;
 
 protected:
-    int m_RewardWeight = 0, m_InterstitialWeight = 0, m_MaxRetryTimes = 0;
-    float m_RetryCacheWaitSeconds = 0, m_StartPlayAdsTime = 0;
-    AD_PlayingProgress m_VideoPlayProgress = AD_PlayingProgress::Idle;
+    int rewardWeight = 0, interstitialWeight = 0, maxRetryTimes = 0;
+    float retryCacheWaitSeconds = 0, startPlayAdsTime = 0;
+    AD_PlayingProgress videoPlayProgress = AD_PlayingProgress::Idle;
 };
 
 }

@@ -45,7 +45,7 @@ void AppleSignInPlugin::AttemptQuickLogin() {
 }
 
 void AppleSignInPlugin::OnSuccess(const DeviceSignIn::Credential& credential) {
-    UserInfo& user = m_UserInfo.emplace(UserInfo{
+    UserInfo& user = userInfo.emplace(UserInfo{
         .userId = credential.userId, .userToken = credential.userId, .status = Constants::kLoginStatusUserLogin});
     if (credential.isAccountId) {
         Preferences::SetText(AppleUserIdKey, credential.userId);
@@ -68,7 +68,7 @@ void AppleSignInPlugin::OnFailure(const DeviceSignIn::Error& error) {
 }
 
 void AppleSignInPlugin::Logout() {
-    m_UserInfo.reset();
+    userInfo.reset();
     dispatcher->ProcessLogoutOver(Constants::Apple, nullptr, {});
 }
 

@@ -18,7 +18,7 @@ public:
     void DisposePlugin(const std::string&) override { m_PluginDefine = {}; }
     void OnUpdate();
 
-    bool CheckLoggedIn() const override { return m_UserInfo.has_value(); }
+    bool CheckLoggedIn() const override { return userInfo.has_value(); }
     void Login(const Permissions&) override { AttemptNormalLogin(); }
     void Logout() override;
     void AttemptNormalLogin();

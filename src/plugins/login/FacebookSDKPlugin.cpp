@@ -147,7 +147,7 @@ bool FacebookSDKPlugin::HoldsPermissions(const Names& wanted) const {
 
 // Makes a new user record from the valid token.
 void FacebookSDKPlugin::TakeToken() {
-    UserInfo& user = m_UserInfo.emplace(UserInfo{.status = Constants::kLoginStatusUserLogin});
+    UserInfo& user = userInfo.emplace(UserInfo{.status = Constants::kLoginStatusUserLogin});
     if (IsFacebookLimitedLoginMode()) {
         user.userToken = Network().authenticationToken->text;
         user.userId = Network().profileUserId;
@@ -164,7 +164,7 @@ void FacebookSDKPlugin::TakeToken() {
 // ---- Signing in
 
 bool FacebookSDKPlugin::CheckLoggedIn() const {
-    return m_UserInfo && Network().IsLoggedIn();
+    return userInfo && Network().IsLoggedIn();
 }
 
 SocialNetwork::OnResult FacebookSDKPlugin::Ending(Finish finish, Announce announce) {
@@ -245,14 +245,14 @@ SDKError FacebookSDKPlugin::FinishRefresh(const Result* result) {
     if (!result) return {Constants::kErrorUnknown, 0, noResultText};
     if (result->cancelled) return Cancelled("canceled");
     if (!result->error.empty()) return NetworkFailure(result->error);
-    if (!m_UserInfo) return NotLoggedIn();
+    if (!userInfo) return NotLoggedIn();
     auto text = [&](const char* key) {
         const JsonValue& value = result->values[key];
         return value.GetKind() == JsonValue::Kind::Text ? value.As<std::string>() : "";
     };
-    m_UserInfo->userName = text("name");
-    m_UserInfo->email = text("email");
-    Log::Debug("FacebookSDKPlugin.Refreshing UserInfo {0}  {1}", m_UserInfo->userName, m_UserInfo->email);
+    userInfo->userName = text("name");
+    userInfo->email = text("email");
+    Log::Debug("FacebookSDKPlugin.Refreshing UserInfo {0}  {1}", userInfo->userName, userInfo->email);
     return {};
 }
 
@@ -273,17 +273,17 @@ SDKError FacebookSDKPlugin::FinishPermissionChange(const Result* result) {
         return NetworkFailure(result->error);
     }
     auto token = GetAccessToken();
-    if (!m_UserInfo || !token) return NotLoggedIn();
-    m_UserInfo->userToken = token->text;
-    m_UserInfo->userId = token->userId;
-    m_UserInfo->status = Constants::kLoginStatusUserLogin;
-    m_UserInfo->userPermissions = encodePermission(token->permissions);
+    if (!userInfo || !token) return NotLoggedIn();
+    userInfo->userToken = token->text;
+    userInfo->userId = token->userId;
+    userInfo->status = Constants::kLoginStatusUserLogin;
+    userInfo->userPermissions = encodePermission(token->permissions);
     return {};
 }
 
 void FacebookSDKPlugin::Logout() {
     Network().LogOut();
-    m_UserInfo.reset();
+    userInfo.reset();
     dispatcher->ProcessLogoutOver(Constants::FaceBook, nullptr, {});
 }
 

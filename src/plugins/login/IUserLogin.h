@@ -26,8 +26,8 @@ class IUserLogin : public IServiceProvider {
 public:
     using Permissions = std::vector<int>;  // Constants::kUserPermission...
 
-    const UserInfo* GetUserInfo() const { return m_UserInfo ? &*m_UserInfo : nullptr; }  // null until a login
-    int GetUserLoginStatus() const { return m_UserInfo ? m_UserInfo->status : Constants::kLoginStatusUnknown; }
+    const UserInfo* GetUserInfo() const { return userInfo ? &*userInfo : nullptr; }  // null until a login
+    int GetUserLoginStatus() const { return userInfo ? userInfo->status : Constants::kLoginStatusUnknown; }
     virtual bool CheckLoggedIn() const = 0;
 
     virtual void Login(const Permissions& allPermission) = 0;
@@ -40,7 +40,7 @@ public:
     virtual void LogPurchaseEvent(double price, const std::string& currency, const std::string& productId) = 0;
 
 protected:
-    std::optional<UserInfo> m_UserInfo;
+    std::optional<UserInfo> userInfo;
 };
 
 }

@@ -182,7 +182,7 @@ AdsUnitPtr MaxPlugin::Convert(const std::optional<AdInfo>& info, AD_Type type) c
                                                          .m_NetworkName = ad.networkName,
                                                          .m_Type = type,
                                                          .m_EcpmFloor = ad.revenue,
-                                                         .m_Weight = m_InterstitialWeight,
+                                                         .m_Weight = interstitialWeight,
                                                          .m_AdUnitIdentifier = ad.adUnitId,
                                                          .m_NetworkPlacement = ad.networkPlacement,
                                                          .m_CreativeIdentifier = ad.creativeId,

@@ -39,11 +39,11 @@ void UIPopupDeleteArchive1Controller::PrivateAwake() {
 }
 
 void UIPopupDeleteArchive1Controller::CountDown() {
-    if (CanClickTime < 1) return;
-    bool isUnlocked = --CanClickTime < 1;
+    if (secondsToWait < 1) return;
+    bool isUnlocked = --secondsToWait < 1;
     std::string yes = Localized("UI_button_yes");
     ShowConfirmButton(Child(ConfirmDeletion), "Gray", isUnlocked,
-                      isUnlocked ? yes : Format("{0}({1}s)", yes, CanClickTime));
+                      isUnlocked ? yes : Format("{0}({1}s)", yes, secondsToWait));
 }
 
 void UIPopupDeleteArchive2Controller::PrivateAwake() {

@@ -13,7 +13,7 @@ private:
     void OnOpen() override { CountDown(); }
     void CountDown();
 
-    int CanClickTime = 10;  // seconds
+    int secondsToWait = 10;  // seconds
 };
 
 // Asks for a random code, then deletes the account and quits. To close it, in whatever way, is to change one's mind.

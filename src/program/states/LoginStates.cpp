@@ -30,7 +30,7 @@ SceneFsmLoading::SceneFsmLoading() {
 void SceneFsmLoading::Enter(const SceneArguments& arguments) {
     if (!arguments.empty()) {
         nextType = arguments.front().As<StatusType>();
-        nextParms.assign(arguments.begin() + 1, arguments.end());
+        nextArguments.assign(arguments.begin() + 1, arguments.end());
     }
     LoadingController::PatchVersionAfterOverLayInstall();
     Assets::FreeUnused();
@@ -40,7 +40,7 @@ void SceneFsmLoading::Enter(const SceneArguments& arguments) {
 void SceneFsmLoading::LoadingFinish() {
     if (SceneFsm::Current() != Type()) return;
     SceneFsm::Get()->ClientInited = true;
-    SceneFsm::Get()->ChangeState(nextType, nextParms);
+    SceneFsm::Get()->ChangeState(nextType, nextArguments);
 }
 
 // --- Login

@@ -17,7 +17,7 @@ private:
     void LoadingFinish();
 
     StatusType nextType = StatusType::Login;
-    SceneArguments nextParms;
+    SceneArguments nextArguments;
 };
 
 // Logs in behind the loading screen, and shows the login window if that fails or nobody answers.

@@ -122,7 +122,7 @@ void StorageManager::Clear() {
 void StorageManager::ClearAll() {
     Platform::Preferences::DeleteAll();
     Clear();
-    OnServerProfileConfict({.json = ToJson(), .force = true}, nullptr);
+    OnServerProfileConflict({.json = ToJson(), .force = true}, nullptr);
 }
 
 std::string StorageManager::ToJson() const {

@@ -116,7 +116,7 @@ private:
     static std::string UploadNote(uint64_t version, uint64_t updatedAt);
     bool IsSentFromHere(const ServerProfile& copy) const;
     void EndRequest();
-    void OnServerProfileConfict(const ServerProfile& copy, std::function<void(bool)> done);
+    void OnServerProfileConflict(const ServerProfile& copy, std::function<void(bool)> done);
     bool TakeServerState(const ServerProfile& copy);
     void SetRemoteVersions(uint64_t ack, uint64_t syn);
     void EndConflict(bool success);

@@ -115,7 +115,7 @@ void StorageManager::GetOrCreateProfile(std::function<void(bool)> done) {
         if (answer.result == Result::NoProfile) return self->CreateProfile(done);
         if (answer.result == Result::OtherVersion) {
             self->syncLock = false;
-            return self->OnServerProfileConfict(answer.profile, done);
+            return self->OnServerProfileConflict(answer.profile, done);
         }
         self->EndRequest();
         done(false);
@@ -194,7 +194,7 @@ void StorageManager::UploadProfile() {
         if (answer.result == Result::NoProfile)
             return self->CreateProfile(
                 [](bool created) { Log::Info("create profile when upload not exists result: {0}", Word(created)); });
-        if (answer.result == Result::OtherVersion) self->OnServerProfileConfict(answer.profile, nullptr);
+        if (answer.result == Result::OtherVersion) self->OnServerProfileConflict(answer.profile, nullptr);
         self->EndRequest();
     };
     auto send = [this, onAnswer = std::move(onAnswer)](const ServerProfile& sent) {
@@ -253,7 +253,7 @@ void StorageManager::EndRequest() {
     for (auto& done : checks) GetOrCreateProfile(std::move(done));
 }
 
-void StorageManager::OnServerProfileConfict(const ServerProfile& copy, std::function<void(bool)> done) {
+void StorageManager::OnServerProfileConflict(const ServerProfile& copy, std::function<void(bool)> done) {
     // This answer is for the checks that have waited, too. Questions of their own would interrupt the player's choice.
     for (auto& check : std::exchange(waitingChecks, {})) done = Both(std::move(done), std::move(check));
     if (done) conflictResolved = Both(std::move(conflictResolved), std::move(done));

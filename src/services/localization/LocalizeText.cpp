@@ -14,8 +14,8 @@
 namespace Game {
 
 Text* LocalizeText::GetLabel() const {
-    if (!m_Label) m_Label = GetNode().Get<Text>();
-    return m_Label.Get();
+    if (!ownLabel) ownLabel = GetNode().Get<Text>();
+    return ownLabel.Get();
 }
 
 void LocalizeText::Localize() {
@@ -85,20 +85,20 @@ Routine LocalizeText::Fade(float endValue, int steps, Callback<> cb) {
 
 void LocalizeText::SetFont() {
     Text* label = GetLabel();
-    if (m_Matrial.empty() || !label) return;
+    if (materialSuffix.empty() || !label) return;
     const LocalizationManager& locale = LocalizationManager::Instance();
     TextStyle style = label->Style();
     if (const std::string* font = locale.GetLocaleFont()) style.font = *font;
-    bool changesMaterial = isAutoChangeMatrial && m_Matrial != "Material";  // that suffix asks for the font alone
-    if (const LocaleMaterial* material = changesMaterial ? locale.GetLocaleMaterial(m_Matrial) : nullptr)
+    bool changesMaterial = isAutoChangeMatrial && materialSuffix != "Material";  // that suffix asks for the font alone
+    if (const LocaleMaterial* material = changesMaterial ? locale.GetLocaleMaterial(materialSuffix) : nullptr)
         style.outline = StringExtension::HexToColor(material->outline).value_or(style.outline);
     label->SetStyle(style);
 }
 
 void LocalizeText::LocalizeLabelSetting() {
     Text* label = GetLabel();
-    if (m_Matrial.empty() || !label) return;
-    const LabelSettingParam spacing = LocalizationManager::Instance().GetLocaleParam(m_Matrial);
+    if (materialSuffix.empty() || !label) return;
+    const LabelSettingParam spacing = LocalizationManager::Instance().GetLocaleParam(materialSuffix);
     TextStyle style = label->Style();
     style.characterSpacing = spacing.CharacterSpacing;
     style.wordSpacing = spacing.WordSpacing;

@@ -29,8 +29,8 @@ public:
     // Fades in from clear, or out from opaque if `endValue` is 0. It takes one step a frame, thirty for each second.
     void DoFade(float endValue, float duration, Callback<> cb = {});
 
-    void SetMaterialStringValue(std::string_view suffix) { m_Matrial = suffix; }
-    const std::string& GetMaterialString() const { return m_Matrial; }
+    void SetMaterialStringValue(std::string_view suffix) { materialSuffix = suffix; }
+    const std::string& GetMaterialString() const { return materialSuffix; }
     void SetFont();               // applies the locale's font and material
     void LocalizeLabelSetting();  // applies the locale's spacing
 
@@ -39,8 +39,8 @@ public:
 private:
     Routine Fade(float endValue, int steps, Callback<> cb);
 
-    std::string m_Matrial;
-    mutable Ref<Text> m_Label;
+    std::string materialSuffix;
+    mutable Ref<Text> ownLabel;
 };
 
 }

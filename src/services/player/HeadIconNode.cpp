@@ -35,14 +35,14 @@ HeadIconNode* HeadIconNode::BuildMyHeadIconNode(Node& root) {
 }
 
 void HeadIconNode::OnCreate() {
-    DefaultSize = GetNode().Size();
+    defaultSize = GetNode().Size();
 }
 
 void HeadIconNode::SetAvatarViewState(AvatarViewState avatar, int specifyFrameId) {
-    if (ViewState.IsMe) EventEnum::UPDATE_HEAD.StopListening({this, &HeadIconNode::OnChangeHeadIcon});
-    ViewState = std::move(avatar);
+    if (viewState.IsMe) EventEnum::UPDATE_HEAD.StopListening({this, &HeadIconNode::OnChangeHeadIcon});
+    viewState = std::move(avatar);
     forcedFrameId = specifyFrameId;
-    if (ViewState.IsMe) EventEnum::UPDATE_HEAD.Listen({this, &HeadIconNode::OnChangeHeadIcon});
+    if (viewState.IsMe) EventEnum::UPDATE_HEAD.Listen({this, &HeadIconNode::OnChangeHeadIcon});
     UpdateHeadIcon();
 }
 
@@ -52,12 +52,12 @@ void HeadIconNode::UpdateHeadIcon() {
         image.SetEnabled(sprite != nullptr);  // an image without a sprite would be a white square
         image.SetSprite(std::move(sprite));
     };
-    show("HeadIcon", HeadIconUtils::GetHeadIcon(ViewState));
-    show("HeadIconFrame", HeadIconUtils::GetHeadIconFrame(ViewState, forcedFrameId));
+    show("HeadIcon", HeadIconUtils::GetHeadIcon(viewState));
+    show("HeadIconFrame", HeadIconUtils::GetHeadIconFrame(viewState, forcedFrameId));
 }
 
 void HeadIconNode::SetSize(Vec2 size) {
-    GetNode().SetLocalScale({size.x / DefaultSize.x, size.y / DefaultSize.y, 0});
+    GetNode().SetLocalScale({size.x / defaultSize.x, size.y / defaultSize.y, 0});
 }
 
 }

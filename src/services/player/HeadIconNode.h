@@ -22,7 +22,7 @@ public:
     static HeadIconNode* BuildMyHeadIconNode(Node& root);
 
     void SetAvatarViewState(AvatarViewState avatar, int specifyFrameId = NoFrame);
-    const AvatarViewState& GetViewState() const { return ViewState; }
+    const AvatarViewState& GetViewState() const { return viewState; }
     void UpdateHeadIcon();
     void SetSize(Vec2 size);  // scales the icon
 
@@ -31,8 +31,8 @@ public:
 private:
     void OnChangeHeadIcon(AvatarViewState changed) { SetAvatarViewState(std::move(changed)); }
 
-    Vec2 DefaultSize{1, 1};
-    AvatarViewState ViewState;
+    Vec2 defaultSize{1, 1};
+    AvatarViewState viewState;
     int forcedFrameId = NoFrame;
 };
 

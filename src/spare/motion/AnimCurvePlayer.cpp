@@ -8,7 +8,7 @@ namespace Game {
 
 void AnimCurvePlayer::OnStart() {
     Rest();
-    initiallyPosition = GetNode().Position();
+    startPosition = GetNode().Position();
 }
 
 void AnimCurvePlayer::Rest() {
@@ -22,9 +22,9 @@ void AnimCurvePlayer::OnFrame() {
     isPlaying = true;
     const Vec3 target = targetTransform->Position();
     Vec3 place = target;
-    if ((target - initiallyPosition).Length() > jumpsWithin) {
+    if ((target - startPosition).Length() > jumpsWithin) {
         playTimer += static_cast<float>(Clock::FrameTime());
-        place = Lerp(initiallyPosition, target, std::clamp(Evaluate(TimeAnimationCurve, playTimer), 0.f, 1.f));
+        place = Lerp(startPosition, target, std::clamp(Evaluate(TimeAnimationCurve, playTimer), 0.f, 1.f));
     }
     GetNode().SetPosition(place);
     if ((target - place).Length() < arrivesWithin) Rest();

@@ -22,7 +22,7 @@ public:
 private:
     void Rest();
 
-    Vec3 initiallyPosition;
+    Vec3 startPosition;
     float playTimer = 0;
 };
 

@@ -51,12 +51,11 @@ std::string FacebookPicMgr::CacheFile(std::string_view fbId) {
 
 void FacebookPicMgr::GetFacebookPic(const std::string& fbId, OnPicture callback) {
     if (!IsUserId(fbId)) return callback(fbId, nullptr);
-    if (auto cached = mFacebookPicCacheDict.find(fbId); cached != mFacebookPicCacheDict.end())
-        return callback(fbId, cached->second);
+    if (auto cached = pictures.find(fbId); cached != pictures.end()) return callback(fbId, cached->second);
 
     if (callback)
         After(this, 0, [this, fbId, callback] {
-            if (mFacebookPicCacheDict.contains(fbId)) return;  // The download came first.
+            if (pictures.contains(fbId)) return;  // The download came first.
             auto file = Files::Read(CacheFile(fbId));
             if (TexturePtr stored = file ? DecodeAvatar(fbId, *file) : nullptr)
                 callback(fbId, stored);
@@ -80,7 +79,7 @@ void FacebookPicMgr::OnDownloaded(const std::string& fbId, const HttpAnswer& ans
     std::vector<uint32_t> pixels(picture->Pixels().size() / sizeof(uint32_t));
     std::memcpy(pixels.data(), picture->Pixels().data(), picture->Pixels().size());
     WritePng(CacheFile(fbId), picture->Width(), picture->Height(), pixels.data());
-    mFacebookPicCacheDict[fbId] = picture;
+    pictures[fbId] = picture;
     callback(fbId, picture);
 }
 

@@ -31,7 +31,7 @@ public:
 private:
     void OnDownloaded(const std::string& fbId, const HttpAnswer& answer, const OnPicture& callback);
 
-    std::map<std::string, TexturePtr> mFacebookPicCacheDict;
+    std::map<std::string, TexturePtr> pictures;
 };
 
 }

@@ -50,7 +50,7 @@ void AsyncTaskManager::Work() {
                 task->exception = std::current_exception();
             }
             guard.lock();
-            finishs.push_back(std::move(tasks.front()));
+            finished.push_back(std::move(tasks.front()));
             tasks.pop_front();
         }
         guard.unlock();
@@ -63,15 +63,15 @@ void AsyncTaskManager::OnFrame() {
     constexpr double longestIdleTime = 300;
     std::unique_lock guard(lock);
     if (!terminate) {
-        idleTime = tasks.empty() && finishs.empty() ? idleTime + Platform::Clock::FrameTime() : 0;
+        idleTime = tasks.empty() && finished.empty() ? idleTime + Platform::Clock::FrameTime() : 0;
         if (idleTime >= longestIdleTime) {
             terminate = true;
             Platform::Log::Info("StopThread");
         }
     }
-    if (finishs.empty()) return;
-    std::shared_ptr<Task> task = std::move(finishs.front());
-    finishs.pop_front();
+    if (finished.empty()) return;
+    std::shared_ptr<Task> task = std::move(finished.front());
+    finished.pop_front();
     guard.unlock();
     Platform::Guarded("the completion of a task", [&] { task->OnFinish(); });
 }

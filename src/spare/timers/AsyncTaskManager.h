@@ -37,7 +37,7 @@ private:
     void Work();
 
     std::mutex lock;
-    std::deque<std::shared_ptr<Task>> tasks, finishs;  // The running task stays at the head of `tasks`.
+    std::deque<std::shared_ptr<Task>> tasks, finished;  // The running task stays at the head of `tasks`.
     double idleTime = 0;
     std::atomic<bool> terminate = true, hasThreadEnded = true;
     std::thread thread;

@@ -24,7 +24,7 @@ void MergeRaceIcon::OnBound() {
 
 void MergeRaceIcon::OnTick() {
     bool isShown = GetNode().IsActiveSelf();
-    if (std::exchange(_lastShowState, isShown) != isShown) Owner<RaceWithPlaces>().Events().done.Raise();
+    if (std::exchange(wasShown, isShown) != isShown) Owner<RaceWithPlaces>().Events().done.Raise();
 }
 
 void MergeRaceIcon::ScoreUpdate() {

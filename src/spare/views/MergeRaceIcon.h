@@ -17,7 +17,7 @@ private:
     void ScoreUpdate();
 
     Query<int> myPlace;
-    bool _lastShowState = false;
+    bool wasShown = false;
 };
 
 }

@@ -27,7 +27,7 @@ bool UIDailyRVController::CanShowUI() {
 void UIDailyRVController::PrivateAwake() {
     List().bind = {this, &UIDailyRVController::OnItemRender};
     EventEnum::M3_RV_SHOP_REFRESH.Listen({this, &UIDailyRVController::OnNewList});
-    EventEnum::RV_SHOP_PURCHASE.Listen({this, &UIDailyRVController::PruchaseRefesh});
+    EventEnum::RV_SHOP_PURCHASE.Listen({this, &UIDailyRVController::PurchaseRefresh});
     EventEnum::REWARD_POPUP.Listen({this, &UIDailyRVController::LiftCurrencyBar});
     EventEnum::NOTICE_POPUP.Listen({this, &UIDailyRVController::LiftCurrencyBar});
     Every(this, "RestTime", 0, 1, [this] {
@@ -151,7 +151,7 @@ void UIDailyRVController::OnRVShopItemSuc(const DailyRVModel::Ticket& ticket) {
     DailyRVModel::Instance().Earn(ticket, {this, [this, index = ticket.index] { UnLockNext(index); }});
 }
 
-void UIDailyRVController::PruchaseRefesh() {
+void UIDailyRVController::PurchaseRefresh() {
     isGetReward = true;
     ShopAdHooks::Get().OnOfferTaken();
     UnLockNext(DailyRVModel::Instance().CurRvShopElementIdx() - 1);

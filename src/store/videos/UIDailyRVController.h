@@ -40,7 +40,7 @@ private:
     void WatchVideo(const DailyRVModel::Ticket& ticket);
     void OnRVShopItemSuc(const DailyRVModel::Ticket& ticket);
     void OnActionFailed();
-    void PruchaseRefesh();
+    void PurchaseRefresh();
     void UnLockNext(int index);
     Routine Cor_UnLockNext(int index);
 

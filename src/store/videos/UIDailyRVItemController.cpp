@@ -42,8 +42,8 @@ void UIDailyRVItemController::OnCreate() {
 }
 
 void UIDailyRVItemController::Init(const DailyRVModel::Item& item, int position) {
-    Data = &item;
-    Index = position;
+    data = &item;
+    index = position;
     InitReward();
     RefreshState();
 }
@@ -51,7 +51,7 @@ void UIDailyRVItemController::Init(const DailyRVModel::Item& item, int position)
 void UIDailyRVItemController::InitReward() {
     constexpr int itemWithInfo = 2;  // the item table's type
     constexpr float aloneScale = 1.12f;
-    const ResList rewards = DailyRVModel::RewardsOf(*Data);
+    const ResList rewards = DailyRVModel::RewardsOf(*data);
     auto& row = Child<RewardRow>("UIBgNormal/Rewards");
     row.Show(rewards);
     for (size_t i = 0; i < rewards.size(); ++i) {
@@ -66,7 +66,7 @@ void UIDailyRVItemController::InitReward() {
 }
 
 void UIDailyRVItemController::RefreshState() {
-    int place = Index - DailyRVModel::Instance().CurRvShopElementIdx();
+    int place = index - DailyRVModel::Instance().CurRvShopElementIdx();
     isCurrent = place == 0;
     Child<Animator>(RowBackground).Play(isCurrent ? "NormalBG2" : place == 1 ? "NormalBG1" : "NormalBG3");
     Child<Animator>(RowCard).Play(place < 0 || place > rowsAfterCurrent ? "hide" : "idle");
@@ -79,7 +79,7 @@ void UIDailyRVItemController::RefreshState() {
 
 void UIDailyRVItemController::FillButton() {
     const Node& body = Child(ButtonBody);
-    int type = Data->ConsumeType, amount = Data->ConsumeAmount;
+    int type = data->ConsumeType, amount = data->ConsumeAmount;
     bool isVideo = type == DailyRVModel::Video, isCurrency = type == DailyRVModel::Gems || type == DailyRVModel::Coins;
     body.Child<Image>("BG").SetSprite(
         Assets::FindSprite("CoomonAtlas", isVideo ? "CommonBtnOrange" : "CommonBtnGreen"));
@@ -99,9 +99,9 @@ void UIDailyRVItemController::FillButton() {
 }
 
 void UIDailyRVItemController::RefreshVideoButton() {
-    if (!Data) return;
+    if (!data) return;
     RewardedVideos& videos = RewardedVideos::Get();
-    bool isVideo = Data->ConsumeType == DailyRVModel::Video;
+    bool isVideo = data->ConsumeType == DailyRVModel::Video;
     bool isInterstitial = isVideo && videos.CanUseActiveIn(ADConstDefine::RV_TV_REWARD);
     bool needsVideo = isCurrent && isVideo && !isInterstitial;
     bool isWaiting = needsVideo && !videos.CanPlayRV(ADConstDefine::RV_TV_REWARD);
@@ -117,7 +117,7 @@ void UIDailyRVItemController::RefreshVideoButton() {
 }
 
 void UIDailyRVItemController::OnBtnAd() {
-    if (auto* window = GetNode().GetInParents<UIDailyRVController>()) window->OnRVAdClicked(Index);
+    if (auto* window = GetNode().GetInParents<UIDailyRVController>()) window->OnRVAdClicked(index);
 }
 
 void UIDailyRVItemController::ToDone() {

@@ -22,8 +22,8 @@ private:
     void RefreshVideoButton();
     void OnBtnAd();
 
-    const DailyRVModel::Item* Data = nullptr;
-    int Index = 0;
+    const DailyRVModel::Item* data = nullptr;
+    int index = 0;
     bool isCurrent = false, isMonitored = false;
 };
 

@@ -47,20 +47,20 @@ void UIPopupDailyBounsController::PrivateAwake() {
 }
 
 void UIPopupDailyBounsController::OnOpen() {
-    ShowDay = 1;
-    State = BonusState::NotCanClaim;
+    shownDay = 1;
+    shownState = BonusState::NotCanClaim;
     for (int day = 1; day <= DailyBonusModel::DailyDays; ++day) {
         BonusState state = DailyBonusModel::Instance().GetDailyBonusState(day);
         if (state == BonusState::NotCanClaim) continue;
-        ShowDay = day;
-        State = state;
+        shownDay = day;
+        shownState = state;
     }
-    for (DailyBonusItem* tile : GetNode().GetInChildren<DailyBonusItem>()) tile->SetState(State, ShowDay);
+    for (DailyBonusItem* tile : GetNode().GetInChildren<DailyBonusItem>()) tile->SetState(shownState, shownDay);
 }
 
 void UIPopupDailyBounsController::Collect() {
-    if (State != BonusState::CanClaim) return;
-    if (DailyBonusModel::Instance().ClaimBonus(ShowDay))
+    if (shownState != BonusState::CanClaim) return;
+    if (DailyBonusModel::Instance().ClaimBonus(shownDay))
         CloseNow();
     else
         OnOpen();

@@ -32,8 +32,8 @@ private:
     void OnOpen() override;
     void Collect();
 
-    int ShowDay = 1;
-    DailyBonusModel::BonusState State = DailyBonusModel::BonusState::NotCanClaim;
+    int shownDay = 1;
+    DailyBonusModel::BonusState shownState = DailyBonusModel::BonusState::NotCanClaim;
 };
 
 }

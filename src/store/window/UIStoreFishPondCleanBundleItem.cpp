@@ -26,7 +26,7 @@ void UIStoreFishPondCleanBundleItem::Init(const Config::TableShop& row, const Co
                                                 StoreModel::Instance().nowItemPos = GetNode().Position();
                                                 StoreModel::Instance().Purchase(cfg->id, src, bundle->shopItemId);
                                             }});
-    EventEnum::FishPond_CLEANUP_PURCHASE_REFRESH.Listen({this, &UIStoreFishPondCleanBundleItem::PurchseRefresh});
+    EventEnum::FishPond_CLEANUP_PURCHASE_REFRESH.Listen({this, &UIStoreFishPondCleanBundleItem::PurchaseRefresh});
     Child<Countdown>("TimeGroup").Run([] { return FishPondInShop::Get().GetActivityLeftTime(); });
     Every(this, "UpdateTimeText", 0, 1, [this] {
         const FishPondInShop& pond = FishPondInShop::Get();
@@ -50,7 +50,7 @@ void UIStoreFishPondCleanBundleItem::Refresh() {
         ShopCounter::OnTap(row.Slot(i).Child("TipsBtn"), {this, [id = goods[i].id] { ShopCounter::OpenItemInfo(id); }});
 }
 
-void UIStoreFishPondCleanBundleItem::PurchseRefresh() {
+void UIStoreFishPondCleanBundleItem::PurchaseRefresh() {
     if (FishPondInShop::Get().CanShowPackInStore())
         Refresh();
     else

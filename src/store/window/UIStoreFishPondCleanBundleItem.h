@@ -21,7 +21,7 @@ public:
 
 private:
     void Refresh();
-    void PurchseRefresh();
+    void PurchaseRefresh();
     void DeleteBundle();
 
     const Config::TableShop* cfg = nullptr;

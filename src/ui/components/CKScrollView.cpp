@@ -11,16 +11,16 @@ namespace Game {
 
 void CKScrollView::OnPointerDown(PointerEvent& event) {
     IsTouched = true;
-    LastTouchPoint = event.position;
-    LastDownTime = Clock::RealTime();
+    touchPoint = event.position;
+    touchTime = Clock::RealTime();
     OnTapScreen();
 }
 
 void CKScrollView::OnPointerUp(PointerEvent& event) {
     IsTouched = false;
     if (Input::IsLocked()) return;  // the lock has ended the press, not the player
-    if ((Clock::RealTime() - LastDownTime) * 1000 < MinTapTime) return;
-    if ((event.position - LastTouchPoint).Length() < MaxTapDistance) OnPointerClick(event);
+    if ((Clock::RealTime() - touchTime) * 1000 < MinTapTime) return;
+    if ((event.position - touchPoint).Length() < MaxTapDistance) OnPointerClick(event);
 }
 
 void CKScrollView::OnPointerClick(const PointerEvent& event) {

@@ -18,8 +18,8 @@ public:
     void OnPointerClick(const PointerEvent& event);
 
 private:
-    Vec2 LastTouchPoint;
-    double LastDownTime = 0;  // seconds of real time
+    Vec2 touchPoint;
+    double touchTime = 0;  // seconds of real time
 };
 
 }

@@ -109,7 +109,7 @@ Routine AutoPopUpUIQueue::AutoPopUIs(std::vector<std::string_view> names, int li
 Routine AutoPopUpUIQueue::Walk(Run run, const std::vector<std::string_view>* names, int limit) {
     int shown = 0;
     for (std::string_view name : *names) {
-        if (!_customPopUis->empty()) co_await AutoPopCustomUILogic(run);
+        if (!customPopUps->empty()) co_await AutoPopCustomUILogic(run);
         // A finger may be pressing Play, or have opened the shop.
         while ((IsScreenTaken() || !Input::Touches().empty()) && MayGoOn(run)) co_await EndOfFrame();
         if (run.stay != SceneFsm::Stay()) co_return;
@@ -153,20 +153,20 @@ Routine AutoPopUpUIQueue::CheckUINamesDisable(Run run) {
 }
 
 Routine AutoPopUpUIQueue::AutoPopCustomUILogic(Run run) {
-    while (!_customPopUis->empty() && MayGoOn(run)) {  // the next run serves the others
+    while (!customPopUps->empty() && MayGoOn(run)) {  // the next run serves the others
         if (IsScreenTaken()) {
             co_await EndOfFrame();  // the player may leave meanwhile, and their queue with them
             continue;
         }
-        const Callback<> next = std::move(_customPopUis->front());
-        _customPopUis->pop_front();
+        const Callback<> next = std::move(customPopUps->front());
+        customPopUps->pop_front();
         Guarded("a queued pop-up", next);
         co_await CheckUINamesDisable(run);
     }
 }
 
 void AutoPopUpUIQueue::PopCustomUI(Callback<> action) {
-    _customPopUis->push_back(std::move(action));
+    customPopUps->push_back(std::move(action));
     if (!isRunning) Start(this, AutoPopUIs({}, 0, {}, {}));
 }
 

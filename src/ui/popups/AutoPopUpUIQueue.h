@@ -56,7 +56,7 @@ public:
 
     bool IsRunning() const { return isRunning; }
     bool IsMovingOn() const { return isMovingOn; }  // A window has just closed, and the next one is about to open.
-    int CustomCount() const { return static_cast<int>(_customPopUis->size()); }
+    int CustomCount() const { return static_cast<int>(customPopUps->size()); }
 
 private:
     struct Run {
@@ -70,7 +70,7 @@ private:
     bool IsCurrent(Run run) const;
     bool MayGoOn(Run run) const;
 
-    OfPlayer<std::deque<Callback<>>> _customPopUis;
+    OfPlayer<std::deque<Callback<>>> customPopUps;
     int runs = 0;  // counts the runs that have started
     struct {
         int stay = -1;

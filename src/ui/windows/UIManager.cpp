@@ -112,7 +112,7 @@ UIWindow* UIManager::Create(std::string_view path, UIWindowLayer layer, UIWindow
         return nullptr;
     }
     memoryWindows[path] = window;
-    window->mWindowName = std::move(name);
+    window->windowName = std::move(name);
     window->m_WindowType = type;
     window->uiWindowLayer = layer;
     return window;

@@ -44,18 +44,18 @@ void UIWindow::OnActivateWindow() {
 }
 
 void UIWindow::ShowUI() {
-    mIsOpen = true;
+    isOpen = true;
     GetNode().SetActive(true);
 }
 
 void UIWindow::OpenWindow(const Value::List& objs) {
-    const bool isSurprise = !mIsOpen && uiWindowLayer >= UIWindowLayer::Normal && !ClickAnswer::IsUnderWay();
+    const bool isSurprise = !isOpen && uiWindowLayer >= UIWindowLayer::Normal && !ClickAnswer::IsUnderWay();
     ShowUI();
     if (isSurprise) IgnoreFirstPresses(*this);
-    WindowHooks::Instance().opened.Raise(mWindowName);
+    WindowHooks::Instance().opened.Raise(windowName);
     OnOpenWindow(objs);
     OpenWindowAudio();
-    GameViewBIManager::OpenView(mWindowName);
+    GameViewBIManager::OpenView(windowName);
 }
 
 void UIWindow::OpenWindowAudio() {
@@ -69,11 +69,11 @@ bool UIWindow::IsInFront() const {
 
 void UIWindow::CloseWindow(bool destroy) {
     OnCloseWindow(destroy);
-    mIsOpen = false;
+    isOpen = false;
     if (destroy) GetNode().Destroy();
     GetNode().SetActive(false);
-    GameViewBIManager::CloseView(mWindowName);
-    WindowHooks::Instance().closed.Raise(mWindowName);
+    GameViewBIManager::CloseView(windowName);
+    WindowHooks::Instance().closed.Raise(windowName);
 }
 
 void UIWindow::ReloadWindow() {
@@ -84,7 +84,7 @@ void UIWindow::ReloadWindow() {
 
 void UIWindow::CloseWindowWithinUIMgr(CloseMode mode, const std::function<void()>& callback) {
     if (callback) callback();
-    UIManager::Instance().CloseWindow(mWindowName, mode);
+    UIManager::Instance().CloseWindow(windowName, mode);
 }
 
 void UIWindow::OnCloseClicked() {
@@ -117,7 +117,7 @@ void UIWindow::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
     afterClosing = std::move(closeCall);
     closeMode = mode;
     auto* animator = GetNode().Get<Animator>();
-    if (!animator || skipsAnimation || !mIsOpen) return FinishClosing();
+    if (!animator || skipsAnimation || !isOpen) return FinishClosing();
     GetNode().Require<CanvasGroup>()->SetInteractable(false);  // or a quick second press would take or pay again
     closing =
         Start(this, CommonUtils::PlayAnimation(

@@ -66,8 +66,8 @@ public:
     // Calls back first, then closes.
     void CloseWindowWithinUIMgr(CloseMode mode = CloseMode::Hide, const std::function<void()>& callback = {});
 
-    const std::string& WindowName() const { return mWindowName; }
-    bool IsWindowOpened() const { return mIsOpen; }
+    const std::string& WindowName() const { return windowName; }
+    bool IsWindowOpened() const { return isOpen; }
     bool IsClosing() const { return closing.IsRunning(); }  // true while the closing animation plays
     bool IsInFront() const;                                 // true while no other window lies over this one
     // False for the counters, the bars of the home screen and the board itself.
@@ -109,9 +109,9 @@ private:
     void LeaveAtOnce();
     void FinishClosing();
 
-    std::string mWindowName;
+    std::string windowName;
     Ref<Canvas> canvas;
-    bool mIsOpen = false;
+    bool isOpen = false;
     bool skipsAnimation = false;
     CloseMode closeMode = CloseMode::Destroy;
     Callback<> afterClosing;

@@ -9,7 +9,7 @@ void DecoMovable::UpdateMoving(float deltaTime) {
     if (!currentSegment || !currentSegment->p1 || !currentSegment->p2) return;
     DecoMovableGraphic& view = Graphic();
     Vec2 before = view.Position();
-    Vec2 after = PathMap::GetBezierPointWithDistance(currentSegment, before, currentJurney,
+    Vec2 after = PathMap::GetBezierPointWithDistance(currentSegment, before, currentJourney,
                                                      deltaTime * UnitsPerSecond * moveSpeed, reverseDirection);
     view.SetPosition(after);
     auto along = [step = after - before](Vec2 axis) { return step.x * axis.x + step.y * axis.y; };
@@ -20,7 +20,7 @@ bool DecoMovable::MoveNext(TurningBack turningBack) {
     PathSegment* left = currentSegment;
     if (!left || !SelectNextSegment(left->GetEnd(reverseDirection), left->GetBegin(reverseDirection), turningBack))
         return false;
-    currentJurney = 0;
+    currentJourney = 0;
     if (PathPoint* end = currentSegment->GetEnd(reverseDirection)) end->Order();
     OnLeaveSeg(*left);
     OnMoveToNewSeg();

@@ -40,7 +40,7 @@ protected:
     std::vector<PathSegment*> alternativeList;  // of the last choice
     PathSegment* currentSegment = nullptr;
     bool reverseDirection = false;
-    float currentJurney = 0;  // along the current segment, from 0 to about 1
+    float currentJourney = 0;  // along the current segment, from 0 to about 1
     float moveSpeed = 1;
 };
 

@@ -25,7 +25,7 @@ void Figure::Update(float deltaTime) {
     if (!IsWalking() || deltaTime <= 0) return;
     UpdateMoving(deltaTime);
     graphic.SortAt(route[currentSegment - segmentList.data() + 1].sortY);
-    if (currentJurney >= 1) ReachTargetPoint(*currentSegment->p2);
+    if (currentJourney >= 1) ReachTargetPoint(*currentSegment->p2);
 }
 
 void Figure::Walk(Route way, float pace, Callback<> arrived) {
@@ -46,7 +46,7 @@ void Figure::Walk(Route way, float pace, Callback<> arrived) {
     // Half of the haste goes into longer strides.
     if (Animator* animator = graphic.GetAnimator()) animator->speed = (1 + pace) / 2;
     currentSegment = &segmentList.front();
-    currentJurney = 0;
+    currentJourney = 0;
     OnMoveToNewSeg();
 }
 

@@ -26,7 +26,7 @@ void UICardBookController::PrivateAwake() {
     Child("Root/ButtonBack").SetActive(false);
     for (auto [arrow, way] : {std::pair{"Root/LeftButton", -1}, {"Root/RightButton", 1}})
         CommonUtils::SetShieldButUnEnable(  // fast fingers leaf through the whole album
-            BindClick(arrow, [this, way = way] { UpdateContentPosition(CurrentCardBookIndex + way, turnSeconds); }));
+            BindClick(arrow, [this, way = way] { UpdateContentPosition(currentBook + way, turnSeconds); }));
     BindClick("Root/ButtonHelp", [this] {
         UIManager::Instance().OpenHomeWindow(CardUIName::PathOf(args.themeId, CardWindow::UICardHelp));
     });
@@ -71,14 +71,14 @@ void UICardBookController::OnOpen() {
 void UICardBookController::UpdateContentPosition(int targetIndex, float seconds) {
     if (books.empty()) return;
     const int last = static_cast<int>(books.size()) - 1;
-    CurrentCardBookIndex = std::clamp(targetIndex, 0, last);
-    openedPages.insert(CurrentCardBookIndex);
-    Child("Root/LeftButton").SetActive(CurrentCardBookIndex > 0);
-    Child("Root/RightButton").SetActive(CurrentCardBookIndex < last);
+    currentBook = std::clamp(targetIndex, 0, last);
+    openedPages.insert(currentBook);
+    Child("Root/LeftButton").SetActive(currentBook > 0);
+    Child("Root/RightButton").SetActive(currentBook < last);
 
     turning.Kill();
     scroll->Stop();
-    const Vec2 to{static_cast<float>(-PageWidth * CurrentCardBookIndex), scroll->ContentPosition().y};
+    const Vec2 to{static_cast<float>(-PageWidth * currentBook), scroll->ContentPosition().y};
     if (seconds > 0) {
         turning = Tween::MoveAnchored(*scroll->Content(), to, seconds).SetEase(Ease::Linear);
         turning.OnStep({scroll.Get(), &ScrollView::Stop});
@@ -86,7 +86,7 @@ void UICardBookController::UpdateContentPosition(int targetIndex, float seconds)
         scroll->SetContentPosition(to);
     }
     UpdateViewState();
-    FillPage(CurrentCardBookIndex);
+    FillPage(currentBook);
     preparing.Stop();
     preparing = Start(this, PreparePages());
 }
@@ -112,7 +112,7 @@ void CardBookTurning::OnEndDrag(PointerEvent& event) {
 void UICardBookController::OnDragEnded(float lastMovement) {
     constexpr float turnSeconds = 0.1f, flick = 1;
     int target = GetPageNum();
-    if (target == CurrentCardBookIndex) {
+    if (target == currentBook) {
         const float place = -scroll->ContentPosition().x, page = static_cast<float>(target * PageWidth);
         if (lastMovement < -flick && place > page)
             ++target;
@@ -141,7 +141,7 @@ void UICardBookController::FillPage(int index) {
 
 // The neighbours follow card by card, so that no frame takes long.
 Routine UICardBookController::PreparePages() {
-    const int middle = CurrentCardBookIndex;
+    const int middle = currentBook;
     for (int index : {middle + 1, middle - 1}) {
         if (index < 0 || index >= static_cast<int>(books.size())) continue;
         co_await NextFrame();
@@ -156,7 +156,7 @@ void UICardBookController::RefreshPages() {
 }
 
 void UICardBookController::OnNewCard(int cardId, GetCardSource source) {
-    if (source == GetCardSource::WildCard) PageOf(CurrentCardBookIndex).PlayNewCardEffect(cardId);
+    if (source == GetCardSource::WildCard) PageOf(currentBook).PlayNewCardEffect(cardId);
 }
 
 // --- Cards
@@ -190,9 +190,9 @@ void UICardBookController::OfferWildCard(const CardCollectionCardItemState& card
 
 void UICardBookController::TeachPrize() {
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    const bool hasPrize = !books[static_cast<size_t>(CurrentCardBookIndex)].IsCompleted();
+    const bool hasPrize = !books[static_cast<size_t>(currentBook)].IsCompleted();
     if (!hasPrize || guide.isFinished(CardCardBookReward)) return;
-    Node* header = &PageOf(CurrentCardBookIndex).Header();
+    Node* header = &PageOf(currentBook).Header();
     guide.RegisterTarget(CardCardBookReward, header, {.topLayers = {&Child("Root/BG/Image (2)"), header}});
     if (!guide.Trigger(CardCardBookReward)) return;
     Node* close = &Child("Root/ButtonClose");

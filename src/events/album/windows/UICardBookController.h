@@ -53,7 +53,7 @@ private:
     std::array<Ref<CardBookPage>, 3> pages;
     Ref<ScrollView> scroll;
     Tween turning;
-    int CurrentCardBookIndex = 0;
+    int currentBook = 0;
     std::set<int> openedPages;
     RoutineHandle preparing;
 };

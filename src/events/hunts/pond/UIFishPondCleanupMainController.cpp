@@ -131,11 +131,11 @@ void UIFishPondCleanupMainController::RefreshCoupons() {
 void UIFishPondCleanupMainController::OnBtnShow() {
     Pond().RevealBoard();
     Child("Root/ButtonGroup/ShowButton").SetActive(false);
-    Start(this, AniRevelBoard());
+    Start(this, AniRevealBoard());
 }
 
 // A square that grows from the upper left corner.
-Routine UIFishPondCleanupMainController::AniRevelBoard() {
+Routine UIFishPondCleanupMainController::AniRevealBoard() {
     constexpr double pause = 0.1, fogLifts = 0.35;
     for (int step = 0; step < PondLines::Side; ++step) {
         for (int i = 0; i <= step; ++i) {

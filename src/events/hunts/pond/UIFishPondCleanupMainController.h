@@ -30,7 +30,7 @@ private:
 
     void OnBtnShow();
     void OnBtnStart();
-    Routine AniRevelBoard();
+    Routine AniRevealBoard();
 
     // --- A tap on a cell
 

@@ -101,11 +101,11 @@ std::string CommonLeaderBoardPlayerServerStruct::ToJson() const {
 // ---- The player
 
 AvatarViewState CommonLeaderBoardPlayer::GetAvatarViewState() const {
-    return IsMe() ? HeadIconUtils::GetMyViewState() : _storagePlayer.ViewState.value_or(AvatarViewState());
+    return IsMe() ? HeadIconUtils::GetMyViewState() : ownCard.ViewState.value_or(AvatarViewState());
 }
 
 ResList CommonLeaderBoardPlayer::Rewards() const {
-    return CommonLeaderBoardUtils::GetRewardsByRank(_controller.StorageWeek(), Rank);
+    return CommonLeaderBoardUtils::GetRewardsByRank(ranking.StorageWeek(), Rank);
 }
 
 void CommonLeaderBoardPlayer::UpdateStateWithServerData(const Protocol::LeaderboardEntry& entry) {
@@ -113,26 +113,26 @@ void CommonLeaderBoardPlayer::UpdateStateWithServerData(const Protocol::Leaderbo
 }
 
 void CommonLeaderBoardPlayer::Update(Card card, int rank) {
-    _storagePlayer = std::move(card);
+    ownCard = std::move(card);
     Rank = rank;
     RefreshValue();
 }
 
 void CommonLeaderBoardPlayer::RefreshValue() {
-    if (CurrentStruct == _storagePlayer && CurRank == Rank) return;
-    CurrentStruct = _storagePlayer;
-    CurRank = Rank;
-    _controller.OnRankChange(*this);
+    if (toldCard == ownCard && toldRank == Rank) return;
+    toldCard = ownCard;
+    toldRank = Rank;
+    ranking.OnRankChange(*this);
 }
 
 CommonLeaderBoardPlayerMe::CommonLeaderBoardPlayerMe(CommonLeaderBoardPlayerSortController& controller, Card card)
     : CommonLeaderBoardPlayer(controller) {
-    _storagePlayer = std::move(card);
+    ownCard = std::move(card);
     Rank = std::max<int>(controller.StorageWeek()->lastRank, 1);
 }
 
 bool CommonLeaderBoardPlayerOtherRealPeople::IsMe() const {
-    return _storagePlayer.PlayerId == LocalPlayerId();
+    return ownCard.PlayerId == LocalPlayerId();
 }
 
 }

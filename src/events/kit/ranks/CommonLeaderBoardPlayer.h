@@ -40,12 +40,12 @@ class CommonLeaderBoardPlayer : public Object {
 public:
     using Card = CommonLeaderBoardPlayerServerStruct;
 
-    explicit CommonLeaderBoardPlayer(CommonLeaderBoardPlayerSortController& controller) : _controller(controller) {}
+    explicit CommonLeaderBoardPlayer(CommonLeaderBoardPlayerSortController& controller) : ranking(controller) {}
 
     int Rank = 0;
     virtual bool IsMe() const = 0;
-    const Card& GetValue() const { return _storagePlayer; }
-    uint64_t GetUpdateTime() const { return _storagePlayer.StarUpdateTime; }
+    const Card& GetValue() const { return ownCard; }
+    uint64_t GetUpdateTime() const { return ownCard.StarUpdateTime; }
     AvatarViewState GetAvatarViewState() const;
     ResList Rewards() const;  // of the rank
 
@@ -54,12 +54,12 @@ public:
     void RefreshValue();  // tells the controller's listeners if the card or the rank has changed
 
 protected:
-    Card _storagePlayer;
+    Card ownCard;
 
 private:
-    CommonLeaderBoardPlayerSortController& _controller;
-    std::optional<Card> CurrentStruct;  // these two were announced last
-    int CurRank = 0;
+    CommonLeaderBoardPlayerSortController& ranking;
+    std::optional<Card> toldCard;  // these two were announced last
+    int toldRank = 0;
 };
 
 // The local player. Until the server tells the rank, it is the last known one, or 1.

@@ -9,8 +9,8 @@
 namespace Game {
 
 CommonLeaderBoardPlayerSortController::CommonLeaderBoardPlayerSortController(LeaderBoardRecord storageWeek)
-    : _storageWeek(std::move(storageWeek)), _me(*this, CommonLeaderBoardPlayer::Card::OfLocalPlayer(*_storageWeek)) {
-    _me.RefreshValue();
+    : week(std::move(storageWeek)), me(*this, CommonLeaderBoardPlayer::Card::OfLocalPlayer(*week)) {
+    me.RefreshValue();
 }
 
 void CommonLeaderBoardPlayerSortController::UpdateAllPlayerState(const Protocol::LeaderboardListItem& list) {
@@ -20,8 +20,8 @@ void CommonLeaderBoardPlayerSortController::UpdateAllPlayerState(const Protocol:
 }
 
 void CommonLeaderBoardPlayerSortController::UpdateMyRank(int rank) {
-    _me.Update(CommonLeaderBoardPlayer::Card::OfLocalPlayer(*_storageWeek), rank);
-    Players.try_emplace(rank, *this).first->second.Update(_me.GetValue(), rank);
+    me.Update(CommonLeaderBoardPlayer::Card::OfLocalPlayer(*week), rank);
+    Players.try_emplace(rank, *this).first->second.Update(me.GetValue(), rank);
 }
 
 void CommonLeaderBoardPlayerSortController::RankByScore(const std::vector<CommonLeaderBoardPlayer::Card>& others) {
@@ -29,7 +29,7 @@ void CommonLeaderBoardPlayerSortController::RankByScore(const std::vector<Common
     std::map<uint64_t, Card> byId;
     for (const auto& [rank, player] : Players) byId[player.GetValue().PlayerId] = player.GetValue();
     for (const Card& card : others) byId[card.PlayerId] = card;
-    const Card mine = Card::OfLocalPlayer(*_storageWeek);
+    const Card mine = Card::OfLocalPlayer(*week);
     byId[mine.PlayerId] = mine;
 
     std::vector<Card> order;
@@ -39,18 +39,18 @@ void CommonLeaderBoardPlayerSortController::RankByScore(const std::vector<Common
     });
     for (int rank = 0; const Card& card : order) {
         ++rank;
-        if (card.PlayerId == mine.PlayerId) _me.Update(card, rank);
+        if (card.PlayerId == mine.PlayerId) me.Update(card, rank);
         Players.try_emplace(rank, *this).first->second.Update(card, rank);
     }
 }
 
 void CommonLeaderBoardPlayerSortController::RankMyScore() {
     if (!Players.empty()) return RankByScore();
-    _me.Update(CommonLeaderBoardPlayer::Card::OfLocalPlayer(*_storageWeek), _storageWeek->lastRank);
+    me.Update(CommonLeaderBoardPlayer::Card::OfLocalPlayer(*week), week->lastRank);
 }
 
 void CommonLeaderBoardPlayerSortController::BindRankChangeAction(Listener listener) {
-    if (!_onRankChange.Has(listener)) _onRankChange.Add(std::move(listener));
+    if (!rankChanged.Has(listener)) rankChanged.Add(std::move(listener));
 }
 
 }

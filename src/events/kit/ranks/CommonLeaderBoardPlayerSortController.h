@@ -23,16 +23,16 @@ public:
     explicit CommonLeaderBoardPlayerSortController(LeaderBoardRecord storageWeek);
     CommonLeaderBoardPlayerSortController(const CommonLeaderBoardPlayerSortController&) = delete;
 
-    const LeaderBoardRecord& StorageWeek() const { return _storageWeek; }
-    const CommonLeaderBoardPlayer& Me() const { return _me; }
-    int MyRank() const { return _me.Rank; }
+    const LeaderBoardRecord& StorageWeek() const { return week; }
+    const CommonLeaderBoardPlayer& Me() const { return me; }
+    int MyRank() const { return me.Rank; }
     int PlayerCount() const { return static_cast<int>(Players.size()); }
 
     // By rank. A rank that a later list lacks keeps its player.
     std::map<int, CommonLeaderBoardPlayerOtherRealPeople> Players;
 
     void UpdateAllPlayerState(const Protocol::LeaderboardListItem& list);
-    void UpdateMe(const Protocol::LeaderboardEntry& entry) { _me.UpdateStateWithServerData(entry); }
+    void UpdateMe(const Protocol::LeaderboardEntry& entry) { me.UpdateStateWithServerData(entry); }
     void UpdateMyRank(int rank);
     // For boards that are ranked here: orders everybody by score, then by who had it first. Players who are not among
     // `others` keep their last card. The local player's card is made anew.
@@ -43,13 +43,13 @@ public:
 
     // A listener hears of every player whose card or rank has changed. It is bound once, however often it is given.
     void BindRankChangeAction(Listener listener);
-    void UnBindRankChangeAction(const Listener& listener) { _onRankChange.Remove(listener); }
-    void OnRankChange(const CommonLeaderBoardPlayer& player) const { _onRankChange.Raise(player); }
+    void UnBindRankChangeAction(const Listener& listener) { rankChanged.Remove(listener); }
+    void OnRankChange(const CommonLeaderBoardPlayer& player) const { rankChanged.Raise(player); }
 
 private:
-    LeaderBoardRecord _storageWeek;
-    CallbackList<const CommonLeaderBoardPlayer&> _onRankChange;
-    CommonLeaderBoardPlayerMe _me;
+    LeaderBoardRecord week;
+    CallbackList<const CommonLeaderBoardPlayer&> rankChanged;
+    CommonLeaderBoardPlayerMe me;
 };
 
 }

@@ -32,8 +32,8 @@ void UICommonLeaderBoardMainController::PrivateAwake() {
     BindClick("Root/ReceiveButton", [this] { OnClickCollect(); });
     for (std::string_view path : {std::string_view("Root/BuyButton"), RowTemplate}) Child(path).SetActive(false);
     for (int rank = 1; rank <= TopRanks; ++rank)
-        _rankNodeDictionary[rank] = Child(Format("Root/TopRanking/{0}", rank)).Attach<TopRankNode>();
-    _viewPort = &Child(RankList).Child("Viewport");
+        rankNodes[rank] = Child(Format("Root/TopRanking/{0}", rank)).Attach<TopRankNode>();
+    viewport = &Child(RankList).Child("Viewport");
     if (Node* pinned = FindObj("Root/MyRank")) pinnedRow = pinned->Attach<NormalRankNode>();
 }
 
@@ -48,9 +48,9 @@ void UICommonLeaderBoardMainController::OnOpen() {
     UpdateTime();
     KeepAsking();
 
-    const CommonLeaderBoardModel* model = CommonLeaderBoardUtils::GetModelInstance(_storageWeek);
-    const bool hasPlace = CommonLeaderBoardUtils::IsInitFromServer(_storageWeek);
-    if (model && model->Lesson() && hasPlace && !CommonLeaderBoardUtils::IsTimeOut(_storageWeek))
+    const CommonLeaderBoardModel* model = CommonLeaderBoardUtils::GetModelInstance(week);
+    const bool hasPlace = CommonLeaderBoardUtils::IsInitFromServer(week);
+    if (model && model->Lesson() && hasPlace && !CommonLeaderBoardUtils::IsTimeOut(week))
         TeachAt(GetNode(), *model->Lesson(), /*isLifted=*/false);
 }
 
@@ -58,7 +58,7 @@ void UICommonLeaderBoardMainController::OnOpen() {
 // until the prize flies. If that fails, it shows its cross, and the next try leaves.
 void UICommonLeaderBoardMainController::OnCloseClicked() {
     const bool hasTried = Child("Root/CloseButton").IsActiveSelf();
-    const bool isOwed = IsInBind() && CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(_storageWeek);
+    const bool isOwed = IsInBind() && CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(week);
     if (isOwed) OnClickCollect();
     if (!isOwed || hasTried) CloseWindowWithinUIMgr(CloseMode::Hide);
 }
@@ -68,24 +68,24 @@ void UICommonLeaderBoardMainController::ClickUIMask() {
 }
 
 CommonLeaderBoardPlayerSortController& UICommonLeaderBoardMainController::Ranking() const {
-    return CommonLeaderBoardUtils::SortController(_storageWeek);
+    return CommonLeaderBoardUtils::SortController(week);
 }
 
 // ---- The rows
 
 void UICommonLeaderBoardMainController::BindStorageWeek(const LeaderBoardRecord& record) {
-    if (record == _storageWeek) {
+    if (record == week) {
         ShowPlayers();  // new sheets may promise other rewards
         return RefreshLockView();
     }
     const CommonLeaderBoardPlayerSortController::Listener listener{this,
                                                                    &UICommonLeaderBoardMainController::OnRankChange};
     if (IsInBind()) Ranking().UnBindRankChangeAction(listener);
-    _storageWeek = record;
+    week = record;
     RefreshLockView();
 
     const auto& players = Ranking().Players;
-    std::erase_if(_rankNodeDictionary, [&players](const auto& entry) {
+    std::erase_if(rankNodes, [&players](const auto& entry) {
         const auto& [rank, row] = entry;
         if (players.contains(rank)) return false;
         row->GetNode().SetActive(false);
@@ -115,18 +115,17 @@ void UICommonLeaderBoardMainController::OnRankChange(const CommonLeaderBoardPlay
 
 // After the end, nobody is on their way any more.
 void UICommonLeaderBoardMainController::PromiseOthers() const {
-    const bool isOver = CommonLeaderBoardUtils::IsTimeOut(_storageWeek);
+    const bool isOver = CommonLeaderBoardUtils::IsTimeOut(week);
     Child("Root/NoList").SetActive(!isOver && Ranking().PlayerCount() <= TopRanks);
 }
 
 RankNode& UICommonLeaderBoardMainController::RowOf(int rank) {
-    auto [row, isNew] = _rankNodeDictionary.try_emplace(rank);
+    auto [row, isNew] = rankNodes.try_emplace(rank);
     if (!isNew) return *row->second;
     Node& model = Child(RowTemplate);
     Node* node = Node::Copy(model, model.Parent());
     node->SetName(Format("Rank{0}", rank));
-    if (auto next = std::next(row); next != _rankNodeDictionary.end())
-        node->SetSibling(next->second->GetNode().SiblingIndex());
+    if (auto next = std::next(row); next != rankNodes.end()) node->SetSibling(next->second->GetNode().SiblingIndex());
     row->second = node->Attach<NormalRankNode>();
     return *row->second;
 }
@@ -138,11 +137,11 @@ std::shared_ptr<const Sprite> UICommonLeaderBoardMainController::GetCollectItemI
 }
 
 void UICommonLeaderBoardMainController::ShowCollectItemIcon() {
-    const auto icon = GetCollectItemIcon(_storageWeek);
+    const auto icon = GetCollectItemIcon(week);
     if (!icon) return;
     std::vector<Node*> rows{&Child(RowTemplate)};
     if (pinnedRow) rows.push_back(&pinnedRow->GetNode());
-    for (const auto& [rank, row] : _rankNodeDictionary) rows.push_back(&row->GetNode());
+    for (const auto& [rank, row] : rankNodes) rows.push_back(&row->GetNode());
     for (Node* row : rows)
         for (std::string_view path : {"Image (3)", "Normal/BGGroup/BG/Icon", "My/BGGroup/BG/Icon"})
             if (row->Find(path)) row->Child<Image>(path).SetSprite(icon);
@@ -154,9 +153,9 @@ void UICommonLeaderBoardMainController::ScrollToMyRow() {
     pendingScroll.Cancel();
     pendingScroll = After(this, layoutSeconds, [this] {
         scrolledToRank = Ranking().MyRank();
-        auto row = _rankNodeDictionary.find(std::max(scrolledToRank, TopRanks + 1));
-        if (row != _rankNodeDictionary.end())
-            CommonUtils::ScrollViewMoveTarget(Child<ScrollView>(RankList), row->second->GetNode(), *_viewPort, {},
+        auto row = rankNodes.find(std::max(scrolledToRank, TopRanks + 1));
+        if (row != rankNodes.end())
+            CommonUtils::ScrollViewMoveTarget(Child<ScrollView>(RankList), row->second->GetNode(), *viewport, {},
                                               scrollSeconds, skipDistance);
     });
 }
@@ -165,23 +164,23 @@ void UICommonLeaderBoardMainController::ScrollToMyRow() {
 void UICommonLeaderBoardMainController::OnFrame() {
     if (!pinnedRow || !IsInBind()) return;
     Node& pinned = pinnedRow->GetNode();
-    auto row = _rankNodeDictionary.find(Ranking().MyRank());
-    if (row == _rankNodeDictionary.end() || row->first <= TopRanks) return pinned.SetActive(false);
+    auto row = rankNodes.find(Ranking().MyRank());
+    if (row == rankNodes.end() || row->first <= TopRanks) return pinned.SetActive(false);
 
-    const Rect view = _viewPort->LocalRect();
-    const float half = pinned.Size().y / 2, y = _viewPort->ToLocal(row->second->GetNode().Position()).y;
-    const float inSight = std::clamp(y, view.Center().y - _viewPort->Size().y / 2 + half,
-                                     view.Center().y + _viewPort->Size().y / 2 - half);
+    const Rect view = viewport->LocalRect();
+    const float half = pinned.Size().y / 2, y = viewport->ToLocal(row->second->GetNode().Position()).y;
+    const float inSight =
+        std::clamp(y, view.Center().y - viewport->Size().y / 2 + half, view.Center().y + viewport->Size().y / 2 - half);
     pinned.SetActive(inSight != y);
-    if (inSight != y) pinned.SetPosition(_viewPort->ToWorld({view.Center().x, inSight}));
+    if (inSight != y) pinned.SetPosition(viewport->ToWorld({view.Center().x, inSight}));
 }
 
 // ---- Time and buttons
 
 void UICommonLeaderBoardMainController::RefreshUI() {
     if (!IsInBind()) return;
-    const bool canCollect = CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(_storageWeek);
-    Child("Root/PlayButton").SetActive(!CommonLeaderBoardUtils::IsTimeOut(_storageWeek));
+    const bool canCollect = CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(week);
+    Child("Root/PlayButton").SetActive(!CommonLeaderBoardUtils::IsTimeOut(week));
     Child("Root/CloseButton").SetActive(!canCollect);
     Child("Root/ReceiveButton").SetActive(canCollect);
     PromiseOthers();
@@ -189,10 +188,9 @@ void UICommonLeaderBoardMainController::RefreshUI() {
 }
 
 void UICommonLeaderBoardMainController::RefreshLockView() {
-    if (Node* lockView = FindObj("Root/Locked"))
-        lockView->SetActive(!CommonLeaderBoardUtils::IsInitFromServer(_storageWeek));
+    if (Node* lockView = FindObj("Root/Locked")) lockView->SetActive(!CommonLeaderBoardUtils::IsInitFromServer(week));
     if (Node* lockText = FindObj("Root/Locked/Image (1)/Text"))
-        lockText->Child<Text>("").SetText(Localized("ranks_locked", Utils::FormatNumber(_storageWeek->leastStarCount)));
+        lockText->Child<Text>("").SetText(Localized("ranks_locked", Utils::FormatNumber(week->leastStarCount)));
 }
 
 std::string UICommonLeaderBoardMainController::CurrentRun() const {
@@ -202,12 +200,12 @@ std::string UICommonLeaderBoardMainController::CurrentRun() const {
 
 void UICommonLeaderBoardMainController::UpdateTime() {
     if (!IsInBind()) return;
-    const bool isOver = CommonLeaderBoardUtils::IsTimeOut(_storageWeek);
+    const bool isOver = CommonLeaderBoardUtils::IsTimeOut(week);
     // Nobody can climb any more on the board of a run that the server has stopped or replaced before its end.
     if (!isOver && IsWindowOpened() && !run.empty() && run != CurrentRun()) return AnimCloseWindow();
     Child("Root/TimeGroup").SetActive(!isOver);
-    Child<Text>("Root/TimeGroup/TimeText").SetText(CommonLeaderBoardUtils::GetLeftTimeText(_storageWeek));
-    if (const std::string& prizes = _storageWeek->jsonRewardConfig; shownPrizes != prizes) {
+    Child<Text>("Root/TimeGroup/TimeText").SetText(CommonLeaderBoardUtils::GetLeftTimeText(week));
+    if (const std::string& prizes = week->jsonRewardConfig; shownPrizes != prizes) {
         shownPrizes = prizes;
         ShowPlayers();
     }
@@ -228,22 +226,21 @@ void UICommonLeaderBoardMainController::KeepAsking() {
 // make a late answer to the last one worthless.
 void UICommonLeaderBoardMainController::AskAgain() const {
     using Board = CommonLeaderBoardUtils;
-    const bool isMissing = Board::IsTimeOut(_storageWeek)
-                               ? !Board::HasFinalRanking(_storageWeek) && ActivityManager::Instance().HasFreshSchedule()
-                               : !Board::IsStorageWeekInitFromServer(_storageWeek);
-    if (!IsWindowOpened() || !isMissing || Board::IsRankingOnItsWay(_storageWeek)) return;
-    const CommonLeaderBoardModel* model = Board::GetModelInstance(_storageWeek);
-    if (model && model->Holds(_storageWeek) && APIManager::Instance().HasNetwork())
-        Board::ForceUpdateLeaderBoardFromServer(_storageWeek);
+    const bool isMissing = Board::IsTimeOut(week)
+                               ? !Board::HasFinalRanking(week) && ActivityManager::Instance().HasFreshSchedule()
+                               : !Board::IsStorageWeekInitFromServer(week);
+    if (!IsWindowOpened() || !isMissing || Board::IsRankingOnItsWay(week)) return;
+    const CommonLeaderBoardModel* model = Board::GetModelInstance(week);
+    if (model && model->Holds(week) && APIManager::Instance().HasNetwork())
+        Board::ForceUpdateLeaderBoardFromServer(week);
 }
 
 void UICommonLeaderBoardMainController::OnClickCollect() {
     if (!IsInBind()) return OnCloseClicked();
-    CommonLeaderBoardModel* model = CommonLeaderBoardUtils::GetModelInstance(_storageWeek);
-    bool isOwed = model && model->Holds(_storageWeek) &&
-                  CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(_storageWeek);
+    CommonLeaderBoardModel* model = CommonLeaderBoardUtils::GetModelInstance(week);
+    bool isOwed = model && model->Holds(week) && CommonLeaderBoardUtils::CanStorageCommonLeaderBoardGetReward(week);
     if (!isOwed) return OnCollected();
-    model->CollectReward(_storageWeek, {this, [this] { OnCollected(); }});
+    model->CollectReward(week, {this, [this] { OnCollected(); }});
     Child("Root/CloseButton").SetActive(true);  // without a network there is no prize yet, but a way out
 }
 

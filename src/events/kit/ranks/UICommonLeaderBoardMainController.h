@@ -30,8 +30,8 @@ struct LeaderBoardArgs {
 
 class UICommonLeaderBoardMainController : public Window<LeaderBoardArgs>, public FollowsSheets {
 public:
-    bool IsInBind() const { return _storageWeek != nullptr; }
-    const LeaderBoardRecord& StorageWeek() const { return _storageWeek; }
+    bool IsInBind() const { return week != nullptr; }
+    const LeaderBoardRecord& StorageWeek() const { return week; }
     void OnFrame() override;
 
 protected:
@@ -48,7 +48,7 @@ protected:
     void RefreshLockView();
     void UpdateTime();
 
-    LeaderBoardRecord _storageWeek;
+    LeaderBoardRecord week;
 
 private:
     CommonLeaderBoardPlayerSortController& Ranking() const;
@@ -62,9 +62,9 @@ private:
     void AskAgain() const;
     std::string CurrentRun() const;  // of its event; empty while that has none
 
-    std::map<int, Ref<RankNode>> _rankNodeDictionary;
+    std::map<int, Ref<RankNode>> rankNodes;
     Ref<RankNode> pinnedRow;  // stands in for the player's row while that is scrolled out of sight
-    Ref<Node> _viewPort;
+    Ref<Node> viewport;
     TimerHandle countdown, pendingScroll, askingAgain;
     int scrolledToRank = 0;
     bool wasOver = false;

@@ -11,8 +11,8 @@
 namespace Game {
 
 void NewbieRoomDragItem::Init(Node& mask, Node& aboveMask) {
-    _mask = &mask;
-    _maskParent = &aboveMask;
+    insideCrate = &mask;
+    aboveCrate = &aboveMask;
 }
 
 void NewbieRoomDragItem::Show(const Config::NewbieRoomNode& piece, Node& place) {
@@ -23,7 +23,7 @@ void NewbieRoomDragItem::Show(const Config::NewbieRoomNode& piece, Node& place) 
     snapDistance = static_cast<float>(piece.SnapDistance);
     targetPosition = &place;
     Tween::KillOf(&GetNode());
-    GetNode().SetParent(_mask.Get());
+    GetNode().SetParent(insideCrate.Get());
     GetNode().SetAnchoredPosition(originalPosition);
     GetNode().SetActive(true);
 }
@@ -39,17 +39,17 @@ void NewbieRoomDragItem::OnPointerDown(PointerEvent& event) {
     finger = event.pointer;
     isDragged = false;
     Tween::KillOf(&GetNode());
-    GetNode().SetParent(_maskParent.Get(), Keep::World);
+    GetNode().SetParent(aboveCrate.Get(), Keep::World);
     GetNode().SetPosition(GetNode().Position() + Vec3{0, offectY});
     const Vec3 here = GetNode().LocalPosition();
-    grip = Vec2{here.x, here.y} - ScreenToLocal(event.position, *_maskParent);
+    grip = Vec2{here.x, here.y} - ScreenToLocal(event.position, *aboveCrate);
     lifted();
 }
 
 void NewbieRoomDragItem::OnDrag(PointerEvent& event) {
     if (event.pointer != finger) return;
     isDragged = true;
-    const Vec2 to = ScreenToLocal(event.position, *_maskParent) + grip;
+    const Vec2 to = ScreenToLocal(event.position, *aboveCrate) + grip;
     GetNode().SetLocalPosition({to.x, to.y});
     moved(IsInPlace());
 }
@@ -61,7 +61,7 @@ void NewbieRoomDragItem::OnPointerUp(PointerEvent& event) {
     const bool isInPlace = isDragged && IsInPlace();  // some belong close to the crate, and a tap is no answer
     Log::Debug(isInPlace ? "Puzzle piece placed correctly!" : "Puzzle piece returned to original position.");
     GetNode().SetActive(!isInPlace);
-    GetNode().SetParent(_mask.Get(), Keep::World);
+    GetNode().SetParent(insideCrate.Get(), Keep::World);
     if (isInPlace) return placed();
     Tween::MoveAnchored(GetNode(), originalPosition, returnTime).SetEase(Ease::OutBack);
     returned();

@@ -33,7 +33,7 @@ public:
 private:
     bool IsInPlace() const;
 
-    Ref<Node> _mask, _maskParent;  // inside the crate, and above it
+    Ref<Node> insideCrate, aboveCrate;  // inside the crate, and above it
     Ref<Node> targetPosition;
     Vec2 originalPosition, grip;
     float snapDistance = 0;

@@ -194,10 +194,10 @@ std::optional<ClimbTowerModel::Pick> ClimbTowerModel::PickWindow(int index) {
         tower.state = Fail;
     } else {
         tower.levelId = level + 1;
-        AddClimReward(pick.found);
+        AddClimbReward(pick.found);
         pick.isTop = level == LastLevel(isPay);
         if (pick.isTop)
-            AddClimReward(GetFinalReward(isPay));
+            AddClimbReward(GetFinalReward(isPay));
         else
             tower.stage = (tower.levelId - 1) / LevelsOfStage;
     }
@@ -207,7 +207,7 @@ std::optional<ClimbTowerModel::Pick> ClimbTowerModel::PickWindow(int index) {
     return pick;
 }
 
-void ClimbTowerModel::AddClimReward(const ResData& reward) {
+void ClimbTowerModel::AddClimbReward(const ResData& reward) {
     StorageClimbTower& tower = ClimbTower();
     for (const auto& banked : tower.rewards)
         if (banked->id == reward.id) {

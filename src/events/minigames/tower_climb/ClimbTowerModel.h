@@ -91,7 +91,7 @@ public:
     void InitImmediately() override;
 
 private:
-    void AddClimReward(const ResData& reward);
+    void AddClimbReward(const ResData& reward);
     void CreateRewardCache(bool isPay);
     void EndClimb();
 };

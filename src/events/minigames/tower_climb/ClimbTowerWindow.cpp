@@ -20,7 +20,7 @@ constexpr int Stages = 5;
 }
 
 void ClimbTowerWindow::Init(Node& creature) {
-    _creatureRoot = &creature;
+    creatureRoot = &creature;
 }
 
 std::vector<Node*> ClimbTowerWindow::Skins() const {
@@ -54,7 +54,7 @@ void ClimbTowerWindow::Show(const ClimbTowerModel::Window& state) {
         skin->Child<Animator>("").Play(isOpen ? "Open" : "Normal");
     }
     creatureShow.Stop();
-    _creatureRoot->SetActive(false);
+    creatureRoot->SetActive(false);
     if (IsTrap()) ShowCreature("inhale", SoundId::TowerBeastInhale);
 }
 
@@ -81,8 +81,8 @@ Routine ClimbTowerWindow::PlayCreature(std::string mood, SoundId sound) {
     constexpr double shuttersOpen = 0.5;
     const std::string appear = mood + "_appear";
     co_await Seconds(shuttersOpen);
-    _creatureRoot->SetActive(true);
-    SkeletonView& creature = _creatureRoot->Child<SkeletonView>("SkeletonView");
+    creatureRoot->SetActive(true);
+    SkeletonView& creature = creatureRoot->Child<SkeletonView>("SkeletonView");
     creature.Set(0, appear, /*loop=*/false);
     creature.Advance(0);
     co_await Seconds(creature.Duration(appear));

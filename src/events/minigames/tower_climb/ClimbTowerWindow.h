@@ -34,7 +34,7 @@ private:
     ResData content;
     bool isOpen = false;
     int stage = 0;
-    Ref<Node> _creatureRoot;
+    Ref<Node> creatureRoot;
     RoutineHandle creatureShow;
 };
 

@@ -68,20 +68,20 @@ void UIClimbTowerMainController::CloseClimbs() {
 }
 
 void UIClimbTowerMainController::PrivateAwake() {
-    _startX = Child(Strip).LocalPosition().x;
+    startX = Child(Strip).LocalPosition().x;
     Child("Root/ButtonClose").SetActive(false);
     Child(Basket).Child("Viewport/Content/Item").SetActive(false);
     BindClick(Quit, [this] {
-        if (!_isCanClick) return;
+        if (!canClick) return;
         UIManager::OpenAt<UIPopupClimbTowerQuitController>(UINameConst::UIPopupClimbTowerQuit, {{this, [this] {
                                                                                                      Tower().Quit();
                                                                                                      AnimCloseWindow();
                                                                                                  }}});
     });
     BindClick(Claim, [this] {
-        if (!_isCanClick) return;
+        if (!canClick) return;
         // Only a restart at the top leads here. There is nothing left to stay for.
-        if (Tower().LevelId(_isPayLevel) > Tower().LastLevel(_isPayLevel)) return ClimReward();
+        if (Tower().LevelId(isPayLevel) > Tower().LastLevel(isPayLevel)) return ClimReward();
         UIManager::OpenAt<UIPopupClimbTowerQuitController>(UINameConst::UIPopupClimbTowerCollect,
                                                            {{this, &UIClimbTowerMainController::TakeHome}});
     });
@@ -98,17 +98,17 @@ void UIClimbTowerMainController::PrivateAwake() {
 
 void UIClimbTowerMainController::OnOpen() {
     const StorageClimbTower& tower = ClimbTowerModel::ClimbTower();
-    _isPayLevel = args.isPay.value_or(tower.isPayLevel);
-    const int level = Tower().LevelId(_isPayLevel), last = Tower().LastLevel(_isPayLevel);
-    ShowReward(Child(FinalReward), Tower().GetFinalReward(_isPayLevel));
+    isPayLevel = args.isPay.value_or(tower.isPayLevel);
+    const int level = Tower().LevelId(isPayLevel), last = Tower().LastLevel(isPayLevel);
+    ShowReward(Child(FinalReward), Tower().GetFinalReward(isPayLevel));
     Child(FinalReward).SetActive(level <= last);
     RefreshStage(tower.stage);
     ShowWindows();
-    InitClimReward();
+    InitClimbReward();
     RefreshLevelProgress(std::min(level, last), /*isImmediately=*/true);
     RefreshAllButtons();
     RefreshAllRewardState();
-    _isCanClick = true;
+    canClick = true;
     AudioManager::PlayMusic(SoundId::MusicTower, Playback::Loop);
     // Behind the offer of the next climb, the mill is only a look ahead.
     if (tower.state == ClimbTowerModel::Free) GuideSubSystem::Instance().Trigger(ClimbTowerClick);
@@ -119,7 +119,7 @@ void UIClimbTowerMainController::OnCloseWindow(bool /*destroy*/) {
 }
 
 bool UIClimbTowerMainController::OnBack() {
-    return !_isCanClick || Window::OnBack();
+    return !canClick || Window::OnBack();
 }
 
 // --- What it shows
@@ -129,7 +129,7 @@ ClimbTowerWindow& UIClimbTowerMainController::WindowAt(int index) const {
 }
 
 void UIClimbTowerMainController::ShowWindows() {
-    for (int i = 0; i < ClimbTowerModel::Windows; ++i) WindowAt(i).Show(Tower().GetRewardCache(_isPayLevel, i));
+    for (int i = 0; i < ClimbTowerModel::Windows; ++i) WindowAt(i).Show(Tower().GetRewardCache(isPayLevel, i));
 }
 
 void UIClimbTowerMainController::RefreshStage(int newStage) {
@@ -140,7 +140,7 @@ void UIClimbTowerMainController::RefreshStage(int newStage) {
 
 void UIClimbTowerMainController::RefreshLevelProgress(int level, bool isImmediately) {
     constexpr float levelWidth = 87, climbTime = 0.5f;
-    const float x = _startX - levelWidth * static_cast<float>(level - 1);
+    const float x = startX - levelWidth * static_cast<float>(level - 1);
     Node& strip = Child(Strip);
     Tween::KillOf(&strip);
     if (isImmediately)
@@ -180,7 +180,7 @@ void UIClimbTowerMainController::RefreshAllButtons() {
 
 // Not once he has been found: the player who tries again is safe from him on this level.
 bool UIClimbTowerMainController::MayMeetAdmiral() const {
-    const Config::ClimbTowerReward* level = Tower().GetLevelConfig(_isPayLevel, Tower().LevelId(_isPayLevel));
+    const Config::ClimbTowerReward* level = Tower().GetLevelConfig(isPayLevel, Tower().LevelId(isPayLevel));
     if (!level) return false;
     auto hidden = std::ranges::count_if(level->RewardItem, [](int id) { return id < 0; });
     for (int i = 0; i < ClimbTowerModel::Windows; ++i) hidden -= WindowAt(i).IsTrap();
@@ -190,7 +190,7 @@ bool UIClimbTowerMainController::MayMeetAdmiral() const {
 void UIClimbTowerMainController::RefreshAllRewardState() {
     if (ClimbTowerModel::ClimbTower().state == ClimbTowerModel::Finish) return;
     const bool hasFailed = ClimbTowerModel::ClimbTower().state == ClimbTowerModel::Fail;
-    for (const BankedView& view : _rewardDatas) {
+    for (const BankedView& view : bankedViews) {
         view.node->Child("Root").SetActive(!hasFailed);
         view.node->Child("Gray").SetActive(hasFailed);
     }
@@ -203,27 +203,27 @@ void UIClimbTowerMainController::RefreshAllRewardState() {
 
 // Until there is something in it, the Admiral says in its place what to do.
 void UIClimbTowerMainController::ShowBasketOrHello() {
-    const bool isHello = _rewardDatas.empty() && ClimbTowerModel::ClimbTower().state != ClimbTowerModel::Fail;
+    const bool isHello = bankedViews.empty() && ClimbTowerModel::ClimbTower().state != ClimbTowerModel::Fail;
     Child("Root/Hello").SetActive(isHello);
     Child("Root/RewardGroup").SetActive(!isHello);
 }
 
-void UIClimbTowerMainController::InitClimReward() {
-    for (const BankedView& view : _rewardDatas) view.node->DestroyNow();
-    _rewardDatas.clear();
-    for (const auto& banked : ClimbTowerModel::ClimbTower().rewards) CreateClimReward(banked->id, banked->count);
+void UIClimbTowerMainController::InitClimbReward() {
+    for (const BankedView& view : bankedViews) view.node->DestroyNow();
+    bankedViews.clear();
+    for (const auto& banked : ClimbTowerModel::ClimbTower().rewards) CreateClimbReward(banked->id, banked->count);
     RefreshGridLayoutSpace();
 }
 
-UIClimbTowerMainController::BankedView& UIClimbTowerMainController::CreateClimReward(int id, int count) {
+UIClimbTowerMainController::BankedView& UIClimbTowerMainController::CreateClimbReward(int id, int count) {
     Node& list = Child(Basket).Child("Viewport/Content");
     Node* view = Node::Copy(list.Child("Item"), &list);
     view->SetActive(true);
     view->EnsureCreated();
     for (const char* look : {"Root", "Gray"})
         view->Child(look).Child<Image>("Icon").SetSprite(UserData::GetResourceIcon(id));
-    ShowBankedCount(_rewardDatas.emplace_back(BankedView{id, count, view}));
-    return _rewardDatas.back();
+    ShowBankedCount(bankedViews.emplace_back(BankedView{id, count, view}));
+    return bankedViews.back();
 }
 
 void UIClimbTowerMainController::ShowBankedCount(const BankedView& view) {
@@ -236,16 +236,16 @@ void UIClimbTowerMainController::RefreshGridLayoutSpace() {
     constexpr float narrow = -15;
     auto& grid = Child(Basket).Child<GridLayout>("Viewport/Content");
     LayoutGroup::Rules rules = grid.GetRules();
-    rules.spacing.x = _rewardDatas.size() < wideFrom ? narrow : 0;
+    rules.spacing.x = bankedViews.size() < wideFrom ? narrow : 0;
     grid.SetRules(rules);
 }
 
 // --- Playing
 
 void UIClimbTowerMainController::OnClickOpenWindow(int index) {
-    if (!_isCanClick) return;
+    if (!canClick) return;
     GuideSubSystem::Instance().SaveStorage(ClimbTowerClick);  // which points at the first window
-    const int level = Tower().LevelId(_isPayLevel);
+    const int level = Tower().LevelId(isPayLevel);
     const std::optional<ClimbTowerModel::Pick> pick = Tower().PickWindow(index);
     if (!pick) return;
     WindowAt(index).Open(pick->found, ClimbTowerWindow::Finder::Player);
@@ -253,7 +253,7 @@ void UIClimbTowerMainController::OnClickOpenWindow(int index) {
         RefreshAllButtons();
         RefreshAllRewardState();
     } else {
-        _isCanClick = false;
+        canClick = false;
         Start(this, FlyReward(index, *pick, level));
     }
 }
@@ -264,35 +264,35 @@ Routine UIClimbTowerMainController::FlyReward(int index, ClimbTowerModel::Pick p
     co_await Seconds(pause);
     for (int other = 0; other < ClimbTowerModel::Windows; ++other) {
         if (WindowAt(other).IsOpen()) continue;
-        WindowAt(other).Open(Tower().FillRewardCache(other, _isPayLevel, level), ClimbTowerWindow::Finder::Reveal);
+        WindowAt(other).Open(Tower().FillRewardCache(other, isPayLevel, level), ClimbTowerWindow::Finder::Reveal);
         co_await Seconds(gap);
     }
     co_await Seconds(pause);
     const Ref<Node> window = &WindowAt(index).FoundView(), top = &Child(FinalReward);
     co_await FlyReward(window, pick.found);
     if (pick.isTop) {
-        const ResData prize = Tower().GetFinalReward(_isPayLevel);
+        const ResData prize = Tower().GetFinalReward(isPayLevel);
         co_await FlyReward(top, prize);
         ClimReward();
         co_return;
     }
     co_await NextLevel();
     RefreshAllButtons();
-    _isCanClick = true;
+    canClick = true;
 }
 
 Routine UIClimbTowerMainController::FlyReward(Ref<Node> source, ResData reward) {
     constexpr float flyTime = 0.5f, countTime = 0.2f;
-    auto known = std::ranges::find(_rewardDatas, reward.id, &BankedView::id);
-    const bool isNew = known == _rewardDatas.end();
-    BankedView& target = isNew ? CreateClimReward(reward.id, 0) : *known;
+    auto known = std::ranges::find(bankedViews, reward.id, &BankedView::id);
+    const bool isNew = known == bankedViews.end();
+    BankedView& target = isNew ? CreateClimbReward(reward.id, 0) : *known;
     target.node->Child("Root").SetActive(!isNew);
     ShowBasketOrHello();
     RefreshGridLayoutSpace();
     co_await EndOfFrame();
 
-    const auto last = static_cast<float>(_rewardDatas.size() - 1);
-    const auto position = static_cast<float>(&target - _rewardDatas.data());
+    const auto last = static_cast<float>(bankedViews.size() - 1);
+    const auto position = static_cast<float>(&target - bankedViews.data());
     if (position > 0) Child(Basket).Child<ScrollView>("").SetHorizontalPosition(position / last);
     Node& landing = target.node->Child("Root");
     CopyFlight flight{.showEffect = true, .time = flyTime, .randomStartPos = false, .doScale = false};
@@ -308,7 +308,7 @@ Routine UIClimbTowerMainController::FlyReward(Ref<Node> source, ResData reward) 
 
     landing.SetActive(true);
     auto count = [this, id = reward.id](int64_t shown) {
-        auto view = std::ranges::find(_rewardDatas, id, &BankedView::id);
+        auto view = std::ranges::find(bankedViews, id, &BankedView::id);
         view->shown = static_cast<int>(shown);
         ShowBankedCount(*view);
     };
@@ -326,12 +326,12 @@ Routine UIClimbTowerMainController::NextLevel() {
         Child(NextFloor).SetActive(false);
     }
     RefreshStage(newStage);
-    RefreshLevelProgress(Tower().LevelId(_isPayLevel), /*isImmediately=*/false);
+    RefreshLevelProgress(Tower().LevelId(isPayLevel), /*isImmediately=*/false);
     ShowWindows();
 }
 
 void UIClimbTowerMainController::RebornHandle() {
-    if (!_isCanClick) return;
+    if (!canClick) return;
     if (Tower().RebornForGems()) return ShowReborn();
     // A shop that is open already comes to the front. Closing it would ask why the player took nothing.
     BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "", "", "climb");
@@ -346,7 +346,7 @@ void UIClimbTowerMainController::ShowReborn() {
 std::optional<PaidPrize> UIClimbTowerMainController::TakeBasket() {
     std::optional<PaidPrize> basket = Tower().Claim();
     if (!basket) return {};
-    _isCanClick = false;
+    canClick = false;
     RefreshAllButtons();
     return basket;
 }
@@ -360,7 +360,7 @@ void UIClimbTowerMainController::TakeHome() {
     constexpr double timeToFly = 2;
     const auto basket = TakeBasket();
     if (!basket) return;
-    InitClimReward();
+    InitClimbReward();
     basket->FlyFrom(Child(Basket).Position());
     UICurrencyGroupController* bar = CurrencyGroupManager::Instance().GetCurrencyUseController();
     After(this, timeToFly, [this, lift = bar ? bar->LiftAboveWindows() : nullptr] { GoOn(); });

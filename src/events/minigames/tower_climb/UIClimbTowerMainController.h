@@ -22,7 +22,7 @@ public:
     static void OpenClimb(std::optional<bool> isPay = {});  // takes the place of the other climb's screen
     static void CloseClimbs();
     void ShowReborn();
-    bool CanClick() const { return _isCanClick; }
+    bool CanClick() const { return canClick; }
 
     void OnCloseWindow(bool destroy) override;
     void ClickUIMask() override {}
@@ -49,8 +49,8 @@ private:
         Ref<Node> node;
     };
     void ShowBasketOrHello();
-    void InitClimReward();
-    BankedView& CreateClimReward(int id, int count);
+    void InitClimbReward();
+    BankedView& CreateClimbReward(int id, int count);
     void RefreshGridLayoutSpace();
     void ShowBankedCount(const BankedView& view);
 
@@ -66,10 +66,10 @@ private:
     void TakeHome();
     void GoOn();
 
-    bool _isPayLevel = false, _isCanClick = false;
+    bool isPayLevel = false, canClick = false;
     int stage = 0;
-    float _startX = 0;  // of the strip of levels
-    std::vector<BankedView> _rewardDatas;
+    float startX = 0;  // of the strip of levels
+    std::vector<BankedView> bankedViews;
 };
 
 }

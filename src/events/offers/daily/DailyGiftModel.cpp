@@ -112,7 +112,7 @@ void DailyGiftModel::OpenDailyGiftUI() const {
 }
 
 bool DailyGiftModel::CanShowUI() const {
-    return IsOnOffer() && PopUpDaily(_coolTimeKey, UINameConst::UIPopupDailyGiftPack);
+    return IsOnOffer() && PopUpDaily(coolTimeKey, UINameConst::UIPopupDailyGiftPack);
 }
 
 }

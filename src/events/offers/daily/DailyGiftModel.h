@@ -50,7 +50,7 @@ private:
     void RollOverDay() const;
     int FindPlaceOnOffer() const;  // in the day's list; -1 if all is sold
 
-    static constexpr std::string_view _coolTimeKey = "activity_daily_gift_cool_time";
+    static constexpr std::string_view coolTimeKey = "activity_daily_gift_cool_time";
 };
 
 }

@@ -17,7 +17,7 @@ const Config::GiftBagLinkList* GiftBagLinkUtils::GetGiftBagList(int group) const
 const GiftBagLinkUtils::Steps* GiftBagLinkUtils::GetGiftBagLinkDataList(int group, int curIndex) {
     const Config::GiftBagLinkList* chain = GetGiftBagList(group);
     if (!chain || sheets.packs.IsEmpty()) return nullptr;
-    const auto [found, isNew] = DataPool.try_emplace(chain);
+    const auto [found, isNew] = chains.try_emplace(chain);
     auto& [steps, tail] = found->second;
     if (isNew) {
         steps = RowsNamed(sheets.packs, chain->ListData);

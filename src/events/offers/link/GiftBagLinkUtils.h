@@ -26,7 +26,7 @@ private:
     };
 
     const Config::GiftBagLinkSheets sheets;
-    std::map<const Config::GiftBagLinkList*, Chain> DataPool;
+    std::map<const Config::GiftBagLinkList*, Chain> chains;
 };
 
 }

@@ -53,8 +53,8 @@ void UIGiftBagLinkController::BindChain() {
     GiftBagLinkChain& chain = Chain();
     chain.UpdateActivityState();  // chooses the group if the run has none yet
     for (const auto& card : cards) card->Bind(chain);
-    chain.Edition().getReward.Listen({this, &UIGiftBagLinkController::GiftBagKinkGetReward});
-    chain.Edition().purchaseRefresh.Listen({this, &UIGiftBagLinkController::PurchseRefresh});
+    chain.Edition().getReward.Listen({this, &UIGiftBagLinkController::OnRewardTaken});
+    chain.Edition().purchaseRefresh.Listen({this, &UIGiftBagLinkController::PurchaseRefresh});
 }
 
 void UIGiftBagLinkController::OnCloseWindow(bool) {
@@ -101,13 +101,13 @@ void UIGiftBagLinkController::ShowConnector() {
 
 // --- Taking a step
 
-void UIGiftBagLinkController::GiftBagKinkGetReward(UIGiftBagLinkItem* card) {
+void UIGiftBagLinkController::OnRewardTaken(UIGiftBagLinkItem* card) {
     if (IsClosing() || !card || unlocking.IsRunning()) return;
     takenCard = card;
     Chain().GiftBagLinkGetReward(card->Index(), card->Step());
 }
 
-void UIGiftBagLinkController::PurchseRefresh(int index, int) {
+void UIGiftBagLinkController::PurchaseRefresh(int index, int) {
     if (unlocking.IsRunning()) return;
     if (!Chain().HasPacks()) return CloseAtChainEnd();
     if (takenCard && takenCard->Index() == index)

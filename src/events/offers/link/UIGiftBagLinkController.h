@@ -35,8 +35,8 @@ private:
 
     // --- Taking a step
 
-    void GiftBagKinkGetReward(UIGiftBagLinkItem* card);
-    void PurchseRefresh(int index, int packId);
+    void OnRewardTaken(UIGiftBagLinkItem* card);
+    void PurchaseRefresh(int index, int packId);
     Routine UnLockNext();
     void CloseAtChainEnd();
 

@@ -33,14 +33,14 @@ void ShowStep(Node& group, const OneAndOneReward& step, OfferButton::State state
 void UIPopupOneAndOneController::PrivateAwake() {
     for (int index = 0; Node* group = FindObj(Format("Root/Gift{0}", index + 1)); ++index) {
         group->Child<OfferButton>("Buy").clicked = {this, [this, index] { GetLevelReward(index); }};
-        LevelGroups.push_back(group);
+        levelGroups.push_back(group);
     }
 }
 
 void UIPopupOneAndOneController::OnOpen() {
     const OneAndNEdition& edition = Chain().Edition();
-    edition.refresh.StopListening({this, &UIPopupOneAndOneController::PurchseRefresh});
-    edition.refresh.Listen({this, &UIPopupOneAndOneController::PurchseRefresh});
+    edition.refresh.StopListening({this, &UIPopupOneAndOneController::PurchaseRefresh});
+    edition.refresh.Listen({this, &UIPopupOneAndOneController::PurchaseRefresh});
     ShowSteps();
     if (Node* badge = FindObj("Root/TagGroup")) {
         const OneAndOneConfig* config = edition.sheets().GetConfig(Chain().GetGroupId());
@@ -51,10 +51,10 @@ void UIPopupOneAndOneController::OnOpen() {
 
 void UIPopupOneAndOneController::ShowSteps() {
     const OneAndNSheets::Steps& steps = Chain().GetRewards();
-    for (size_t i = 0; i < LevelGroups.size(); ++i) {
-        LevelGroups[i]->SetActive(i < steps.size());
+    for (size_t i = 0; i < levelGroups.size(); ++i) {
+        levelGroups[i]->SetActive(i < steps.size());
         if (i < steps.size())
-            ShowStep(*LevelGroups[i].Get(), *steps[i], OfferButton::StateOfStep(int(i), Chain().GetCurIndex()));
+            ShowStep(*levelGroups[i].Get(), *steps[i], OfferButton::StateOfStep(int(i), Chain().GetCurIndex()));
     }
     shown = steps;
 }
@@ -63,7 +63,7 @@ void UIPopupOneAndOneController::GetLevelReward(int index) {
     if (!isClose) Chain().GiftBagSendOneGetReward(index, shown[static_cast<size_t>(index)]);
 }
 
-void UIPopupOneAndOneController::PurchseRefresh() {
+void UIPopupOneAndOneController::PurchaseRefresh() {
     ShowSteps();
     if (!Chain().HasPacks()) AnimCloseWindow();
 }

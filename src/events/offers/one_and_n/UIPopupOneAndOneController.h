@@ -20,10 +20,10 @@ private:
 
     void ShowSteps();
     void GetLevelReward(int index);
-    void PurchseRefresh();
+    void PurchaseRefresh();
     OneAndNModel& Chain() const;
 
-    std::vector<Ref<Node>> LevelGroups;
+    std::vector<Ref<Node>> levelGroups;
     std::vector<const ChainStep*> shown;
     bool isClose = false;
 };

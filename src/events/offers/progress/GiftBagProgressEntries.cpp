@@ -40,8 +40,8 @@ void GiftBagProgressRedPoint::UpdateUI() {
 
 void Game_GiftBagProgress::OnBound() {
     Child<Button>("Root/Button").clicked.Add({this, [this] { OnButtonClick(); }});
-    RedPoint = Child("Root/node").Require<GiftBagProgressRedPoint>();
-    RedPoint->Init(/*isTaskEntrance=*/true);
+    redPoint = Child("Root/node").Require<GiftBagProgressRedPoint>();
+    redPoint->Init(/*isTaskEntrance=*/true);
 }
 
 // The card outlives a run, and the store may name its prices late, so all of it follows the model.
@@ -51,7 +51,7 @@ void Game_GiftBagProgress::OnRefresh() {
     Child("Root/TimeGroup").SetActive(model.IsBought());
     if (!model.IsBought()) PriceText().SetText(StoreModel::Instance().GetPrice(model.GlobalConfig()->ShopId));
     SetIcon();
-    RedPoint->UpdateUI();
+    redPoint->UpdateUI();
 }
 
 void Game_GiftBagProgress::SetIcon() {
@@ -63,10 +63,10 @@ void Game_GiftBagProgress::SetIcon() {
 }
 
 void Game_GiftBagProgress::UpdateText(int change, int newValue, float time, Callback<> callBack) {
-    Text* number = RedPoint->NumText();
+    Text* number = redPoint->NumText();
     if (!number) return callBack();
     int from = std::max(newValue - change, 0);
-    RedPoint->GetNode().SetActive(true);
+    redPoint->GetNode().SetActive(true);
     number->SetText(Utils::FormatNumber(from));
     Tween::Int(from, std::max(newValue, 0), time,
                {number, [number](int64_t n) { number->SetText(Utils::FormatNumber(n)); }})
@@ -75,14 +75,14 @@ void Game_GiftBagProgress::UpdateText(int change, int newValue, float time, Call
 
 void Game_GiftBagProgress::ExpectStars(int change) {
     constexpr float flightSeconds = 0.8f, countSeconds = 0.7f;
-    ++RedPoint->countUps;
+    ++redPoint->countUps;
     After(this, flightSeconds, [this, change] {
         // Of several tasks that finish together, each adds only its own part.
-        int& shown = RedPoint->shown;
+        int& shown = redPoint->shown;
         shown = std::min(shown + change, Owner<GiftBagProgressModel>().GetRewardEnergy());
         UpdateText(change, shown, countSeconds);
     });
-    After(this, flightSeconds + countSeconds, [this] { --RedPoint->countUps; });
+    After(this, flightSeconds + countSeconds, [this] { --redPoint->countUps; });
 }
 
 // --- The picture beside the board

@@ -34,7 +34,7 @@ private:
     void OnRefresh() override;
     void SetIcon();
 
-    Ref<GiftBagProgressRedPoint> RedPoint;
+    Ref<GiftBagProgressRedPoint> redPoint;
 };
 
 // It stays hidden until it is told to show.

@@ -64,9 +64,9 @@ void GiftBagProgressModel::OnRunBegins(StorageGiftBagProgress& record) {
 void GiftBagProgressModel::OnSheets() {
     tasks = GrowingSheets::Instance().GiftBagProgressTaskConfigList.Where(
         [group = Storage().groupId.Get()](const Task& task) { return task.GroupId == group; });
-    CollectTypeTaskList.clear();
+    openTasks.clear();
     for (const Task* task : tasks)
-        if (!IsClaimable(*task) && !IsClaimed(*task)) CollectTypeTaskList[task->CollectType].push_back(task);
+        if (!IsClaimable(*task) && !IsClaimed(*task)) openTasks[task->CollectType].push_back(task);
 }
 
 // What waits is owed as it is promised now.
@@ -203,8 +203,8 @@ void GiftBagProgressModel::Count(Counter& counter, int type, int count, int show
 }
 
 void GiftBagProgressModel::CheckTaskComplete(int type) {
-    auto open = CollectTypeTaskList.find(type);
-    if (open == CollectTypeTaskList.end()) return;
+    auto open = openTasks.find(type);
+    if (open == openTasks.end()) return;
     for (const Task* task : std::vector(open->second)) {  // a finished task leaves the list
         if (!IsReached(*task) || !IsTaskCanShow(*task)) continue;
         if (task->IsTimed() && !IsBought())
@@ -224,7 +224,7 @@ void GiftBagProgressModel::PurchaseCheckLimitTaskComplete(int64_t waited) {
 }
 
 void GiftBagProgressModel::CompletedDailyTask(const Task& task) {
-    if (std::erase(CollectTypeTaskList[task.CollectType], &task) == 0) return;
+    if (std::erase(openTasks[task.CollectType], &task) == 0) return;
     Storage().canCollectLevels.Add(task.Id);
     Uncollected::Add(Storage().unCollectRewards, RewardsOf(task));
     PushCompletedTask(task);

@@ -111,9 +111,9 @@ private:
     void CompletedDailyTask(const Task& task);
     void PushCompletedTask(const Task& task);
 
-    std::vector<const Task*> tasks;                               // of the player's group, in the order of the sheet
-    std::map<int, std::vector<const Task*>> CollectTypeTaskList;  // those that are neither claimable nor claimed
-    int lastAddValue = 0;                                         // how far back the announcement's bar starts
+    std::vector<const Task*> tasks;                     // of the player's group, in the order of the sheet
+    std::map<int, std::vector<const Task*>> openTasks;  // those that are neither claimable nor claimed
+    int lastAddValue = 0;                               // how far back the announcement's bar starts
 };
 
 }

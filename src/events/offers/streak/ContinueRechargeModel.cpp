@@ -221,7 +221,7 @@ void ContinueRechargeModel::GrantBuyAll(const Deal& deal) {
 // --- Pop-ups
 
 bool ContinueRechargeModel::CanShowEnterGame() {
-    return IsOnOffer() && PopUpDaily(_coolTimeKey, UINameConst::UIThreeDayStreakDeal);
+    return IsOnOffer() && PopUpDaily(coolTimeKey, UINameConst::UIThreeDayStreakDeal);
 }
 
 // It stops being due when the window has recorded the unlock.
@@ -246,7 +246,7 @@ bool ContinueRechargeModel::CanShowBuyAll() {
 void ContinueRechargeModel::DebugReset() {
     StorageBase::Clear(Storage());
     InitServerDataFinish();
-    ForgetDailyPopUp(_coolTimeKey);
+    ForgetDailyPopUp(coolTimeKey);
 }
 
 void ContinueRechargeModel::SetTempCurIndexEndTime(int seconds) {

@@ -86,7 +86,7 @@ private:
     int64_t TimeToUnlockDay() const;  // milliseconds; 0 once the day has begun
     bool IsRecordPastItsEnd() const;
 
-    static constexpr std::string_view _coolTimeKey = "ContinueRechargeModel";
+    static constexpr std::string_view coolTimeKey = "ContinueRechargeModel";
     std::vector<const Pack*> packs;  // of the record's group
 };
 

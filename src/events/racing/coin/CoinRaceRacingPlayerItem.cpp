@@ -37,7 +37,7 @@ float GoalOr(float shownGoal) {
 
 void CoinRaceRacingPlayerItem::Init(const Racer& racer, const std::vector<float>& heights) {
     constexpr double beforeMoving = 0.5;
-    _player = racer;
+    player = racer;
     places = heights;
     target = GoalOr(target);
     shownScore = racer->lastShowScore;
@@ -53,12 +53,12 @@ void CoinRaceRacingPlayerItem::Init(const Racer& racer, const std::vector<float>
 
 void CoinRaceRacingPlayerItem::DoRefreshAnim() {
     constexpr float seconds = 1;
-    const int rank = RankOf(_player, shownRank);
+    const int rank = RankOf(player, shownRank);
     const float goal = GoalOr(target);
-    if (isMove || (shownScore == _player->curScore && shownRank == rank && target == goal)) return;
+    if (isMove || (shownScore == player->curScore && shownRank == rank && target == goal)) return;
     isMove = true;
     target = goal;
-    auto from = static_cast<float>(std::exchange(shownScore, _player->curScore)), to = static_cast<float>(shownScore);
+    auto from = static_cast<float>(std::exchange(shownScore, player->curScore)), to = static_cast<float>(shownScore);
     if (from < to && from < target) AudioManager::PlaySound(SoundId::BalloonRise);
     float bottom = GetNode().AnchoredPosition().y, top = places[static_cast<size_t>(shownRank = rank)];
     auto step = [this, from, to, bottom, top](float part) {
@@ -69,8 +69,8 @@ void CoinRaceRacingPlayerItem::DoRefreshAnim() {
 
 void CoinRaceRacingPlayerItem::Arrive() {
     isMove = false;
-    _player->lastShowScore = shownScore;
-    _player->lastShowRank = shownRank;
+    player->lastShowScore = shownScore;
+    player->lastShowRank = shownRank;
     CoinRaceRacingModel::Instance().Events().rankUpdate.Post();
     DoRefreshAnim();
 }

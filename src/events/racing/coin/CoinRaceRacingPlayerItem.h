@@ -19,7 +19,7 @@ private:
     void Show(float score, float height);
     void Arrive();
 
-    Racer _player;
+    Racer player;
     std::vector<float> places;
     float target = 1;  // the coins that finish the race
     int shownScore = 0, shownRank = 0;

@@ -49,7 +49,7 @@ void UICoinRaceRacingMainController::PrivateAwake() {
 
 void UICoinRaceRacingMainController::OnOpen() {
     CoinRaceRacingModel& dash = CoinRaceRacingModel::Instance();
-    if (!dash.CurRacing() || !_playerItems.empty()) return;
+    if (!dash.CurRacing() || !playerItems.empty()) return;
     Child<Text>("Root/RoundsTextCount").SetText(Utils::FormatNumber(dash.Storage().runRounds.Get()));
     Child("Root/ButtonRank").Require<RankButton>()->Init(dash.LeaderBoard().Current());
     InitPlayer();
@@ -69,7 +69,7 @@ void UICoinRaceRacingMainController::InitPlayer() {
     for (const Racer& racer : CoinRaceRacingModel::Instance().Storage().playerList) {
         auto seat = static_cast<size_t>(racer->seat.Get());
         if (seat < rows.size())
-            _playerItems.emplace_back(rows[seat]->Require<CoinRaceRacingPlayerItem>())->Init(racer, places);
+            playerItems.emplace_back(rows[seat]->Require<CoinRaceRacingPlayerItem>())->Init(racer, places);
     }
 }
 
@@ -96,7 +96,7 @@ void UICoinRaceRacingMainController::ScoreUpdate() {
     constexpr double rowsArrive = 1;
     // A closed window still hears events until the frame ends, but nobody would see the result there.
     if (IsBusy() || IsClosing() || !IsWindowOpened()) return;
-    for (const Ref<CoinRaceRacingPlayerItem>& row : _playerItems)
+    for (const Ref<CoinRaceRacingPlayerItem>& row : playerItems)
         if (row) row->DoRefreshAnim();
     After(this, rowsArrive, [this] { RefreshBoxShow(); });
     TellResult();

@@ -24,7 +24,7 @@ class UICoinRaceRacingMainController : public EventWindow<> {
     void TellResult();
     static Routine DoEndAnim(Ref<UICoinRaceRacingMainController> window, RaceResult result);  // outlives the window
 
-    std::vector<Ref<CoinRaceRacingPlayerItem>> _playerItems;
+    std::vector<Ref<CoinRaceRacingPlayerItem>> playerItems;
 };
 
 }

@@ -32,7 +32,7 @@ void Game_EnergyRace::ScoreUpdate() {
     if (!isOnLevel) return;
     int free = climb.GetFreePlaces();
     Child<Text>("Root/Places/CountText").SetText(Utils::FormatNumber(free));
-    if (std::exchange(_recordCount, free) != free) WarnOfFullBale(free);
+    if (std::exchange(lastPlaces, free) != free) WarnOfFullBale(free);
 }
 
 void Game_EnergyRace::WarnOfFullBale(int free) {

@@ -11,7 +11,7 @@ class Game_EnergyRace : public EventIcon {
     void ScoreUpdate();
     void WarnOfFullBale(int free);
 
-    int _recordCount = 0;  // the places at the last update
+    int lastPlaces = 0;  // the places at the last update
 };
 
 }

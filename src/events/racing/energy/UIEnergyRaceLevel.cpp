@@ -39,25 +39,25 @@ Vec3 UIEnergyRaceLevel::RewardPosition() const {
 
 void UIEnergyRaceLevel::HideRemainingNum() {
     Child("PeopleGroup").SetActive(false);
-    _recordNum = 0;
+    shownPlaces = 0;
 }
 
 void UIEnergyRaceLevel::SetRemainingNumTxt(int num) {
     Node& bubble = Child("PeopleGroup");
     Child<Text>("PeopleGroup/Root/Text").SetText(Format(Localized("energy_race_places"), num));
     if (num > 0) {
-        if (_recordNum == 0) AudioManager::PlaySound(SoundId::EnergyRacePlaces);
+        if (shownPlaces == 0) AudioManager::PlaySound(SoundId::EnergyRacePlaces);
         bubble.SetActive(true);
-    } else if (_recordNum > 0) {
+    } else if (shownPlaces > 0) {
         constexpr double zeroIsSeen = 1;
         After(this, zeroIsSeen, [this] {
             XUtility::PlayAnimation(Child("PeopleGroup").Get<Animator>(), "Disappear", {this, [this] {
-                                                                                            if (_recordNum == 0)
+                                                                                            if (shownPlaces == 0)
                                                                                                 HideRemainingNum();
                                                                                         }});
         });
     }
-    _recordNum = num;
+    shownPlaces = num;
 }
 
 // --- The bale

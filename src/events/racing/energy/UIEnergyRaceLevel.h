@@ -22,7 +22,7 @@ public:
     void HideAnimator();       // one that the player leaves now
 
 private:
-    int _recordNum = 0;  // the free places that the bubble shows
+    int shownPlaces = 0;  // the free places that the bubble shows
 };
 
 }

@@ -10,8 +10,8 @@
 namespace Game {
 
 void UIEnergyRacePlayer::InitData(int iconId, int level, int seatId, Place at) {
-    _level = level;
-    _seatId = seatId;
+    ownLevel = level;
+    ownSeat = seatId;
     place = at;
     bool isMe = iconId == EnergyRaceSeats::MyHead;
     Child("Root/Content/MineBG").SetActive(isMe);
@@ -22,8 +22,8 @@ void UIEnergyRacePlayer::InitData(int iconId, int level, int seatId, Place at) {
 
 void UIEnergyRacePlayer::SetPromoted(Node& anchor, int level, int seatId, Node& layer) {
     constexpr float mostDelay = 0.2f, fastest = 0.4f, slowest = 0.6f;
-    _level = level;
-    _seatId = seatId;
+    ownLevel = level;
+    ownSeat = seatId;
     GetNode().SetParent(&layer, Keep::World);
     Vec3 to = layer.ToLocal(anchor.Position());
     Random& random = Random::Shared();

@@ -10,15 +10,15 @@ public:
     enum class Place { Seat, Behind };
 
     void InitData(int iconId, int level, int seatId, Place place);
-    bool IsAt(int level, int seatId) const { return place == Place::Seat && _level == level && _seatId == seatId; }
-    int Level() const { return _level; }
+    bool IsAt(int level, int seatId) const { return place == Place::Seat && ownLevel == level && ownSeat == seatId; }
+    int Level() const { return ownLevel; }
 
     // Jumps to a seat of another level, which becomes its parent. It flies as a child of `layer`.
     void SetPromoted(Platform::Node& anchor, int level, int seatId, Platform::Node& layer);
     void SetFailed();  // fades away
 
 private:
-    int _level = 0, _seatId = 0;
+    int ownLevel = 0, ownSeat = 0;
     Place place = Place::Seat;
 };
 

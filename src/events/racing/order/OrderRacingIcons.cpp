@@ -24,7 +24,7 @@ void Game_OrderRacing::OnRefresh() {
 
 void Game_OrderRacing::OnTick() {
     const bool isRunning = Owner().IsRunning();
-    if (std::exchange(_lastShowState, isRunning) != isRunning) EventEnum::ORDER_RACING_DONE.Raise();
+    if (std::exchange(wasShown, isRunning) != isRunning) EventEnum::ORDER_RACING_DONE.Raise();
 }
 
 }

@@ -13,7 +13,7 @@ class Game_OrderRacing : public EventIcon {
     void OnRefresh() override;
     void OnTick() override;
 
-    bool _lastShowState = false;
+    bool wasShown = false;
 };
 
 }

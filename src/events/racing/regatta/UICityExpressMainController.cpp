@@ -190,8 +190,8 @@ void UICityExpressMainController::ShowControls() {
 }
 
 void UICityExpressMainController::ShowGuide(bool isShown) {
-    if (isShown == GuideShowState) return;
-    GuideShowState = isShown;
+    if (isShown == isGuideShown) return;
+    isGuideShown = isShown;
     Child("Root/Guide").SetActive(true);
     Child<Animator>("Root/Guide").Play(isShown ? "appear" : "disappear");
 }

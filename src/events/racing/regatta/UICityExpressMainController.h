@@ -41,7 +41,7 @@ private:
 
     std::vector<Ref<CityExpressBoat>> boats;  // by seat; the player's is the last one
     RoutineHandle jumping;
-    bool GuideShowState = false;
+    bool isGuideShown = false;
 };
 
 }

@@ -24,7 +24,7 @@ void Game_SoloRacing::OnBound() {
 
 void Game_SoloRacing::OnTick() {
     bool isRunning = Owner().IsRunning();
-    if (std::exchange(_lastShowState, isRunning) != isRunning) EventEnum::SOLO_RACING_DONE.Raise();
+    if (std::exchange(wasShown, isRunning) != isRunning) EventEnum::SOLO_RACING_DONE.Raise();
 }
 
 void Game_SoloRacing::RefreshScores() {

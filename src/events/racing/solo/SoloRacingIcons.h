@@ -17,7 +17,7 @@ class Game_SoloRacing : public EventIcon {
     void RefreshScores();
 
     Ref<SoloScoreBar> bar;
-    bool _lastShowState = false;
+    bool wasShown = false;
 };
 
 }

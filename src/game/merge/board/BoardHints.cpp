@@ -22,10 +22,10 @@ void MergeBoard::AutoTips() {
     // A held item may lie elsewhere in a moment: its drop looks for a pair.
     if (!IsActiveAndEnabled() || isBuilding || IsHolding()) return;
     if (IsTipWanted()) CancelTip();
-    auto isWeb = [&](int cell) { return MergeManager::Instance().IsLockWeb(cell, _boardID); };
+    auto isWeb = [&](int cell) { return MergeManager::Instance().IsLockWeb(cell, boardId); };
     // A pair that is shown stays, unless one turns up that clears a web.
     if (!mergeTipList.empty() && std::ranges::any_of(mergeTipList, isWeb)) return;
-    auto pairs = BoardRules::CalculateAutoTip(_boardID, /*filterTask=*/true);
+    auto pairs = BoardRules::CalculateAutoTip(boardId, /*filterTask=*/true);
     if (pairs.empty()) {
         if (mergeTipList.empty() && !EatBuildingTipsAnim()) CancelTip();
         return;
@@ -84,7 +84,7 @@ void MergeBoard::PauseTip(int index) {
 }
 
 void MergeBoard::StopLeaning() {
-    _dealyAnim.Stop();
+    leaning.Stop();
     for (int cell : mergeTipList)
         if (MergeBoardItem* item = GetItem(cell)) {
             item->StopTweenAnim();
@@ -96,8 +96,8 @@ void MergeBoard::StopLeaning() {
 // A cell that was selected starts the hint anew if it is one of the two.
 void MergeBoard::PlayTipsAnimation(int index, float delay) {
     if (mergeTipList.empty() || !IsActiveAndEnabled() || (index >= 0 && !IsHinted(index))) return;
-    _dealyAnim.Stop();
-    _dealyAnim = Start(this, Lean(delay));
+    leaning.Stop();
+    leaning = Start(this, Lean(delay));
 }
 
 Routine MergeBoard::Lean(float delay) {
@@ -113,8 +113,8 @@ Routine MergeBoard::Lean(float delay) {
 
 // However many cells change at once, the tutorial looks once.
 void MergeBoard::StartChoseMergeItemGuide() {
-    _dealyGuide.Stop();
-    if (IsActiveAndEnabled()) _dealyGuide = Start(this, AskGuide());
+    askingGuide.Stop();
+    if (IsActiveAndEnabled()) askingGuide = Start(this, AskGuide());
 }
 
 Routine MergeBoard::AskGuide() {

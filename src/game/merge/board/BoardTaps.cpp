@@ -56,19 +56,19 @@ void OnHarvestLanded() {
 Drop MergeBoard::TapHeld(int cell) {
     if (Drop hit = HitMine(cell); hit != Drop::Pass) return hit;
     MergeBoardItem* item = GetItem(cell);
-    if (!item || cell != _selectIndex || !GuideSubSystem::Instance().CanProduct()) return Drop::Done;
+    if (!item || cell != selectIndex || !GuideSubSystem::Instance().CanProduct()) return Drop::Done;
     item->SetTapImageActive(false);
     AudioManager::PlaySound("select", 0.6f);  // at once; what comes out is heard when it lands
     int id = item->Id();
-    MergeItemPtr record = Model().GetBoardItem(cell, _boardID);
-    Tap tap = BoardRules::OperateItem(_boardID, cell);
+    MergeItemPtr record = Model().GetBoardItem(cell, boardId);
+    Tap tap = BoardRules::OperateItem(boardId, cell);
     ShowTap(tap, cell);
     if (tap == Tap::Produced && !MergeConfigManager::IsCanProductItem(id))
         AudioManager::PlaySound(SoundId::EnergyArrives);  // it was a timed output
     if (tap == Tap::Produced || tap == Tap::UsedUp) FinishProduceGuide(id);
     RefreshOneProduct(cell);  // it may have given its last
     // What a used-up producer leaves behind waits for a tap of its own.
-    if (Model().GetBoardItem(cell, _boardID) == record)
+    if (Model().GetBoardItem(cell, boardId) == record)
         DoUseItem(cell);
     else
         MergeEffectManager::Instance().PlayBombEffect(IndexToPosition(cell));
@@ -97,16 +97,16 @@ void MergeBoard::ShowTap(Tap tap, int cell) {
 void MergeBoard::TellOfNoRoom(Vec3 place) {
     constexpr int untilAdvice = 3;
     constexpr double untilSelected = 0.1;  // The tap itself selects what was tapped.
-    const bool isAdviceDue = _boardID == MergeBoardEnum::Main && ++tapsWithoutRoom % untilAdvice == 0 &&
+    const bool isAdviceDue = boardId == MergeBoardEnum::Main && ++tapsWithoutRoom % untilAdvice == 0 &&
                              !GuideSubSystem::Instance().IsShowingGuide();
     if (!isAdviceDue) return MergePromptManager::Instance().ShowTextPrompt(place, 1);
-    const auto pairs = BoardRules::CalculateAutoTip(_boardID, /*filterTask=*/true);
+    const auto pairs = BoardRules::CalculateAutoTip(boardId, /*filterTask=*/true);
     if (!pairs.empty()) {
         auto [first, second] = pairs.front();
         ShowTip(first, second, 0);
         return MergePromptManager::Instance().ShowKey("UI_board_pair", IndexToPosition(first), 1);
     }
-    const int spare = BoardRules::FindSpare(_boardID);
+    const int spare = BoardRules::FindSpare(boardId);
     if (spare < 0) return MergePromptManager::Instance().ShowTextPrompt(place, 1);
     After(this, untilSelected, [this, spare] {
         SelectFocus(spare);
@@ -133,12 +133,12 @@ void MergeBoard::FinishProduceGuide(int producerId) {
 // ---- Items that are used up
 
 void MergeBoard::DoUseItem(int cell) {
-    ItemUsed used = BoardRules::UseItem(_boardID, cell);
+    ItemUsed used = BoardRules::UseItem(boardId, cell);
     if (!used.row) return;
     for (auto [type, sound] : useSounds)
         if (IsType(used.row, type)) AudioManager::PlaySound(sound);
     if (used.isGone) {
-        MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = _boardID});  // the bar shows nothing
+        MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = boardId});  // the bar shows nothing
         ShakeManager::ShakeLight();
     }
     if (used.gain.count > 0)
@@ -152,7 +152,7 @@ void MergeBoard::DoUseItem(int cell) {
         case MergeItemType::EnergyUnlimited: FlyUnlimitedEnergy(IndexToPosition(cell)); break;
         case MergeItemType::choiceChest:
             UIManager::OpenAt<UIPopupOneOutOfThreeController>(UINameConst::UIPopupOneOutOfThree,
-                                                              {used.row->id, _boardID, cell});
+                                                              {used.row->id, boardId, cell});
             break;
         case MergeItemType::GreenMine:
         case MergeItemType::BlueMine:
@@ -182,14 +182,14 @@ void MergeBoard::FlyUnlimitedEnergy(Vec3 from) {
 
 // Returns Pass if the tap goes on as one on any other item.
 Drop MergeBoard::HitMine(int cell) {
-    MergeItemPtr mine = Model().GetBoardItem(cell, _boardID);
+    MergeItemPtr mine = Model().GetBoardItem(cell, boardId);
     const TableMergeItem* row = RowOf(mine);
     bool isLayered = IsType(row, MergeItemType::Mine);
     if (!MergeConfigManager::IsMine(row)) return Drop::Pass;
     if (dig) return Drop::Done;
 
     dig = Dig{cell};
-    BoardRules::MineHit hit = BoardRules::HitMine(_boardID, cell);
+    BoardRules::MineHit hit = BoardRules::HitMine(boardId, cell);
     if (hit.result != Tap::Produced) {
         dig.reset();
         if (hit.result != Tap::NoEnergy) {
@@ -207,7 +207,7 @@ Drop MergeBoard::HitMine(int cell) {
     dig->queued = std::move(hit.queued);
 
     // Cells that do not show what they hold cannot be touched until they do.
-    const BoardKind* kind = BoardKind::Find(_boardID);
+    const BoardKind* kind = BoardKind::Find(boardId);
     float seconds = std::max(kind ? kind->hoeSeconds : 0, HoeStrikes);
     for (const CellChange& change : dig->outputs)
         grids[static_cast<size_t>(change.cell)].cd = Clock::GameTime() + HoeStrikes;

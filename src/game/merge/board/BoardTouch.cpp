@@ -61,15 +61,15 @@ public:
 };
 
 void MergeBoard::TakeTouches() {
-    mFullShield->Attach<Shield>()->board = this;
+    fullShield->Attach<Shield>()->board = this;
 }
 
 void MergeBoard::LockBoard() {
-    if (auto* image = mFullShield ? mFullShield->Get<Image>() : nullptr) image->catchesTouches = false;
+    if (auto* image = fullShield ? fullShield->Get<Image>() : nullptr) image->catchesTouches = false;
 }
 
 void MergeBoard::UnLockBoard() {
-    if (auto* image = mFullShield ? mFullShield->Get<Image>() : nullptr) image->catchesTouches = true;
+    if (auto* image = fullShield ? fullShield->Get<Image>() : nullptr) image->catchesTouches = true;
 }
 
 void MergeBoard::AddEventObject(Node* rect) {
@@ -80,54 +80,54 @@ Node* MergeBoard::GetEventObject(Vec2 screenPoint) const {
     auto found = std::ranges::find_if(eventObjectList, [&](const Ref<Node>& node) {
         return node && node->IsActive() && RectContainsScreenPoint(*node, screenPoint);
     });
-    return found == eventObjectList.end() ? mFullShield.Get() : found->Get();
+    return found == eventObjectList.end() ? fullShield.Get() : found->Get();
 }
 
 // ---- The shield passes on what does not concern the board
 
 Node* MergeBoard::GetNextEventObject(const PointerEvent& event) const {
     for (const Hit& hit : HitAll(event.position))
-        if (hit.node != mFullShield.Get()) return hit.node;
+        if (hit.node != fullShield.Get()) return hit.node;
     return nullptr;
 }
 
 void MergeBoard::OnPointerDown(PointerEvent& event) {
-    if (_curPointerObject) {
-        if (_curPointerObject != mContent) return;
-        _baseEventData = event;  // a second finger takes the item over
+    if (pressedNode) {
+        if (pressedNode != content) return;
+        lastEvent = event;  // a second finger takes the item over
         return OnHandle_Drag(event);
     }
-    _baseEventData = event;
-    _curPointerObject = GetNextEventObject(event);
-    if (!_curPointerObject) return;
-    if (_curPointerObject == mContent)
+    lastEvent = event;
+    pressedNode = GetNextEventObject(event);
+    if (!pressedNode) return;
+    if (pressedNode == content)
         OnHandle_PointerDown(event);
     else
-        SendUpwards(*_curPointerObject, PointerEventKind::Down, event);
+        SendUpwards(*pressedNode, PointerEventKind::Down, event);
 }
 
 // The last finger to come down on the board holds the press; others change nothing.
 bool MergeBoard::IsOfPress(const PointerEvent& event) const {
-    return _curPointerObject && _baseEventData && _baseEventData->pointer == event.pointer;
+    return pressedNode && lastEvent && lastEvent->pointer == event.pointer;
 }
 
 void MergeBoard::OnBeginDrag(PointerEvent& event) {
-    if (_curDragObject || !IsOfPress(event)) return;
+    if (draggedNode || !IsOfPress(event)) return;
     if (MergeBoardItem* held = GetItem(activeIndex)) {
         held->SetTaskStatus(/*status=*/false, /*bgStatus=*/false);
         held->SetGarageCleanupStatus(false);
     }
-    _baseEventData = event;
-    _curDragObject = _curPointerObject;
-    if (_curDragObject != mContent) SendUpwards(*_curDragObject, PointerEventKind::BeginDrag, event);
+    lastEvent = event;
+    draggedNode = pressedNode;
+    if (draggedNode != content) SendUpwards(*draggedNode, PointerEventKind::BeginDrag, event);
 }
 
 void MergeBoard::OnDrag(PointerEvent& event) {
     if (!IsOfPress(event)) return;
-    _baseEventData = event;
-    if (!_curDragObject) return;
-    if (_curDragObject != mContent) {
-        SendUpwards(*_curDragObject, PointerEventKind::Drag, event);
+    lastEvent = event;
+    if (!draggedNode) return;
+    if (draggedNode != content) {
+        SendUpwards(*draggedNode, PointerEventKind::Drag, event);
         return;
     }
     OnHandle_Drag(event);
@@ -138,70 +138,70 @@ void MergeBoard::OnDrag(PointerEvent& event) {
 
 void MergeBoard::OnPointerUp(PointerEvent& event) {
     if (!IsOfPress(event)) return;
-    SetMergeStatus(_lastIndex, false);
-    _baseEventData.reset();
-    Ref<Node> pressed = std::exchange(_curPointerObject, {});
-    if (pressed && pressed == mContent) {
-        _curDragObject = nullptr;  // it may have been another finger's
+    SetMergeStatus(targetIndex, false);
+    lastEvent.reset();
+    Ref<Node> pressed = std::exchange(pressedNode, {});
+    if (pressed && pressed == content) {
+        draggedNode = nullptr;  // it may have been another finger's
         UpdateSibling(/*isAdapt=*/true);
         OnHandle_PointerUp(event);
-        if (_boardID != MergeBoardEnum::Stimulate)
+        if (boardId != MergeBoardEnum::Stimulate)
             MergeGuideLogic::Instance().CheckMergeGuide(MergeGuideLogic::Cause::PointerUp);
         GuideSubSystem::Instance().OnItemLetGo();
     } else if (pressed) {
         SendUpwards(*pressed, PointerEventKind::Up, event);
         Node* receiver = FindReceiver(pressed.Get(), PointerEventKind::Click);
-        if (receiver && !_curDragObject && FindReceiver(GetNextEventObject(event), PointerEventKind::Click) == receiver)
+        if (receiver && !draggedNode && FindReceiver(GetNextEventObject(event), PointerEventKind::Click) == receiver)
             SendTo(*receiver, PointerEventKind::Click, event);
     }
-    _isDraging = false;
-    _lastIndex = -1;
+    isDragging = false;
+    targetIndex = -1;
 }
 
 // Comes after the release.
 void MergeBoard::OnEndDrag(PointerEvent& event) {
-    if (_curPointerObject || !_curDragObject) return;
-    if (_curDragObject != mContent) SendUpwards(*_curDragObject, PointerEventKind::EndDrag, event);
-    _curDragObject = nullptr;
+    if (pressedNode || !draggedNode) return;
+    if (draggedNode != content) SendUpwards(*draggedNode, PointerEventKind::EndDrag, event);
+    draggedNode = nullptr;
 }
 
 void MergeBoard::RestoreInput() {
-    if (!IsActiveAndEnabled() || !_baseEventData) return;
-    PointerEvent last = *_baseEventData;
+    if (!IsActiveAndEnabled() || !lastEvent) return;
+    PointerEvent last = *lastEvent;
     OnPointerUp(last);
     OnEndDrag(last);
 }
 
 // The board is hidden while a finger is on it.
 void MergeBoard::DropPress() {
-    _dragTweener.Kill();
+    catchingUp.Kill();
     PutInPlace(activeIndex);
-    SetMergeStatus(_lastIndex, false);
-    _baseEventData.reset();
-    _curPointerObject = _curDragObject = nullptr;
-    activeIndex = _lastIndex = -1;
-    _isDraging = false;
+    SetMergeStatus(targetIndex, false);
+    lastEvent.reset();
+    pressedNode = draggedNode = nullptr;
+    activeIndex = targetIndex = -1;
+    isDragging = false;
 }
 
 // ---- Picking up
 
 int MergeBoard::IdAt(int index) const {
-    MergeItemPtr item = Model().GetBoardItem(index, _boardID);
+    MergeItemPtr item = Model().GetBoardItem(index, boardId);
     return item ? item->id.Get() : -1;
 }
 
 Vec3 MergeBoard::PlaceOf(const PointerEvent& event) const {
-    return mContent->ToLocal(ScreenToWorld(event.position));
+    return content->ToLocal(ScreenToWorld(event.position));
 }
 
 void MergeBoard::OnHandle_PointerDown(const PointerEvent& event) {
-    _pointerDownPosition = PlaceOf(event);
-    int index = PosToIndex(_pointerDownPosition);
+    pressPosition = PlaceOf(event);
+    int index = PosToIndex(pressPosition);
     const Grid* grid = GetGridByIndex(index);
     if (!grid || grid->id == -1 || Clock::GameTime() < grid->cd || BoardRules::IsRestingDoll(RowOf(grid->id))) return;
     if (grid->state == static_cast<int>(MergeItemStatus::box)) return KnockAt(index);
     activeIndex = index;
-    _dragLock = true;
+    dragLock = true;
     if (MergeBoardItem* held = grid->board.Get()) {
         held->FinishFlight();
         held->SetHold(MergeBoardItem::Hold::Pressed);
@@ -210,7 +210,7 @@ void MergeBoard::OnHandle_PointerDown(const PointerEvent& event) {
     }
     SetAnimationsObjLastSibling();
     CancelTip();
-    BoardHooks::Instance().boardTouched.Raise(_boardID);
+    BoardHooks::Instance().boardTouched.Raise(boardId);
 }
 
 // A closed box says how it opens.
@@ -221,57 +221,57 @@ void MergeBoard::KnockAt(int cell) {
 }
 
 bool MergeBoard::IsBox() const {
-    return MergeManager::IsBox(Model().GetBoardItem(activeIndex, _boardID));
+    return MergeManager::IsBox(Model().GetBoardItem(activeIndex, boardId));
 }
 
 bool MergeBoard::IsGridUnlock() const {
-    MergeItemPtr item = Model().GetBoardItem(activeIndex, _boardID);
+    MergeItemPtr item = Model().GetBoardItem(activeIndex, boardId);
     return MergeManager::IsOpen(item) || MergeManager::IsBubble(item);
 }
 
 // ---- Dragging
 
 void MergeBoard::OnHandle_Drag(const PointerEvent& event) {
-    _isDraging = true;
+    isDragging = true;
     if (activeIndex == -1) return;
     if (!IsGridUnlock()) {
-        if (activeIndex != _selectIndex && !IsBox()) SelectFocus(activeIndex);
+        if (activeIndex != selectIndex && !IsBox()) SelectFocus(activeIndex);
         return;
     }
     MergeBoardItem* held = GetItem(activeIndex);
     if (!held || BoardRules::IsRestingDoll(held->Row()) || IsType(held->Row(), MergeItemType::Mine)) return;
 
     Vec3 finger = PlaceOf(event);
-    if (_dragLock) {
-        Vec3 way = finger - _pointerDownPosition;
+    if (dragLock) {
+        Vec3 way = finger - pressPosition;
         if (std::abs(way.x) < DragBegins * gridSize.x && std::abs(way.y) < DragBegins * gridSize.y) return;
-        _dragLock = false;
+        dragLock = false;
         // The item catches up with the finger; from then on it lies under it in every frame.
-        _dragSlack = held->GetNode().LocalPosition() - finger;
-        _dragTweener = Tween::Float(1, 0, CatchUp, {this, [this, from = _dragSlack](float share) {
-                                                        if (activeIndex == -1) return;
-                                                        _dragSlack = from * share;
-                                                        PlaceHeld();
-                                                    }});
+        dragSlack = held->GetNode().LocalPosition() - finger;
+        catchingUp = Tween::Float(1, 0, CatchUp, {this, [this, from = dragSlack](float share) {
+                                                      if (activeIndex == -1) return;
+                                                      dragSlack = from * share;
+                                                      PlaceHeld();
+                                                  }});
         Lift(*held);
     }
-    _dragPosition = finger;
+    dragPosition = finger;
     PlaceHeld();
     MergeEvent::MERGE_BOARD_DRAGIN.Raise(GetEventObject(event.position));
     MarkTarget(FindSameIndex(finger, activeIndex));
-    if (_selectIndex != -1) SelectFocus(-1);
+    if (selectIndex != -1) SelectFocus(-1);
 }
 
 // Above everything around the board, until it has come to rest.
 void MergeBoard::Lift(MergeBoardItem& item) {
     const Canvas* sheet = GetNode().GetInParents<Canvas>();
-    mDragLayer->Require<Canvas>()->SetOrder(sheet ? sheet->Order() + 1 : 1);
-    item.GetNode().SetParent(mDragLayer.Get());
+    dragLayer->Require<Canvas>()->SetOrder(sheet ? sheet->Order() + 1 : 1);
+    item.GetNode().SetParent(dragLayer.Get());
     item.SetHold(MergeBoardItem::Hold::Lifted);
 }
 
 void MergeBoard::PlaceHeld() {
-    if (MergeBoardItem* held = GetItem(activeIndex)) held->GetNode().SetLocalPosition(_dragPosition + _dragSlack);
+    if (MergeBoardItem* held = GetItem(activeIndex)) held->GetNode().SetLocalPosition(dragPosition + dragSlack);
 }
 
 // ---- Marking the cell that a drop would act on
@@ -285,18 +285,18 @@ void MergeBoard::SetMergeStatus(int index, bool on) {
 
 void MergeBoard::MarkTarget(int hover) {
     int target = hover != activeIndex && IsIndexValid(hover) && WouldAct(hover) ? hover : -1;
-    if (target == _lastIndex) return;
-    SetMergeStatus(_lastIndex, false);
-    _lastIndex = target;
+    if (target == targetIndex) return;
+    SetMergeStatus(targetIndex, false);
+    targetIndex = target;
     SetMergeStatus(target, true);
 }
 
 bool MergeBoard::WouldAct(int hover) const {
-    MergeItemPtr held = Model().GetBoardItem(activeIndex, _boardID), below = Model().GetBoardItem(hover, _boardID);
+    MergeItemPtr held = Model().GetBoardItem(activeIndex, boardId), below = Model().GetBoardItem(hover, boardId);
     const TableMergeItem* row = RowOf(below);
     if (!row || MergeManager::IsBubble(held) || MergeManager::IsBubble(below)) return false;
     if (IsType(RowOf(held), MergeItemType::SpeedUp) && held->id != below->id)
-        return BoardRules::HasTimerToSpeedUp(_boardID, hover);
+        return BoardRules::HasTimerToSpeedUp(boardId, hover);
     if (IsType(row, MergeItemType::eatBuild)) {
         const std::vector<int>* food = MergeManager::GetProduceCost(row);
         return food && std::ranges::find(*food, held->id.Get()) != food->end() &&
@@ -312,33 +312,33 @@ bool MergeBoard::WouldAct(int hover) const {
 // ---- Dropping
 
 void MergeBoard::OnHandle_PointerUp(const PointerEvent& event) {
-    _isMerge = false;
-    _dragTweener.Kill();
-    _dragSlack = {};
+    hasMerged = false;
+    catchingUp.Kill();
+    dragSlack = {};
     if (activeIndex == -1) return;
-    if (!_dragLock) PlaceHeld();
+    if (!dragLock) PlaceHeld();
     Vec3 finger = PlaceOf(event);
-    int drop = _lastIndex >= 0 ? _lastIndex : _isDraging ? FindSameIndex(finger, activeIndex) : PosToIndex(finger);
+    int drop = targetIndex >= 0 ? targetIndex : isDragging ? FindSameIndex(finger, activeIndex) : PosToIndex(finger);
     Node* below = GetEventObject(event.position);
     MergeEvent::MERGE_BOARD_POINTERUP.Raise(below);  // whoever lies there may take the item now
 
     if (IdAt(activeIndex) == -1) {
-        if (IdAt(_selectIndex) == -1) {
+        if (IdAt(selectIndex) == -1) {
             activeIndex = -1;
             AutoTips();
-            return MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = _boardID});  // the bar shows nothing
+            return MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = boardId});  // the bar shows nothing
         }
-        activeIndex = drop = _selectIndex;
-    } else if (below != mContent.Get() && below != mFullShield.Get()) {
+        activeIndex = drop = selectIndex;
+    } else if (below != content.Get() && below != fullShield.Get()) {
         drop = -1;
     }
-    _focusIndex = activeIndex;
+    focusIndex = activeIndex;
 
     MergeBoardItem* held = GetItem(activeIndex);
-    if (held && _dragLock) held->SetHold(MergeBoardItem::Hold::None);
-    Ref<Node> twin = held && !_dragLock ? held->CloneIconNode() : nullptr;
+    if (held && dragLock) held->SetHold(MergeBoardItem::Hold::None);
+    Ref<Node> twin = held && !dragLock ? held->CloneIconNode() : nullptr;
     if (twin) {
-        twin->SetParent(mDragLayer.Get());
+        twin->SetParent(dragLayer.Get());
         twin->SetPosition(held->GetIconPosition());
     }
     Merged merged;
@@ -347,7 +347,7 @@ void MergeBoard::OnHandle_PointerUp(const PointerEvent& event) {
     MeetTwin(twin.Get());
 
     if (activeIndex != -1) SelectAfterDrop();
-    RefreshGridState(_focusIndex);
+    RefreshGridState(focusIndex);
     activeIndex = -1;
     AutoTips();
 }
@@ -355,26 +355,26 @@ void MergeBoard::OnHandle_PointerUp(const PointerEvent& event) {
 // The rules in their order; the first one that the drop concerns decides.
 Drop MergeBoard::Resolve(int cell, Merged& merged) {
     GuideSubSystem& guide = GuideSubSystem::Instance();
-    bool isTaughtHere = _boardID == Model().MergeBoardID1() && guide.MergeStartIndex() >= 1;
+    bool isTaughtHere = boardId == Model().MergeBoardID1() && guide.MergeStartIndex() >= 1;
     // The hand shows one way, but the other one merges the same pair.
     bool isReversed = activeIndex == guide.MergeEndIndex() && cell == guide.MergeStartIndex();
     if (isTaughtHere && cell != guide.MergeEndIndex() && !isReversed) return Drop::Home;
     if (cell < 0) return Drop::Home;
-    if (cell == activeIndex) return _dragLock ? TapHeld(cell) : Drop::Home;
+    if (cell == activeIndex) return dragLock ? TapHeld(cell) : Drop::Home;
     // An item that is still flying to the cell from outside the board has no view there yet.
     const Grid& target = grids[static_cast<size_t>(cell)];
     if (Clock::GameTime() < target.cd || target.id != IdAt(cell)) return Drop::Home;
-    if (Drop same = BoardRules::DropOnSame(_boardID, activeIndex, cell, merged); same != Drop::Pass) return same;
+    if (Drop same = BoardRules::DropOnSame(boardId, activeIndex, cell, merged); same != Drop::Pass) return same;
     for (auto rule : {BoardRules::DropOmnipotent, BoardRules::DropMagicWand, BoardRules::DropSplit})
-        if (Drop tool = rule(_boardID, activeIndex, cell); tool != Drop::Pass) return tool;
+        if (Drop tool = rule(boardId, activeIndex, cell); tool != Drop::Pass) return tool;
 
-    if (Drop closed = BoardRules::DropOnClosed(_boardID, activeIndex, cell); closed != Drop::Pass) {
+    if (Drop closed = BoardRules::DropOnClosed(boardId, activeIndex, cell); closed != Drop::Pass) {
         if (closed == Drop::Done && GetItem(cell)) GetItem(cell)->PlayAnimator("Lock_Open");
         return closed;
     }
     if (ExperenceModel::Instance().GetLevel() <= 1) return Drop::Home;  // first merging, later tidying up
     for (auto rule : {BoardRules::DropFood, BoardRules::DropSpeedUp})
-        if (Drop use = rule(_boardID, activeIndex, cell); use != Drop::Pass) return use;
+        if (Drop use = rule(boardId, activeIndex, cell); use != Drop::Pass) return use;
     return Drop::Move;
 }
 
@@ -388,32 +388,32 @@ void MergeBoard::Settle(Drop drop, int cell, const Merged& merged) {
                            IsType(RowOf(target.id), MergeItemType::Mine) ||
                            IsType(RowOf(HeldId()), MergeItemType::Mine);
             if (isTaken || !IsGridUnlock()) return MoveHome(activeIndex);
-            _focusIndex = cell;
+            focusIndex = cell;
             return Swap(activeIndex, cell);
         }
         case Drop::NoRoom: MergePromptManager::Instance().ShowTextPrompt(IndexToPosition(cell), 1); [[fallthrough]];
         case Drop::Home:
-            if (!_dragLock) MoveHome(activeIndex);  // what was only tapped has not left its cell
+            if (!dragLock) MoveHome(activeIndex);  // what was only tapped has not left its cell
             return;
         case Drop::Done:
-            _focusIndex = cell;
+            focusIndex = cell;
             // It was food.
             if (MergeBoardItem* item = cell == activeIndex ? nullptr : GetItem(cell);
                 item && IsType(item->Row(), MergeItemType::eatBuild))
                 item->PlayEatMergeAni();
             return;
         case Drop::Merged:
-            _isMerge = true;
-            _focusIndex = cell;
+            hasMerged = true;
+            focusIndex = cell;
             return ShowMerged(merged);
-        default: _focusIndex = cell; return Ask(drop, activeIndex, cell);
+        default: focusIndex = cell; return Ask(drop, activeIndex, cell);
     }
 }
 
 void MergeBoard::SelectAfterDrop() {
     using enum SelectOptions::Motion;
-    if (IsGridUnlock() || IdAt(activeIndex) == -1 || (_dragLock && !IsBox()))
-        SelectFocus(_focusIndex, {.motion = _isMerge ? Merged : Click, .finishesGuide = _dragLock});
+    if (IsGridUnlock() || IdAt(activeIndex) == -1 || (dragLock && !IsBox()))
+        SelectFocus(focusIndex, {.motion = hasMerged ? Merged : Click, .finishesGuide = dragLock});
 }
 
 // ---- What came of it
@@ -421,8 +421,8 @@ void MergeBoard::SelectAfterDrop() {
 // The held item slides into the one that it merged with.
 void MergeBoard::MeetTwin(Node* twin) {
     if (!twin) return;
-    if (!_isMerge) return twin->DestroyNow();
-    Tween::Move(*twin, IndexToPosition(_focusIndex), MeetTime).OnEnd({twin, &Node::Destroy});
+    if (!hasMerged) return twin->DestroyNow();
+    Tween::Move(*twin, IndexToPosition(focusIndex), MeetTime).OnEnd({twin, &Node::Destroy});
 }
 
 void MergeBoard::ShowMerged(const Merged& merged) {
@@ -447,7 +447,7 @@ void MergeBoard::ShowOpened(int cell) {
 void MergeBoard::Ask(Drop question, int tool, int cell) {
     auto answer = [this, question, tool, cell](bool yes) {
         Merged merged;
-        if (yes && BoardRules::Use(question, _boardID, tool, cell, &merged)) ShowToolUse(question, cell, merged);
+        if (yes && BoardRules::Use(question, boardId, tool, cell, &merged)) ShowToolUse(question, cell, merged);
         MoveHome(tool);  // if it is still there
         SelectFocus(IdAt(tool) == -1 ? cell : tool, {.motion = SelectOptions::Motion::None});
     };
@@ -479,7 +479,7 @@ void MergeBoard::ShowToolUse(Drop question, int cell, const Merged& merged) {
 void MergeBoard::MoveHome(int index) {
     MergeBoardItem* item = GetItem(index);
     if (!item) return;
-    item->SlideTo(IndexToPos(index), HomeTime, {item, [content = mContent, view = &item->GetNode()] {
+    item->SlideTo(IndexToPos(index), HomeTime, {item, [content = content, view = &item->GetNode()] {
                                                     if (view->Parent() != content.Get()) view->SetParent(content.Get());
                                                 }});
     item->SetHold(MergeBoardItem::Hold::None);
@@ -489,7 +489,7 @@ void MergeBoard::MoveHome(int index) {
 
 void MergeBoard::Swap(int src, int target) {
     if (!IsIndexValid(src) || !IsIndexValid(target)) return;
-    Model().SwapBoardItem(src, target, _boardID);
+    Model().SwapBoardItem(src, target, boardId);
     std::swap(grids[static_cast<size_t>(src)], grids[static_cast<size_t>(target)]);
     for (int index : {src, target})
         if (MergeBoardItem* item = GetItem(index)) item->SetIndex(index);

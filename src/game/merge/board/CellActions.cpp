@@ -21,7 +21,7 @@ namespace Game {
 void MergeBoardItem::PlayAnimator(std::string_view name, Callback<> then) {
     // The web falls off in peace.
     if (name == "click" && acting.IsRunning() && Child<Animator>("").CurrentState() == "Lock_Open") return;
-    std::string state(name == "click" && isProductItem && _state == MergeItemStatus::open ? "produce" : name);
+    std::string state(name == "click" && isProductItem && itemState == MergeItemStatus::open ? "produce" : name);
     EndActing();
     if (!tableMergeItem) return;  // that took the item away
     acted = std::move(then);
@@ -56,13 +56,13 @@ void MergeBoardItem::EnableAnimator(bool on) {
 void MergeBoardItem::PlayTweenAnim(Vec3 dir) {
     Node* icon = parts->Get(CellPart::Icon);
     if (!icon || hint.IsRunning()) return;
-    icon->SetLocalPosition(_orgIconLocalPosition);
+    icon->SetLocalPosition(iconPlace);
     constexpr float Out = 0.3f, Back = 0.6f;
-    Vec3 away = _orgIconLocalPosition + dir.Normalized() * 15;
+    Vec3 away = iconPlace + dir.Normalized() * 15;
     Sequence lean;
     lean.Append(Tween::MoveLocal(*icon, away, Out).SetEase(Ease::OutCubic))
         .Join(Tween::Scale(*icon, 1.3f, Out).SetEase(Ease::OutCubic))
-        .Append(Tween::MoveLocal(*icon, _orgIconLocalPosition, Back).SetEase(Ease::Linear))
+        .Append(Tween::MoveLocal(*icon, iconPlace, Back).SetEase(Ease::Linear))
         .Join(Tween::Scale(*icon, 1, Back).SetEase(Ease::Linear));
     hint = lean.SetLoops(-1);
 }
@@ -73,7 +73,7 @@ void MergeBoardItem::StopTweenAnim() {
     std::exchange(hint, {}).Kill();
     Node* icon = parts->Get(CellPart::Icon);
     icon->SetLocalScale(1);
-    icon->SetLocalPosition(_orgIconLocalPosition);
+    icon->SetLocalPosition(iconPlace);
 }
 
 // ---- The way from the producer to its cell
@@ -136,7 +136,7 @@ void MergeBoardItem::PlayTrail() {
 void MergeBoardItem::DoTimeSpeedUpTween(Vec3 pos) {
     Node* ring = parts->Get(CellPart::Ring);
     // The nudge would put a moving item back to where it is now, between two cells.
-    if (_state == MergeItemStatus::box || !ring || flight.IsRunning()) return;
+    if (itemState == MergeItemStatus::box || !ring || flight.IsRunning()) return;
     constexpr float Step = 0.12f;
     Node& view = GetNode();
     Vec3 home = view.LocalPosition(), away = home + (pos + home).Normalized() * 15;
@@ -165,9 +165,9 @@ void MergeBoardItem::PlaySpeedUpAnimator(bool, Callback<> done) {
 }
 
 void MergeBoardItem::PlayBoxBreakAnimator() {
-    bool isLocked = _state == MergeItemStatus::locked;
-    parts->Show(CellPart::Icon, _state != MergeItemStatus::box);
-    parts->Show(CellPart::Bubble, _state == MergeItemStatus::bubble);
+    bool isLocked = itemState == MergeItemStatus::locked;
+    parts->Show(CellPart::Icon, itemState != MergeItemStatus::box);
+    parts->Show(CellPart::Bubble, itemState == MergeItemStatus::bubble);
     if (!parts->HasCover()) {
         parts->Show(CellPart::Lock, isLocked);
         parts->Show(CellPart::LockGround, isLocked);
@@ -193,7 +193,7 @@ void MergeBoardItem::ShowCoverFor(CoverPart effect, float seconds, Callback<> do
 }
 
 void MergeBoardItem::PlayHoeAnimator(Callback<> done) {
-    const BoardKind* kind = BoardKind::Find(_boardId);
+    const BoardKind* kind = BoardKind::Find(boardId);
     ShowCoverFor(CoverPart::BoxEffect, kind ? kind->hoeSeconds : 0, std::move(done));
 }
 

@@ -66,13 +66,13 @@ MergeBoard* MergeBoard::Of(MergeBoardEnum board) {
 void MergeBoard::OnCreate() {
     InitBoardId();
     Node& view = GetNode();
-    mContent = view.Find("Main/Content");
-    mFullShield = view.Find("Main/FullShield");
-    mDragLayer = view.Find("Main/DragLayer");
+    content = view.Find("Main/Content");
+    fullShield = view.Find("Main/FullShield");
+    dragLayer = view.Find("Main/DragLayer");
     Node* focus = view.Find("Main/Focus");
-    if (!mContent || !mFullShield || !mDragLayer || !focus)
+    if (!content || !fullShield || !dragLayer || !focus)
         return Log::Error("{0} is no board: Main needs Content, FullShield, DragLayer and Focus", view.Path());
-    _focusLogic = focus->Attach<FocusLogic>();
+    focusLogic = focus->Attach<FocusLogic>();
     RefreshInitGrids();
 
     MergeEvent::MERGE_BOARD_USE_ITEM.Listen({this, &MergeBoard::HearUse});
@@ -83,12 +83,12 @@ void MergeBoard::OnCreate() {
                                          RefreshBaseOrder();
                                          AutoTips();
                                      }});
-    MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Listen({this, &MergeBoard::RefreshEnergyTorrendState});
-    MergeEvent::MERGE_BORAD_REFRESH_COMBO_DOUBLE.Listen({this, &MergeBoard::RefreshEnergyTorrendState});
+    MergeEvent::MERGE_BORAD_REFRESH_ENERGY_TORREND.Listen({this, &MergeBoard::RefreshEnergyTorrentState});
+    MergeEvent::MERGE_BORAD_REFRESH_COMBO_DOUBLE.Listen({this, &MergeBoard::RefreshEnergyTorrentState});
     MergeEvent::MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT.Listen({this, &MergeBoard::RefreshUnlimitedProductState});
 
-    _focusLogic->Hide();
-    AddEventObject(mContent.Get());
+    focusLogic->Hide();
+    AddEventObject(content.Get());
     TakeTouches();
 }
 
@@ -98,7 +98,7 @@ void MergeBoard::OnShow() {
         grids[static_cast<size_t>(index)].isAnim = false;
         PutInPlace(index);
     }
-    _doAnimationList.clear();
+    arriving.clear();
     StopAllTweenAnim();
     mergeTipList.clear();
     AutoTips();
@@ -110,8 +110,8 @@ void MergeBoard::OnHide() {
     FinishDig();
     DropPress();
     mergeTipList.clear();
-    _dealyAnim.Stop();
-    _dealyGuide.Stop();
+    leaning.Stop();
+    askingGuide.Stop();
     CancelEvery(this, ProductTimer);
     if (!App::IsQuitting()) UIManager::Close<MergeBoardFullController>();  // its words are about a cell
 }
@@ -128,24 +128,24 @@ void MergeBoard::InitGrids(int number) {
     // From the top, so that lower rows lie in front.
     for (int y = boardHeight - 1; y >= 0; --y)
         for (int x = 0; x < boardWidth; ++x)
-            RefreshGrid({.board = _boardID, .cell = x + y * boardWidth, .source = RefreshItemSource::notDeal});
+            RefreshGrid({.board = boardId, .cell = x + y * boardWidth, .source = RefreshItemSource::notDeal});
     isBuilding = false;
     UpdateSibling(/*isAdapt=*/false);
     AutoTips();
 }
 
 void MergeBoard::RefreshInitGrids() {
-    if (!_focusLogic) return;
+    if (!focusLogic) return;
     DropPress();
     CancelTip();
     for (Grid& grid : grids) ReleaseView(grid);
     // The model may make the board after its view, and then calls this again.
-    const BoardKind* kind = BoardKind::Find(_boardID);
-    bool isMade = Model().GetBoardCount(_boardID) > 0;
-    if (!isMade && !kind) Log::Error("The merge board {0} has no BoardKind", static_cast<int>(_boardID));
-    boardWidth = isMade ? Model().GetBoardWidth(_boardID) : kind ? kind->width : 1;
-    boardHeight = isMade ? Model().GetBoardHeight(_boardID) : kind ? kind->height : 1;
-    boardRect = mContent->LocalRect();
+    const BoardKind* kind = BoardKind::Find(boardId);
+    bool isMade = Model().GetBoardCount(boardId) > 0;
+    if (!isMade && !kind) Log::Error("The merge board {0} has no BoardKind", static_cast<int>(boardId));
+    boardWidth = isMade ? Model().GetBoardWidth(boardId) : kind ? kind->width : 1;
+    boardHeight = isMade ? Model().GetBoardHeight(boardId) : kind ? kind->height : 1;
+    boardRect = content->LocalRect();
     gridSize = {boardRect.width / static_cast<float>(boardWidth), boardRect.height / static_cast<float>(boardHeight)};
     InitGrids(boardWidth * boardHeight);
 }
@@ -154,7 +154,7 @@ void MergeBoard::PutInPlace(int index) {
     MergeBoardItem* item = GetItem(index);
     if (!item) return;
     Node& view = item->GetNode();
-    if (view.Parent() != mContent.Get()) view.SetParent(mContent.Get());
+    if (view.Parent() != content.Get()) view.SetParent(content.Get());
     view.SetLocalPosition(IndexToPos(index));
 }
 
@@ -167,7 +167,7 @@ void MergeBoard::ReleaseView(Grid& grid) {
 }
 
 void MergeBoard::RefreshGrid(const CellChange& change) {
-    MergeItemPtr stored = Model().GetBoardItem(change.cell, _boardID);
+    MergeItemPtr stored = Model().GetBoardItem(change.cell, boardId);
     if (!stored || !IsIndexValid(change.cell)) return;
     int index = change.cell, id = stored->id, state = stored->state;
     RefreshItemSource source = change.source;
@@ -176,7 +176,7 @@ void MergeBoard::RefreshGrid(const CellChange& change) {
     bool isOther = id != grid.id;
     if (isOther) {
         if (IsHinted(index)) CancelTip();
-        if (index == _selectIndex) SelectFocus(-1);
+        if (index == selectIndex) SelectFocus(-1);
     }
 
     if (id >= 1 && !isOther && grid.board) {
@@ -201,7 +201,7 @@ void MergeBoard::RefreshGrid(const CellChange& change) {
     }
     Arrive(index, change.oldCell, source);
     // The coins of a bubble that bursts in the hand stay in it.
-    if (index == activeIndex && !_dragLock && _curPointerObject == mContent && grid.board) {
+    if (index == activeIndex && !dragLock && pressedNode == content && grid.board) {
         Lift(*grid.board);
         PlaceHeld();
     }
@@ -224,11 +224,11 @@ void MergeBoard::ChangeState(int index, int state) {
 void MergeBoard::TakeView(int index) {
     Grid& grid = grids[static_cast<size_t>(index)];
     Node* view = &ItemPool().Create(ItemView);
-    view->SetParent(mContent.Get());
+    view->SetParent(content.Get());
     view->SetName("Item_" + std::to_string(index));
     auto* item = view->Require<MergeBoardItem>();
     grid.board = item;
-    item->SetBoardId(_boardID);
+    item->SetBoardId(boardId);
     item->SetId(grid.id);
     item->SetState(static_cast<MergeItemStatus>(grid.state));
     item->SetIndex(index);
@@ -241,7 +241,7 @@ void MergeBoard::Arrive(int index, int oldIndex, RefreshItemSource source) {
     Ref<MergeBoardItem> item = grid.board;
     item->GetNode().SetLocalPosition(IndexToPos(index));
     grid.isAnim = true;
-    _doAnimationList.push_back(&item->GetNode());
+    arriving.push_back(&item->GetNode());
     AddSiblingTransform(item->GetNode());
     DoAnimation(index, oldIndex, source, {this, [this, item] {
                                               if (item) EndArrival(*item);
@@ -250,7 +250,7 @@ void MergeBoard::Arrive(int index, int oldIndex, RefreshItemSource source) {
 }
 
 void MergeBoard::EndArrival(MergeBoardItem& item) {
-    std::erase(_doAnimationList, &item.GetNode());
+    std::erase(arriving, &item.GetNode());
     DelSiblingTransform(item.GetNode());
     UpdateSibling(/*isAdapt=*/true);
     int index = item.Index();  // it may have been moved on meanwhile
@@ -262,7 +262,7 @@ void MergeBoard::EndArrival(MergeBoardItem& item) {
 
 void MergeBoard::RefreshGridState(int index) {
     MergeBoardItem* item = GetItem(index);
-    MergeItemPtr stored = Model().GetBoardItem(index, _boardID);
+    MergeItemPtr stored = Model().GetBoardItem(index, boardId);
     if (!item || !stored || stored->id < 0) return;
     bool canServe = MergeManager::IsOpen(stored);
     item->SetDailyTaskStatus(false);
@@ -289,29 +289,28 @@ void MergeBoard::RefreshOneProduct(int index) {
 // ---- What the model says
 
 void MergeBoard::HearUse(MergeBoardEnum board, int cell, int itemId) {
-    if (board == _boardID) OnUseItem(cell, itemId);
+    if (board == boardId) OnUseItem(cell, itemId);
 }
 
 void MergeBoard::HearNew(const CellChange& change) {
-    if (change.board == _boardID)
-        OnNewItem(change.cell, change.oldCell, change.itemId, change.oldItemId, change.source);
+    if (change.board == boardId) OnNewItem(change.cell, change.oldCell, change.itemId, change.oldItemId, change.source);
 }
 
 void MergeBoard::HearRefresh(const CellChange& change) {
-    if (change.board != _boardID || change.cell < 0) return;
+    if (change.board != boardId || change.cell < 0) return;
     if (!dig || !dig->isRecording) return RefreshGrid(change);
     (change.source == RefreshItemSource::product ? dig->outputs : dig->rest).push_back(change);
 }
 
 void MergeBoard::HearSale(MergeBoardEnum board, int cell) {
-    if (board == _boardID) PlayLeaving(cell);
+    if (board == boardId) PlayLeaving(cell);
 }
 
 void MergeBoard::RefreshBaseOrder() {
     for (int i = 0; i < static_cast<int>(grids.size()); ++i) RefreshGridState(i);
 }
 
-void MergeBoard::RefreshEnergyTorrendState() {
+void MergeBoard::RefreshEnergyTorrentState() {
     for (const Grid& grid : grids)
         if (grid.board) grid.board->UpdateData();
 }
@@ -328,7 +327,7 @@ Vec3 MergeBoard::IndexToPos(int index) const {
 }
 
 Vec3 MergeBoard::IndexToPosition(int index) const {
-    return mContent ? mContent->ToWorld(IndexToPos(index)) : Vec3{};
+    return content ? content->ToWorld(IndexToPos(index)) : Vec3{};
 }
 
 int MergeBoard::PosToIndex(Vec3 pos) const {
@@ -462,7 +461,7 @@ void MergeBoard::DoAnimation(int index, int oldIndex, RefreshItemSource source, 
 }
 
 void MergeBoard::SetAnimationsObjLastSibling() {
-    for (const Ref<Node>& view : _doAnimationList)
+    for (const Ref<Node>& view : arriving)
         if (view) view->SetLastSibling();
 }
 
@@ -490,9 +489,9 @@ void MergeBoard::PlaySpeedUp(int index) {
 
 void MergeBoard::PlayLeaving(int index) {
     MergeBoardItem* item = GetItem(index);
-    Node* copy = item && mDragLayer ? item->CloneIconNode() : nullptr;
+    Node* copy = item && dragLayer ? item->CloneIconNode() : nullptr;
     if (!copy) return;
-    copy->SetParent(mDragLayer.Get());
+    copy->SetParent(dragLayer.Get());
     copy->SetPosition(item->GetIconPosition());
     Tween::Scale(*copy, 0, 0.2f).SetEase(Ease::InBack);
     copy->DestroyAfter(0.2);
@@ -503,18 +502,18 @@ void MergeBoard::PlayLeaving(int index) {
 
 void MergeBoard::SelectFocus(int index, SelectOptions options) {
     bool isMergeAnim = options.motion == SelectOptions::Motion::Merged;
-    _selectIndex = index;
+    selectIndex = index;
     if (const Grid* grid = GetGridByIndex(index)) {
         if (grid->id == -1) {
-            _focusLogic->Hide();
+            focusLogic->Hide();
         } else {
-            _focusLogic->Focus(IndexToPos(index), MergeConfigManager::IsMaxLevel(grid->id));
-            if (!Model().IsBox(index, _boardID)) {
+            focusLogic->Focus(IndexToPos(index), MergeConfigManager::IsMaxLevel(grid->id));
+            if (!Model().IsBox(index, boardId)) {
                 if (options.motion != SelectOptions::Motion::None && !grid->isAnim && grid->board)
                     grid->board->PlayAnimator(isMergeAnim ? "object_shake" : "click");
-                if (index != _playSoundIndex && !isMergeAnim) {
+                if (index != heardIndex && !isMergeAnim) {
                     AudioManager::PlaySound(SoundId::SelectItem);
-                    _playSoundIndex = index;
+                    heardIndex = index;
                 }
             }
         }
@@ -527,39 +526,39 @@ void MergeBoard::SelectFocus(int index, SelectOptions options) {
         }
         SendSelected(index);
     } else {
-        _focusLogic->Hide();
+        focusLogic->Hide();
     }
     PlayTipsAnimation(index, 2.5f);
 }
 
 void MergeBoard::SendSelected(int index) const {
     const Grid* grid = GetGridByIndex(index);
-    MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({_boardID, index, grid ? grid->id : -1});
+    MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({boardId, index, grid ? grid->id : -1});
 }
 
 // ---- Producers, once a second
 
 void MergeBoard::RefreshAllProduct() {
-    const EventBoardRow* eventBoard = Registry<EventBoardRow>::Find(&EventBoardRow::board, _boardID);
+    const EventBoardRow* eventBoard = Registry<EventBoardRow>::Find(&EventBoardRow::board, boardId);
     bool isQuiet = !IsHolding() && !IsDigging() && mergeTipList.empty();
     for (int index = 0; index < static_cast<int>(grids.size()); ++index) {
         int id = grids[static_cast<size_t>(index)].id;
         const TableMergeItem* row = RowOf(id);
         if (!row) continue;
-        MergeItemPtr producer = Model().GetBoardItem(index, _boardID);
+        MergeItemPtr producer = Model().GetBoardItem(index, boardId);
         size_t waiting = producer ? producer->productItems.Count() : 0;
-        if (BoardRules::ReleaseTimedOutputs(_boardID, index) > 0) {
-            if (Model().GetBoardItem(index, _boardID) != producer)
+        if (BoardRules::ReleaseTimedOutputs(boardId, index) > 0) {
+            if (Model().GetBoardItem(index, boardId) != producer)
                 MergeEffectManager::Instance().PlayBombEffect(IndexToPosition(index));
             if (MergeBoardItem* item = GetItem(index)) item->PlayAnimator("click");
             AudioManager::PlaySound(SoundId::EnergyArrives);
             RefreshOneProduct(index);
-            if (index == _selectIndex) SendSelected(index);
+            if (index == selectIndex) SendSelected(index);
             FinishProduceGuide(id);
         } else if (producer && producer->productItems.Count() != waiting) {
             RefreshOneProduct(index);  // it has no room around it, and shows that it keeps an output
         }
-        Model().RefreshMaxStoreCount(id, index, row, _boardID);
+        Model().RefreshMaxStoreCount(id, index, row, boardId);
         if (MergeBoardItem* item = eventBoard ? GetItem(index) : nullptr)
             item->UpdateHoeIconFx(isQuiet && eventBoard->event->HasHoe());
     }

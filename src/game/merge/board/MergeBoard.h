@@ -57,15 +57,15 @@ public:
     // ---- Cells
 
     static MergeBoard* Of(MergeBoardEnum board);  // null if the board has no view
-    MergeBoardEnum BoardId() const override { return _boardID; }
-    void SetBoardID(MergeBoardEnum id) { _boardID = id; }
-    Node* Content() const { return mContent.Get(); }
+    MergeBoardEnum BoardId() const override { return boardId; }
+    void SetBoardID(MergeBoardEnum id) { boardId = id; }
+    Node* Content() const { return content.Get(); }
     Vec2 GridSize() const { return gridSize; }
     const std::vector<Grid>& Grids() const { return grids; }
-    int SelectIndex() const { return _selectIndex; }
+    int SelectIndex() const { return selectIndex; }
     int ActiveIndex() const { return activeIndex; }  // the held cell, -1 without one
     bool IsHolding() const { return activeIndex >= 0; }
-    bool IsPressed() const { return IsHolding() && _curPointerObject; }  // no longer while the item drops
+    bool IsPressed() const { return IsHolding() && pressedNode; }  // no longer while the item drops
 
     void InitGrids(int number);
     void RefreshInitGrids() override;
@@ -164,7 +164,7 @@ private:
     void HearNew(const CellChange& change);
     void HearRefresh(const CellChange& change);
     void HearSale(MergeBoardEnum board, int cell);
-    void RefreshEnergyTorrendState();
+    void RefreshEnergyTorrentState();
     void RefreshUnlimitedProductState();
     void RefreshAllProduct();
     void ReleaseView(Grid& grid);
@@ -233,35 +233,35 @@ private:
     void StartChoseMergeItemGuide();
     Routine AskGuide();
 
-    MergeBoardEnum _boardID = MergeBoardEnum::Main;
-    Ref<Node> mContent, mFullShield, mDragLayer;
-    Ref<FocusLogic> _focusLogic;
+    MergeBoardEnum boardId = MergeBoardEnum::Main;
+    Ref<Node> content, fullShield, dragLayer;
+    Ref<FocusLogic> focusLogic;
     Rect boardRect;
     Vec2 gridSize;
     int boardWidth = 0, boardHeight = 0;
-    std::vector<Grid> grids;                  // by cell
-    std::vector<Ref<Node>> _doAnimationList;  // views that are arriving
+    std::vector<Grid> grids;          // by cell
+    std::vector<Ref<Node>> arriving;  // views
 
     bool isBuilding = false;  // the hint waits until all cells are there
 
-    int _selectIndex = -1;
-    double crackedAt = 0;     // real time: a box was heard to open
-    int _playSoundIndex = 0;  // the cell whose selection was heard last
+    int selectIndex = -1;
+    double crackedAt = 0;  // real time: a box was heard to open
+    int heardIndex = 0;    // the cell whose selection was heard last
     int tapsWithoutRoom = 0;
 
     // The press under way.
     std::vector<Ref<Node>> eventObjectList;
-    std::optional<PointerEvent> _baseEventData;
-    Ref<Node> _curPointerObject, _curDragObject;  // what it landed on below the shield, and what its drag goes to
-    Vec3 _pointerDownPosition, _dragPosition;
-    Vec3 _dragSlack;  // how far the held item still is from the finger
-    Tween _dragTweener;
-    int activeIndex = -1;   // the held cell
-    int _lastIndex = -1;    // the cell marked as the one to drop on
-    int _focusIndex = 0;    // the cell to select after the drop
-    bool _dragLock = true;  // until the finger has moved a fifth of a cell
-    bool _isDraging = false;
-    bool _isMerge = false;  // the drop merged
+    std::optional<PointerEvent> lastEvent;
+    Ref<Node> pressedNode, draggedNode;  // what it landed on below the shield, and what its drag goes to
+    Vec3 pressPosition, dragPosition;
+    Vec3 dragSlack;  // how far the held item still is from the finger
+    Tween catchingUp;
+    int activeIndex = -1;  // the held cell
+    int targetIndex = -1;  // the cell marked as the one to drop on
+    int focusIndex = 0;    // the cell to select after the drop
+    bool dragLock = true;  // until the finger has moved a fifth of a cell
+    bool isDragging = false;
+    bool hasMerged = false;  // the drop merged
 
     // A hit on a mine changes the model at once. The view holds those changes back and shows them as the hoe strikes.
     struct Dig {
@@ -274,7 +274,7 @@ private:
     RoutineHandle digging;
 
     std::vector<int> mergeTipList;  // none or two cells
-    RoutineHandle _dealyAnim, _dealyGuide;
+    RoutineHandle leaning, askingGuide;
 };
 
 }

@@ -70,17 +70,17 @@ MergeBoardItem::~MergeBoardItem() = default;
 // ---- Binding
 
 void MergeBoardItem::SetBoardId(MergeBoardEnum board) {
-    _boardId = board;
-    _boardIdSetFlag = true;
+    boardId = board;
+    hasBoardId = true;
 }
 
 MergeBoardEnum MergeBoardItem::BoardId() const {
-    if (!_boardIdSetFlag) Log::Error("MergeBoardItem未设置boardId");
-    return _boardId;
+    if (!hasBoardId) Log::Error("MergeBoardItem未设置boardId");
+    return boardId;
 }
 
 void MergeBoardItem::SetId(int id) {
-    _id = id;
+    itemId = id;
     tableMergeItem = id < 0 ? nullptr : RowOf(id);
     isProductItem = MergeConfigManager::IsProductItem(tableMergeItem);
     isTimeProductItem = MergeConfigManager::IsTimeProductItem(tableMergeItem);
@@ -88,16 +88,16 @@ void MergeBoardItem::SetId(int id) {
 }
 
 void MergeBoardItem::SetIndex(int index) {
-    _index = index;
+    cell = index;
     storageMergeItem = MergeManager::Instance().GetBoardItem(index, BoardId());
 }
 
 bool MergeBoardItem::IsBound() const {
-    return storageMergeItem && storageMergeItem == MergeManager::Instance().GetBoardItem(_index, BoardId());
+    return storageMergeItem && storageMergeItem == MergeManager::Instance().GetBoardItem(cell, BoardId());
 }
 
 bool MergeBoardItem::HasMines() const {
-    const BoardKind* kind = BoardKind::Find(_boardId);
+    const BoardKind* kind = BoardKind::Find(boardId);
     return kind && kind->HasMines();
 }
 
@@ -105,12 +105,12 @@ bool MergeBoardItem::HasMines() const {
 
 void MergeBoardItem::OnCreate() {
     parts = std::make_unique<CellParts>(GetNode());
-    if (Node* icon = parts->Get(CellPart::Icon)) _orgIconLocalPosition = icon->LocalPosition();
+    if (Node* icon = parts->Get(CellPart::Icon)) iconPlace = icon->LocalPosition();
 }
 
 void MergeBoardItem::OnShow() {
     GetNode().SetLocalScale(1);
-    _isShowBubble = false;
+    hasShownWish = false;
     if (tableMergeItem) RefreshAllStatus();  // its clocks go on
 }
 
@@ -121,7 +121,7 @@ void MergeBoardItem::OnHide() {
     acted = {};
     EnableAnimator(true);  // a flight switches it off
     StopTweenAnim();
-    _isShowBubble = false;
+    hasShownWish = false;
     parts->Show(CellPart::Food, false);
     GetNode().SetLocalScale(1);
 }
@@ -142,14 +142,14 @@ void MergeBoardItem::UpdateData() {
     UpdateIconImage(-1);
     ShowFigure(IsType(tableMergeItem, MergeItemType::hamaster));
     if (auto* box = parts->Picture(CellPart::Box); box && !box->GetSprite())
-        box->SetSprite(IconSprite(Format("LockBox{0}", LidOf(_index))));
+        box->SetSprite(IconSprite(Format("LockBox{0}", LidOf(cell))));
     auto& merge = MergeManager::Instance();
-    if (_state != MergeItemStatus::box && tableMergeItem) merge.AddShowedItemId(tableMergeItem->id);
-    merge.RecordGetItem(storageMergeItem, _boardId, _index);
+    if (itemState != MergeItemStatus::box && tableMergeItem) merge.AddShowedItemId(tableMergeItem->id);
+    merge.RecordGetItem(storageMergeItem, boardId, cell);
 
-    parts->SetCover(GetNode(), BoardKind::Find(_boardId));
+    parts->SetCover(GetNode(), BoardKind::Find(boardId));
     bool isCovered = parts->HasCover();
-    bool isBox = _state == MergeItemStatus::box, isLocked = _state == MergeItemStatus::locked;
+    bool isBox = itemState == MergeItemStatus::box, isLocked = itemState == MergeItemStatus::locked;
     parts->Show(CellPart::Lock, isLocked && !isCovered);
     parts->Show(CellPart::LockGround, isLocked && !isCovered);
     parts->Show(CellPart::Icon, !isBox);
@@ -160,7 +160,7 @@ void MergeBoardItem::UpdateData() {
         UpdateHoeSlider();
         UpdateHoeIconFx(false);
     }
-    parts->Show(CellPart::OpenTips, _state == MergeItemStatus::time);
+    parts->Show(CellPart::OpenTips, itemState == MergeItemStatus::time);
     SetTapImageStatus();
     UpdateImageColor();
     RefreshAllStatus();
@@ -170,7 +170,7 @@ void MergeBoardItem::RefreshAllStatus() {
     CancelAllEvery(this);
     RefreshOutPutStatus();
 
-    bool isBubble = _state == MergeItemStatus::bubble;
+    bool isBubble = itemState == MergeItemStatus::bubble;
     parts->Show(CellPart::Bubble, isBubble);
     if (isBubble) {
         auto showSaleTag = [this] {
@@ -196,7 +196,7 @@ void MergeBoardItem::RefreshAllStatus() {
     if (isProductItem && !FunctionUnlock::IsOpen(FuncUnlockType::MergeClickTip))
         Every(this, "RefreshTapImage", 0.25, 0.25, [this] { SetTapImageActive(false); });
     parts->Show(CellPart::FullLevel,
-                _state == MergeItemStatus::open && MergeConfigManager::IsCanShowStar(tableMergeItem));
+                itemState == MergeItemStatus::open && MergeConfigManager::IsCanShowStar(tableMergeItem));
 }
 
 // ---- Picture
@@ -209,8 +209,8 @@ void MergeBoardItem::UpdateIconImage(int id) {
     const std::string& name = IsType(row, MergeItemType::eatBuild) && MergeManager::IsEatAllFood(storageMergeItem)
                                   ? row->image_full
                                   : row->image;
-    float size = _state == MergeItemStatus::bubble                                            ? BubbleIcon
-                 : _state == MergeItemStatus::locked                                          ? LockedIcon
+    float size = itemState == MergeItemStatus::bubble                                         ? BubbleIcon
+                 : itemState == MergeItemStatus::locked                                       ? LockedIcon
                  : MergeConfigManager::IsProductItem(row) && !IsType(row, MergeItemType::box) ? ProducerIcon
                                                                                               : PlainIcon;
     icon->GetNode().SetSize({size, size});
@@ -239,28 +239,28 @@ void MergeBoardItem::ShowOnly(int id) {
 
 void MergeBoardItem::UpdateImageColor() {
     if (Image* icon = parts->Picture(CellPart::Icon))
-        icon->SetColor(_state == MergeItemStatus::locked && !parts->HasCover() ? Color::Hex(0xE6DFF6) : Color{});
+        icon->SetColor(itemState == MergeItemStatus::locked && !parts->HasCover() ? Color::Hex(0xE6DFF6) : Color{});
 }
 
 void MergeBoardItem::SetTapImageStatus() {
     parts->Show(CellPart::Tap, false);
-    if (tableMergeItem && _state == MergeItemStatus::open) SetTapImageActive(IsTreasure(*tableMergeItem));
+    if (tableMergeItem && itemState == MergeItemStatus::open) SetTapImageActive(IsTreasure(*tableMergeItem));
 }
 
 void MergeBoardItem::SetTapImageActive(bool active) {
     auto wouldProduce = [this] {
         const EnergyModel& energy = EnergyModel::Instance();
-        return !IsInProductCD() && !MergeManager::Instance().MergeBoardIsFull(_boardId) &&
+        return !IsInProductCD() && !MergeManager::Instance().MergeBoardIsFull(boardId) &&
                (!isEnergyProduct || energy.EnergyNumber() > 0 || energy.IsEnergyUnlimited());
     };
-    parts->Show(CellPart::Tap, active || (isProductItem && _state == MergeItemStatus::open &&
+    parts->Show(CellPart::Tap, active || (isProductItem && itemState == MergeItemStatus::open &&
                                           !FunctionUnlock::IsOpen(FuncUnlockType::MergeClickTip) && wouldProduce()));
 }
 
 // ---- Producing
 
 bool MergeBoardItem::CanUpdate() const {
-    if (_id == -1 || !tableMergeItem || _state == MergeItemStatus::box || _state == MergeItemStatus::locked)
+    if (itemId == -1 || !tableMergeItem || itemState == MergeItemStatus::box || itemState == MergeItemStatus::locked)
         return false;
     const std::vector<int>* food = MergeManager::GetProduceCost(tableMergeItem);
     if (food && !food->empty() && Is(storageMergeItem, MergeItemStatus::time)) return false;
@@ -271,10 +271,10 @@ bool MergeBoardItem::CanUpdate() const {
 int MergeBoardItem::SecondsToRest(float* progress) const {
     if (!CanUpdate() || !(isProductItem || isTimeProductItem)) return 0;
     auto& merge = MergeManager::Instance();
-    if (int left = merge.GetLeftProductTime(_index, tableMergeItem, _boardId, progress); left > 0) return left;
+    if (int left = merge.GetLeftProductTime(cell, tableMergeItem, boardId, progress); left > 0) return left;
     if (int left = MergeManager::GetLeftActiveTime(storageMergeItem, tableMergeItem, progress); left > 0) return left;
     return isTimeProductItem && storageMergeItem->productItems.IsEmpty()
-               ? merge.GetTimeProductCd(_index, tableMergeItem, _boardId, progress)
+               ? merge.GetTimeProductCd(cell, tableMergeItem, boardId, progress)
                : 0;
 }
 
@@ -304,15 +304,14 @@ void MergeBoardItem::RefreshOutPutStatus() {
     if (!CanUpdate() || MergeManager::IsActiveItem(storageMergeItem) ||
         MergeManager::GetLeftActiveTime(storageMergeItem, tableMergeItem) >= 1)
         return SetOutputActive(false);
-    if (MergeManager::Instance().GetLeftProductCount(_index, tableMergeItem, _boardId) > 0)
-        return SetOutputActive(true);
+    if (MergeManager::Instance().GetLeftProductCount(cell, tableMergeItem, boardId) > 0) return SetOutputActive(true);
     SetOutputActive(isTimeProductItem && !storageMergeItem->productItems.IsEmpty());
     for (CellPart badge : {CellPart::Energy, CellPart::DoubleEnergy}) parts->Show(badge, false);
 }
 
 void MergeBoardItem::SetOutputActive(bool active) {
     bool isBox = IsType(tableMergeItem, MergeItemType::box);
-    bool isUnlimited = active && isEnergyProduct && MergeManager::Instance().IsInUnlimitedProduct(_boardId) &&
+    bool isUnlimited = active && isEnergyProduct && MergeManager::Instance().IsInUnlimitedProduct(boardId) &&
                        !MergeConfigManager::IsLimitNoCdProductItem(tableMergeItem);
     parts->Show(CellPart::Output, active && !isUnlimited && !isBox);
     parts->Show(CellPart::OutputSpecial, isUnlimited && !isBox);
@@ -323,9 +322,9 @@ void MergeBoardItem::SetOutputActive(bool active) {
     parts->Show(CellPart::Energy, active && isEnergyProduct);
     parts->SetText(CellPart::EnergyText, times > 1 ? Format("x{0:N0}", times) : "");
     parts->Show(CellPart::DoubleEnergy,
-                active && isEnergyProduct && _boardId == MergeBoardEnum::Main && ComboBonus::Get().IsEnergyDoubled());
+                active && isEnergyProduct && boardId == MergeBoardEnum::Main && ComboBonus::Get().IsEnergyDoubled());
 
-    Rest(_state == MergeItemStatus::bubble ? "float" : !active ? "Normal" : isBox ? "wobble" : "object_output");
+    Rest(itemState == MergeItemStatus::bubble ? "float" : !active ? "Normal" : isBox ? "wobble" : "object_output");
 }
 
 // ---- Bubble
@@ -335,7 +334,7 @@ void MergeBoardItem::RefreshBubbleStatus() {
     if (!MergeManager::IsBubble(storageMergeItem)) {
         parts->Show(CellPart::Bubble, false);
         CancelEvery(this, BubbleTimer);
-    } else if (MergeManager::Instance().GetBubbleLeftCdTime(_index, _boardId) < 1) {
+    } else if (MergeManager::Instance().GetBubbleLeftCdTime(cell, boardId) < 1) {
         BurstBubble(BoardRules::Burst::Expired);
     }
 }
@@ -354,11 +353,11 @@ void MergeBoardItem::BurstBubble(BoardRules::Burst cause) {
 
 void MergeBoardItem::EndBurst(BoardRules::Burst cause) {
     auto* board = GetNode().GetInParents<MergeBoard>();
-    int index = _index;
+    int index = cell;
     // In the last moment the player may have begun to watch the video that opens it, or have freed the item.
-    if (cause == BoardRules::Burst::Expired && MergeManager::Instance().GetBubbleLeftCdTime(index, _boardId) > 0)
+    if (cause == BoardRules::Burst::Expired && MergeManager::Instance().GetBubbleLeftCdTime(index, boardId) > 0)
         return UpdateData();
-    if (!IsBound() || !BoardRules::BurstBubble(_boardId, index, cause)) return;
+    if (!IsBound() || !BoardRules::BurstBubble(boardId, index, cause)) return;
     if (MergeBoardItem* coins = board ? board->GetItem(index) : nullptr) {  // the cell has another view by now
         coins->PlayAnimator("object_appear");
         coins->PlaySmoke();
@@ -382,7 +381,7 @@ void MergeBoardItem::RefreshHamsterBubble() {
     MergeItemStatus stored = MergeManager::GetMergeItemStatus(storageMergeItem);
     if (stored == MergeItemStatus::open) parts->Show(CellPart::Food, false);
     const std::vector<int>* food = MergeManager::GetProduceCost(tableMergeItem);
-    if (stored != MergeItemStatus::time || _isShowBubble || !food || BoardRules::IsRestingDoll(tableMergeItem)) return;
+    if (stored != MergeItemStatus::time || hasShownWish || !food || BoardRules::IsRestingDoll(tableMergeItem)) return;
     parts->Replay(CellPart::Food);
     if (const Canvas* sheet = GetNode().GetInParents<Canvas>())  // it lies above the frame of the selection
         parts->Get(CellPart::Food)->Require<Canvas>()->SetOrder(sheet->Order() + 1);
@@ -393,9 +392,9 @@ void MergeBoardItem::RefreshHamsterBubble() {
         parts->Show(pictures[k], isWanted);
         if (isWanted) parts->Picture(pictures[k])->SetSprite(IconSprite(row->image));
     }
-    _isShowBubble = true;
+    hasShownWish = true;
     Start(this, CommonUtils::DelayWork(2, [this] {
-              _isShowBubble = false;
+              hasShownWish = false;
               parts->Show(CellPart::Food, false);
           }));
 }

@@ -35,11 +35,11 @@ public:
 
     void SetBoardId(MergeBoardEnum board);
     MergeBoardEnum BoardId() const;
-    int Id() const { return _id; }
+    int Id() const { return itemId; }
     void SetId(int id);
-    MergeItemStatus State() const { return _state; }
-    void SetState(MergeItemStatus state) { _state = state; }
-    int Index() const { return _index; }
+    MergeItemStatus State() const { return itemState; }
+    void SetState(MergeItemStatus state) { itemState = state; }
+    int Index() const { return cell; }
     void SetIndex(int index);
     const TableMergeItem* Row() const { return tableMergeItem; }
     const MergeItemPtr& Record() const { return storageMergeItem; }
@@ -118,23 +118,23 @@ private:
     void Rest(const char* state);  // once nothing else moves it
     void ShowCoverFor(CoverPart effect, float seconds, Callback<> done);
 
-    MergeBoardEnum _boardId = MergeBoardEnum::Main;
-    bool _boardIdSetFlag = false;
-    int _id = -1, _index = -1;
-    MergeItemStatus _state = MergeItemStatus::box;
+    MergeBoardEnum boardId = MergeBoardEnum::Main;
+    bool hasBoardId = false;
+    int itemId = -1, cell = -1;
+    MergeItemStatus itemState = MergeItemStatus::box;
     const TableMergeItem* tableMergeItem = nullptr;
     MergeItemPtr storageMergeItem;
     bool isProductItem = false, isTimeProductItem = false, isEnergyProduct = false;
 
     std::unique_ptr<CellParts> parts;
     Ref<Node> figure;
-    Vec3 _orgIconLocalPosition;
+    Vec3 iconPlace;
     RoutineHandle acting;  // until the state that was asked for is over
     Callback<> acted;      // called then
     const char* resting = "Normal";
     Tween hint, flight, lift;
     TimerHandle combo;
-    bool _isShowBubble = false;  // what it wants to eat was shown just now
+    bool hasShownWish = false;  // what it wants to eat was shown just now
 };
 
 }

@@ -291,19 +291,19 @@ int MergeConfigManager::GetEnergyTorrentPower(int id) {
 
 bool MergeConfigManager::IsSecondOutLine(int id) {
     const TableMergeItem* row = GameConfigManager::GetItemConfig(id);
-    return row && Has(Known(Instance()._secondOutLineList, "building_output_second_line", ';'), row->in_line);
+    return row && Has(Known(Instance().secondOutLines, "building_output_second_line", ';'), row->in_line);
 }
 
 void MergeConfigManager::DebugSetEnergytorrent(int two, int four) {
-    Ints powers = Instance()._recordEnergyTorrentList.value_or(Ints());
+    Ints powers = Instance().energyTorrentPowers.value_or(Ints());
     powers.resize(std::max<size_t>(powers.size(), 2));
     powers[0] = two;
     powers[1] = four;
-    Instance()._recordEnergyTorrentList = powers;
+    Instance().energyTorrentPowers = powers;
 }
 
 const Ints& MergeConfigManager::EnergyTorrentPowers() {
-    return Known(_recordEnergyTorrentList, "buliding_output_power", ';');
+    return Known(energyTorrentPowers, "buliding_output_power", ';');
 }
 
 std::shared_ptr<Atlas> MergeConfigManager::mergeIcon() {

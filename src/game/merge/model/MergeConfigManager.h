@@ -80,7 +80,7 @@ public:
 private:
     const std::vector<int>& EnergyTorrentPowers();
 
-    std::optional<std::vector<int>> _recordEnergyTorrentList, _secondOutLineList,
+    std::optional<std::vector<int>> energyTorrentPowers, secondOutLines,
         upProduceList;  // read when first needed
 };
 

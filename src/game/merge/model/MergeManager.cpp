@@ -60,12 +60,12 @@ void MergeManager::InitImmediately() {
 }
 
 void MergeManager::Refresh(MergeBoardEnum boardId) {
-    mergeBoadrId1 = boardId;
+    mergeBoardId1 = boardId;
     InitBoard(boardId);
     ReMapOldIds(boardId);
     BringKnownBack(boardId);
     PutUnknownAside(boardId);
-    RemoveDeleteStoreageId();
+    RemoveDeletedIds();
     InitRecordGetItems(boardId);
     mergeItemCountsDirty = true;
 }

@@ -37,7 +37,7 @@ public:
     // Makes that board the current one, creates it if need be, and replaces what no longer exists in the tables.
     // Every screen with a board calls it when it opens, and event windows with Main when they close.
     void Refresh(MergeBoardEnum boardId);
-    MergeBoardEnum MergeBoardID1() const { return mergeBoadrId1; }
+    MergeBoardEnum MergeBoardID1() const { return mergeBoardId1; }
     void AdaptBoard();  // the main board as at the very start
     void ClearMerBoard(MergeBoardEnum boardId);
     // Moves the rows in sight of a scrolling board on by so many, all in one step: the first ones go and their items
@@ -46,7 +46,7 @@ public:
     std::vector<CellItem> Scroll(MergeBoardEnum boardId, int rows);
 
     static StorageMergeBoard* GetStorageBoard(MergeBoardEnum boardId);
-    StorageMergeBoard* storageBoard() const { return GetStorageBoard(mergeBoadrId1); }
+    StorageMergeBoard* storageBoard() const { return GetStorageBoard(mergeBoardId1); }
     int GetBoardWidth(MergeBoardEnum boardId) const;
     int GetBoardHeight(MergeBoardEnum boardId) const;
     int GetBoardCount(MergeBoardEnum boardId) const { return GetBoardWidth(boardId) * GetBoardHeight(boardId); }
@@ -303,7 +303,7 @@ private:
     void PutUnknownAside(MergeBoardEnum boardId);
     void BringKnownBack(MergeBoardEnum boardId);
     void AnnounceLists();  // of a bag and the reward queue
-    void RemoveDeleteStoreageId();
+    void RemoveDeletedIds();
     void InitRecordGetItems(MergeBoardEnum boardId);
     void Recycle(MergeItemPtr item);
     // `next` names what an item becomes: itself, another, or 0 when it goes.
@@ -311,12 +311,12 @@ private:
     static int ChargesOf(const TableMergeItem* row, const MergeItemPtr& item);
     void NoteAppearance(int index, int id, RefreshItemSource source, MergeBoardEnum boardId);
 
-    MergeBoardEnum mergeBoadrId1 = MergeBoardEnum::Main;
+    MergeBoardEnum mergeBoardId1 = MergeBoardEnum::Main;
     ItemCounts mergeItemCounts;
     MergeBoardEnum mergeItemCountsBoard = MergeBoardEnum::Main;
     bool mergeItemCountsDirty = true;
     ProducersByLine productItems;
-    OrderedMap<MergeBoardEnum, bool> IsInUnlimitedProductState;  // as last announced
+    OrderedMap<MergeBoardEnum, bool> unlimitedProduct;  // as last announced
     std::vector<MergeItemPtr> mergeItemPool;
 };
 

@@ -270,8 +270,8 @@ std::string MergeManager::GetUnlimitedProductTimeStr(MergeBoardEnum boardId) con
 
 bool MergeManager::IsInUnlimitedProduct(MergeBoardEnum boardId) {
     bool running = UnlimitedProductLeftTime(boardId) > 0;
-    if (running != IsInUnlimitedProductState.Get(boardId)) {
-        IsInUnlimitedProductState[boardId] = running;
+    if (running != unlimitedProduct.Get(boardId)) {
+        unlimitedProduct[boardId] = running;
         MergeEvent::MERGE_BORAD_REFRESH_UNLIMITEDPRODUCT.Post();
     }
     return running;

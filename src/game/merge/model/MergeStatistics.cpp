@@ -85,7 +85,7 @@ MergeManager::ItemCounts MergeManager::GetCodeCountMap(bool includeBoard, bool i
                                                        bool ignoreOrder) const {
     ItemCounts counts;
     StorageMergeBoard* board = GetStorageBoard(MergeBoardEnum::Main);
-    if (!board || mergeBoadrId1 != MergeBoardEnum::Main) return counts;
+    if (!board || mergeBoardId1 != MergeBoardEnum::Main) return counts;
     auto add = [&](const StorageList<StorageMergeItem>& list, bool onlyUsable) {
         for (const MergeItemPtr& item : list)
             if (item->id > 0 && (!onlyUsable || IsOpen(item)) &&

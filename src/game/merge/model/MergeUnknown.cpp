@@ -46,7 +46,7 @@ void MergeManager::ReMapOldIds(MergeBoardEnum boardId) {
     replaceIn(board->unknownItems->things);
 }
 
-void MergeManager::RemoveDeleteStoreageId() {
+void MergeManager::RemoveDeletedIds() {
     Drop(unlockItems().unlockIds, MergeConfigManager::IsWithdrawn);
 }
 

@@ -169,7 +169,7 @@ void UIPopupMergePackageController::UseItem(int slot) {
     MergeEvent::MERGE_BORAD_SELECTED_GRID.Raise({.board = Board});  // the bar shows nothing
     store.use(slot, cell);
     usedSlot = slot, usedAt = Clock::RealTime();
-    GetOutItemPositionList.push_back(cell);
+    takenCells.push_back(cell);
     RefreshBag();
     MergeEvent::MERGE_BOARD_REFRESH.Raise({Board, cell, -1, RefreshItemSource::bag, int(item->id)});
     MergeResourceManager::Instance().CancelMergeResource(MergeSourcesType::Pack);
@@ -226,7 +226,7 @@ void UIPopupMergePackageController::OnCloseWindow(bool) {
     MergeResourceManager::Instance().CancelMergeResource(MergeSourcesType::Pack);  // its hand may be on a cell
     SetUnitCount(0);
     MergeBoard* board = MergeMainController::Get() ? MergeMainController::Get()->Board() : nullptr;
-    for (int cell : std::exchange(GetOutItemPositionList, {}))
+    for (int cell : std::exchange(takenCells, {}))
         if (MergeBoardItem* item = board ? board->GetItem(cell) : nullptr) item->PlayHintEffect();
 }
 

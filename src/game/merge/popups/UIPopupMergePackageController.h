@@ -35,7 +35,7 @@ private:
     void AddBagUnit();
 
     std::vector<Ref<MergePackageUnit>> units;  // by slot; the last one is for sale
-    std::vector<int> GetOutItemPositionList;   // cells of the board that took items out of the bag
+    std::vector<int> takenCells;               // cells of the board that took items out of the bag
     int usedSlot = -1;
     double usedAt = 0;  // real time
 };

@@ -60,7 +60,7 @@ void BaseOrderArea::Init(OrderPtr shown) {
     order = std::move(shown);
     if (!order) return;
     Play("Normal");
-    isComplteTask = isServed = CanTouchComplete = false;
+    isCompleteTask = isServed = CanTouchComplete = false;
     PlayCompleteEf(false);
     for (const char* part : {"Root/TimeGroup", "Root/BG1"}) Child(part).SetActive(false);
     Child("Root/BG").SetActive(true);
@@ -118,7 +118,7 @@ bool BaseOrderArea::RefreshView(int mergeId, Recount recount) {
     isFestive = ThemeDecorationEvent::Get().IsOpened();
     bool isPink = isFestive || TypeOfOrder(*order) == OrderType::LimitLine;
     bool allMet = true;
-    isComplteSubTask = false;
+    isCompleteSubTask = false;
     bagItems.clear();
     for (size_t i = 0; i < order->needItemIds.Count(); ++i) {
         int id = order->needItemIds[i], need = order->needItemNums[i];
@@ -129,7 +129,7 @@ bool BaseOrderArea::RefreshView(int mergeId, Recount recount) {
         int have = std::max(0, stock.onBoard + stock.inBags - taken);
         bool isMet = have >= need;
         allMet = allMet && isMet;
-        isComplteSubTask = isComplteSubTask || isMet;
+        isCompleteSubTask = isCompleteSubTask || isMet;
         for (int n = std::max(0, stock.onBoard - taken); isMet && n < need; ++n) bagItems.push_back(id);
         if (i >= cells.size()) continue;
         cells[i]->SetCount(have, need);
@@ -139,17 +139,17 @@ bool BaseOrderArea::RefreshView(int mergeId, Recount recount) {
     bool isReady = (allMet || orders.IsDebugFinishOrder(order->id)) && BaseOrderManager::MayBeServed(*order);
     Child("Root/Button").SetActive(isReady);
     Child("Root/vfx_BG_soft_clip").SetActive(isReady);
-    if (isReady != isComplteTask) PlayCompleteEf(isReady, recount == Recount::Initial);
-    if (isReady && !isComplteTask && recount == Recount::AfterChange)
+    if (isReady != isCompleteTask) PlayCompleteEf(isReady, recount == Recount::Initial);
+    if (isReady && !isCompleteTask && recount == Recount::AfterChange)
         Start(this, AfterDelay(0.3f, &BaseOrderArea::PlayReadySound));
     if (!isReady) SetArrowActive(false);
-    isComplteTask = isReady;
+    isCompleteTask = isReady;
     if (isReady) MergeFtueBiManager::SendFtueBi(MergeFtueBiManager::SendType::FinishTask, order->id.Get());
     return isReady;
 }
 
 void BaseOrderArea::Complete() {
-    isComplteTask = isComplteSubTask = CanTouchComplete = false;
+    isCompleteTask = isCompleteSubTask = CanTouchComplete = false;
     SetArrowActive(false);
     PlayCompleteEf(false);
     CustomerPortrait::DeSpawn(headIndex, portrait.Get());

@@ -35,8 +35,8 @@ public:
     std::string_view OrderOrgId() const;
     bool ContainsNeedId(int itemId) const;
     int GetFirstNeedItemId() const;
-    bool IsComplteTask() const override { return isComplteTask; }
-    bool IsComplteSubTask() const { return isComplteSubTask; }  // at least one item is at hand
+    bool IsComplteTask() const override { return isCompleteTask; }
+    bool IsComplteSubTask() const { return isCompleteSubTask; }  // at least one item is at hand
     const std::vector<int>& CompleteTaskUseBagItemList() const { return bagItems; }
     int HeadIndex() const { return headIndex; }
 
@@ -115,7 +115,7 @@ private:
     bool Deliver(BaseOrderManager::ServeOptions options);
 
     OrderPtr order;
-    bool isComplteTask = false, isComplteSubTask = false;
+    bool isCompleteTask = false, isCompleteSubTask = false;
     bool isServed = false;      // the card keeps its looks until it has left
     bool isDelivered = false;   // all that it gets and gives has landed
     std::vector<int> bagItems;  // one entry for each item that would come out of a bag

@@ -124,8 +124,8 @@ void AdConfigManager::InitConfig2(const JsonValue& table, JsonValue (*fallback)(
 }
 
 bool AdConfigManager::HasGroup(int groupId) {
-    if (RulesList.IsEmpty()) ReadSheet(RulesList, BuiltInSheets(), "rules", Source::BuiltIn);
-    return std::ranges::any_of(RulesList, [&](const Ad::Rules& rule) { return rule.GroupId == groupId; });
+    if (rules.IsEmpty()) ReadSheet(rules, BuiltInSheets(), "rules", Source::BuiltIn);
+    return std::ranges::any_of(rules, [&](const Ad::Rules& rule) { return rule.GroupId == groupId; });
 }
 
 // The hub's data is not read: the sheets come by their own route.

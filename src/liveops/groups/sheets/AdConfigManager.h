@@ -45,7 +45,7 @@ private:
     std::tuple<Config::Table<Ad::Bonus>, Config::Table<Ad::Common>, Config::Table<Ad::RVAd>,
                Config::Table<Ad::InterstitialAd>, Config::Table<Ad::Global>>
         sheets;
-    Config::Table<Ad::Rules> RulesList;
+    Config::Table<Ad::Rules> rules;
 };
 
 }

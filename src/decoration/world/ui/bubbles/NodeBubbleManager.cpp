@@ -80,7 +80,7 @@ void LeadToRooms(FollowTargetBase& bubble, const DecoNode& node) {
 void NodeBubbleManager::Init() {
     if (std::exchange(isInit, true)) return;
     EventEnum::SHOW_BUILD_BUBBLE.Listen({this, &NodeBubbleManager::OnShowBubble});
-    EventEnum::UserDataUpdate.Listen({this, [this] { OnUpdateStatue(); }});
+    EventEnum::UserDataUpdate.Listen({this, [this] { OnUpdateStatus(); }});
     DynamicMapManager::Instance().nodeLoaded.Add({this, &NodeBubbleManager::OnNodeLoaded});
     DynamicMapManager::Instance().nodeUnloaded.Add({this, &NodeBubbleManager::OnNodeUnloaded});
     DecoManager::Instance().bubblesExpired.Add({this, [this](DecoNode& node) { UnLoadBubble(node); }});
@@ -233,7 +233,7 @@ void NodeBubbleManager::OnShowBubble(bool shown, bool forceRefresh) {
     SetBubbleActive(shown);
 }
 
-void NodeBubbleManager::OnUpdateStatue() {
+void NodeBubbleManager::OnUpdateStatus() {
     for (const auto& [type, list] : bubbles)
         for (const Ref<FollowTargetBase>& bubble : list)
             if (bubble) bubble->UpdateStatus();

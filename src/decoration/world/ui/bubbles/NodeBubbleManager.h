@@ -45,7 +45,7 @@ private:
     void OnNodeLoaded(DecoNode& node);
     void OnNodeUnloaded(DecoNode& node);
     void OnShowBubble(bool shown, bool forceRefresh);
-    void OnUpdateStatue();
+    void OnUpdateStatus();
     void UpdateVisibility(BubbleType type, FollowTargetBase& bubble) const;
     static void Recycle(BubbleType type, FollowTargetBase& bubble);
 

@@ -59,7 +59,7 @@ void SpeedRaceBoardIcon::OnShow() {
 
 void SpeedRaceBoardIcon::OnTick() {
     bool isShown = GetNode().IsActiveSelf();
-    if (std::exchange(_lastShowState, isShown) != isShown) Owner<RaceWithPlaces>().Events().done.Raise();
+    if (std::exchange(wasShown, isShown) != isShown) Owner<RaceWithPlaces>().Events().done.Raise();
     if (shown && !Owner<RaceWithPlaces>().Standing()) ScoreUpdate();  // a new run has come
 }
 

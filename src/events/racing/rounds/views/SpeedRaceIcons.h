@@ -29,7 +29,7 @@ private:
     void OnScoresChanged(const Racers& changed);
     void ScoreUpdate();
 
-    bool isBound = false, _lastShowState = false;
+    bool isBound = false, wasShown = false;
     std::optional<RaceStanding> shown;
 };
 

@@ -28,11 +28,11 @@ void ShowSpeedRacePrize(const SpeedRaceModel& race, int rank, const Node& button
 void SpeedRaceRow::Init(SpeedRaceModel& model, const Racer& racer) {
     constexpr double beforeMoving = 0.5;
     race = &model;
-    _player = racer;
+    player = racer;
     target = std::max<int>(model.CurRacing()->Collect, 1);
     paidPlaces = model.CurRacing()->RewardRank;
     bool keepsItsFinish = model.HasResultWaiting() && racer->lastShowScore >= target;
-    _rank = keepsItsFinish ? racer->lastShowRank : RankNow();
+    shownRank = keepsItsFinish ? racer->lastShowRank : RankNow();
     shownScore = racer->lastShowScore;
 
     OnInit();
@@ -56,7 +56,7 @@ void SpeedRaceRow::Init(SpeedRaceModel& model, const Racer& racer) {
 Task<> SpeedRaceRow::DoRefreshAnim(float duration) {
     if (isMove) return {};
     isMove = true;
-    int from = std::exchange(shownScore, _player->curScore);
+    int from = std::exchange(shownScore, player->curScore);
     ShowMoving(from != shownScore);
     if (from < shownScore && from < target) AudioManager::PlaySound(race->Edition().moveSound);
     TaskSource<> arrival;
@@ -80,37 +80,37 @@ void SpeedRaceRow::Show(int from, float part) {
 void SpeedRaceRow::Arrive() {
     isMove = false;
     ShowMoving(false);
-    if (shownScore != _player->curScore) return void(DoRefreshAnim());
+    if (shownScore != player->curScore) return void(DoRefreshAnim());
     RankUpdate();
-    if (_player->isDone && IsPaid()) ShowFinish("Finish");
+    if (player->isDone && IsPaid()) ShowFinish("Finish");
     race->Edition().events.rankUpdate.Post();
 }
 
 void SpeedRaceRow::RememberWhatIsShown() const {
-    _player->lastShowScore = _player->curScore;
-    _player->lastShowRank = RankNow();
+    player->lastShowScore = player->curScore;
+    player->lastShowRank = RankNow();
 }
 
 // --- The place
 
 // A racer whose run has been replaced keeps the place that is shown.
 int SpeedRaceRow::RankNow() const {
-    int rank = race->Storage().playerList.IndexOf(_player);
-    return rank >= 0 ? rank : _rank;
+    int rank = race->Storage().playerList.IndexOf(player);
+    return rank >= 0 ? rank : shownRank;
 }
 
 bool SpeedRaceRow::IsPaid() const {
-    return _rank >= 0 && _rank < paidPlaces;
+    return shownRank >= 0 && shownRank < paidPlaces;
 }
 
 void SpeedRaceRow::RankUpdate() {
-    if (RankNow() == _rank) return;
-    _rank = RankNow();
+    if (RankNow() == shownRank) return;
+    shownRank = RankNow();
     ShowMedal();
 }
 
 void SpeedRaceRow::ShowOnlyPlace(Node& group) const {
-    ShowLook(group, _rank + 1);
+    ShowLook(group, shownRank + 1);
 }
 
 void SpeedRaceRow::ShowMedal() {
@@ -130,7 +130,7 @@ void SpeedRaceRow::BindRewardTip(std::string_view path) {
     Node* button = &Child(path);
     RewardTipController::RegisterTips(*button);
     auto showPrize = [this, button] {
-        if (IsPaid()) ShowSpeedRacePrize(Model(), _rank, *button);
+        if (IsPaid()) ShowSpeedRacePrize(Model(), shownRank, *button);
     };
     button->Require<Button>()->clicked.Add({this, showPrize});
 }

@@ -42,9 +42,9 @@ private:
     void RankUpdate();
 
     Ref<SpeedRaceModel> race;
-    Racer _player;
+    Racer player;
     int target = 1, paidPlaces = 0;
-    int _rank = -1, shownScore = 0;
+    int shownRank = -1, shownScore = 0;
     bool isMove = false;
 };
 

@@ -25,7 +25,7 @@ void SpeedRaceWindow::PrivateAwake() {
 void SpeedRaceWindow::OnOpen() {
     SpeedRaceModel& race = Owner<SpeedRaceModel>();
     if (!race.CurRacing()) return;
-    if (_playerItems.empty()) {
+    if (playerItems.empty()) {
         Child<Text>("Root/Integral/Text").SetText(Utils::FormatNumber(race.CurRacing()->Collect));
         Child<Text>("Root/RoundsTextCount").SetText(Utils::FormatNumber(race.Storage().runRounds.Get()));
         InitPlayer();
@@ -45,7 +45,7 @@ void SpeedRaceWindow::InitPlayer() {
         Racer racer = race.Race().InSeat(seat);
         SpeedRaceRow* row = racer ? AttachRow(Child(Format("Root/MiddleGruop/{0}", seat))) : nullptr;
         if (row) row->Init(race, racer);
-        _playerItems.emplace_back(row);
+        playerItems.emplace_back(row);
     }
 }
 
@@ -77,7 +77,7 @@ void SpeedRaceWindow::ScoreUpdate(const Racers& changed) {
 
 void SpeedRaceWindow::Refresh(const Racer& racer) {
     auto seat = static_cast<size_t>(racer->seat.Get());
-    if (seat < _playerItems.size() && _playerItems[seat]) _playerItems[seat]->DoRefreshAnim();
+    if (seat < playerItems.size() && playerItems[seat]) playerItems[seat]->DoRefreshAnim();
 }
 
 void SpeedRaceWindow::DoEndAnim() {
@@ -98,7 +98,7 @@ void SpeedRaceWindow::OnTimeUp() {
 }
 
 void SpeedRaceWindow::OnCloseWindow(bool /*destroy*/) {
-    for (const Ref<SpeedRaceRow>& row : _playerItems)
+    for (const Ref<SpeedRaceRow>& row : playerItems)
         if (row) row->RememberWhatIsShown();
 }
 

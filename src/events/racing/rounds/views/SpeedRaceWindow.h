@@ -32,7 +32,7 @@ private:
     void DoEndAnim();
     void Refresh(const Racer& racer);
 
-    std::vector<Ref<SpeedRaceRow>> _playerItems;  // by seat
+    std::vector<Ref<SpeedRaceRow>> playerItems;  // by seat
 };
 
 }
