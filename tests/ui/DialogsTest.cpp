@@ -171,15 +171,18 @@ TEST_F(DialogsTest, TheSecondDialogAnswersAfterItHasClosedExceptForCancel) {
 TEST_F(DialogsTest, TheBackKeyIsNoWayAroundAnAnswer) {
     CommonUtils::OpenCommonConfirmWindow({.OKCallback = Note("yes"), .HasCloseButton = false});
     EXPECT_FALSE(Find(UINameConst::UINotice, Close).IsActive());
+    Run(1);
     EXPECT_TRUE(ui.Back());
     Run(1);
     EXPECT_TRUE(IsOpen(UINameConst::UINotice));
     CommonUtils::OpenCommonConfirmWindow(
         {.HasCancelButton = true, .CancelCallback = Note("replaced"), .IsLockSystemBack = true});
+    Run(1);
     EXPECT_TRUE(ui.Back());
     Run(1);
     EXPECT_TRUE(IsOpen(UINameConst::UINotice));
     CommonUtils::OpenCommonConfirmWindow({.CancelCallback = Note("no")});
+    Run(1);
     EXPECT_TRUE(ui.Back());
     Run(1);
     EXPECT_FALSE(IsOpen(UINameConst::UINotice));
@@ -188,6 +191,10 @@ TEST_F(DialogsTest, TheBackKeyIsNoWayAroundAnAnswer) {
 
 TEST_F(DialogsTest, TheBackKeyClosesAMessageThatAsksNothing) {
     CommonUtils::OpenCommonConfirmWindow({.HasCloseButton = false});
+    Run(0.3);
+    EXPECT_TRUE(ui.Back());
+    Run(1);
+    EXPECT_TRUE(IsOpen(UINameConst::UINotice)) << "nobody can have read it";
     EXPECT_TRUE(ui.Back());
     Run(1);
     EXPECT_FALSE(IsOpen(UINameConst::UINotice));

@@ -10,6 +10,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
+#include "platform/scene/CanvasGroup.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/ClickAnswer.h"
 #include "platform/widgets/Image.h"
@@ -160,9 +161,11 @@ bool UIPopupNoticeController::CallKeepsQuestion(const Callback<>& callback) {
     return questions == answered;
 }
 
+// What has come by itself ignores the key at first, as it does a press: it would be gone unread, and is told only once.
 bool UIPopupNoticeController::OnBack() {
+    const bool takesPresses = GetNode().Require<CanvasGroup>()->IsInteractable();
     const bool mayDecline = args.HasCloseButton || args.HasCancelButton || !hasAsker;
-    if (!args.IsLockSystemBack && mayDecline) Answer(Choice::Close);
+    if (takesPresses && !args.IsLockSystemBack && mayDecline) Answer(Choice::Close);
     return true;
 }
 
