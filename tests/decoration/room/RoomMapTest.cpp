@@ -223,6 +223,18 @@ TEST_F(RoomMapTest, ARoomThatIsEnteredFromTheBoardTellsItsStoryToo) {
     Play("until story = true 3");
 }
 
+TEST_F(RoomMapTest, APopUpWaitsForTheStoryBehindADoorOfTheLane) {
+    StartGame();
+    Play("option guide-finish", "run 1", "option room 803");
+    bool isShown = false;
+    AutoPopUpUIQueue::Instance().PopCustomUI(Unowned([&] { isShown = true; }));
+    Play("until story = true 3");
+    EXPECT_FALSE(isShown);
+    SkipStory();
+    Run(1);
+    EXPECT_TRUE(isShown);
+}
+
 TEST_F(RoomMapTest, APopUpWaitsUntilTheMapHasClosed) {
     ArriveInKitchen();
     OpenMap();

@@ -1,6 +1,7 @@
 #include "decoration/room/model/RoomManager.h"
 
 #include <algorithm>
+#include <memory>
 #include <utility>
 
 #include "config/NewWorld.h"
@@ -28,6 +29,7 @@
 #include "tutorial/story/StorySubSystem.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UINameConst.h"
+#include "ui/windows/WindowTurn.h"
 
 namespace Game {
 
@@ -256,8 +258,10 @@ void RoomManager::TriggerStory(int roomId) {
     InputLock lock;
     // The way back from the board keeps the input locked for nearly as long, and ends with every lock released.
     if (SceneFsm::Current() != StatusType::Transition) lock = InputLock(Presence::Owner(), "a room's story is coming");
-    auto tell = [this, roomId, lock]() mutable {
+    // A pop-up would open first, and the story on top of it.
+    auto tell = [this, roomId, lock, turn = std::make_shared<WindowTurn>()]() mutable {
         lock.Release();
+        turn.reset();
         if (IsFinish(roomId) || roomId != GetRoomId()) return;
         if (StorySubSystem::Instance().Trigger(StoryTrigger::EnterRoom, std::to_string(roomId), &OnEntryStoryFinished))
             UIHomeMainController::HideUI(HomeMotion::Animated);
