@@ -23,6 +23,7 @@ bool BringIntoView(SimplePlayer& player, const Node& button) {
     Uncover(player, button);
     Vec2 middle = ScriptWorld::Middle(BaseOrderController::Instance()->GetNode());
     for (int swipes = 0; swipes < mostSwipes && wanted && !ScriptWorld::IsFree(*wanted); ++swipes) {
+        player.GiveWayToPopUp();
         float way = ScriptWorld::Middle(*wanted).x < middle.x ? middle.x / 2 : -middle.x / 2;
         player.hands.drag(middle, middle + Vec2{way, 0});
         player.Wait(2);

@@ -120,6 +120,7 @@ bool SimplePlayer::Follow(const PlayerHabit& habit, Random ownDice) {
     current = &habit;
     std::swap(dice, ownDice);
     try {
+        GiveWayToPopUp();  // the habit before this one may have taken its time to find nothing
         if ((hasActed = habit.follow(*this))) Count(habit.name);
     } catch (const Interruption&) {
         Count("interrupted");

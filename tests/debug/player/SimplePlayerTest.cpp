@@ -11,13 +11,14 @@ namespace {
 
 struct PlainWindow : Window<> {};
 
-constexpr std::string_view board = UINameConst::UIMsgBox;
+constexpr std::string_view board = UINameConst::UIMsgBox, popUp = UINameConst::UIPopupRateUs;
 
 class SimplePlayerTest : public WindowTest {
 protected:
     SimplePlayerTest() {
         Feature& feature = Feature::Create("Test");
         feature.Window<PlainWindow>(board);
+        feature.Window<PlainWindow>(popUp);
         feature.Add(StayingWindow{board});
         feature.Add(PlayerHabit{"merges", board, 30, Do<'m'>});
         feature.Add(PlayerHabit{"orders", board, 10, Do<'o'>});
@@ -28,6 +29,7 @@ protected:
     // Notes what the habit does, and a choice that it makes.
     template <char Deed>
     static bool Do(SimplePlayer& player) {
+        EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(popUp)) << "it lies above the board";
         done += {Deed, static_cast<char>('0' + player.dice.Int(0, 10))};
         return true;
     }
@@ -51,6 +53,15 @@ TEST_F(SimplePlayerTest, ANewHabitWithoutAnythingToDoLeavesAllOthersAsTheyWere) 
                                     return false;
                                 }});
     EXPECT_EQ(PlayTwoMinutes(), before);
+}
+
+TEST_F(SimplePlayerTest, LeavesAWindowThatHasOpenedWhileAHabitLookedForSomethingToDo) {
+    Registry<PlayerHabit>::Add({"long searches", board, 100, [](SimplePlayer& player) {
+                                    player.Wait(1);
+                                    UIManager::Instance().OpenWindow(popUp);
+                                    return false;
+                                }});
+    EXPECT_NE(PlayTwoMinutes(), "");
 }
 
 }
