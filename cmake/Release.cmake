@@ -8,9 +8,10 @@ install(TARGETS orchard RUNTIME_DEPENDENCY_SET libraries DESTINATION .)
 install(DIRECTORY ${CMAKE_BINARY_DIR}/fonts DESTINATION .)
 install(DIRECTORY ${CMAKE_BINARY_DIR}/assets DESTINATION . PATTERN android EXCLUDE PATTERN bundles.tsv EXCLUDE)
 
-# Every desktop has these, and its drivers for screen and sound need them as they are there.
-install(RUNTIME_DEPENDENCY_SET libraries DESTINATION lib PRE_EXCLUDE_REGEXES
-    "^ld-linux" "^lib(c|m|pthread|resolv|gcc_s|stdc\\+\\+|z|expat|drm|gbm|X11|X11-xcb|xcb|wayland-client|asound)\\.so")
+# Every desktop has these, and its drivers for screen and sound and its title bars need them as they are there.
+install(RUNTIME_DEPENDENCY_SET libraries DESTINATION lib PRE_EXCLUDE_REGEXES "^ld-linux"
+    "^lib(c|m|pthread|resolv|gcc_s|stdc\\+\\+|z|expat|drm|gbm|X11|X11-xcb|xcb|wayland-client|asound)\\.so"
+    "^lib(xkbcommon|freetype|harfbuzz|glib-2\\.0)\\.so")
 set_target_properties(orchard PROPERTIES INSTALL_RPATH "$ORIGIN/lib")
 
 # The libraries must find each other, and whatever comes from Debian brings its licence.
@@ -25,5 +26,6 @@ install(CODE [[
 ]])
 
 set(CPACK_GENERATOR TGZ)
+set(CPACK_STRIP_FILES ON)
 set(CPACK_PACKAGE_FILE_NAME quiet-orchard-lane-${version_code}-linux-${CMAKE_SYSTEM_PROCESSOR})
 include(CPack)
