@@ -378,6 +378,7 @@ std::unique_ptr<WindowScreen> WindowScreen::Open(const std::string& title, int w
     // Left to itself SDL would draw into memory that nobody sees when there is no display.
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, std::getenv("XDG_RUNTIME_DIR") ? "x11,wayland,KMSDRM" : "x11,KMSDRM",
                             SDL_HINT_DEFAULT);
+    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());  // the desktop lists it beside the volume
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         Log::Info("There is no display: {0}", SDL_GetError());
         return nullptr;
