@@ -22,9 +22,8 @@ pkg_check_modules(GLYPHS REQUIRED IMPORTED_TARGET harfbuzz freetype2 fontconfig)
 set(PLATFORM_PACKAGES PkgConfig::SDL2 PkgConfig::SDL2_TTF PkgConfig::SDL2_IMAGE PkgConfig::VORBIS
     PkgConfig::PUGIXML CURL::libcurl OpenSSL::Crypto ZLIB::ZLIB PkgConfig::ZSTD Threads::Threads)
 
-# Programs find their fonts in the folder beside them. The text font is an npm package (see scripts/setup).
-file(GLOB TEXT_FONT CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/build/text-font/*.ttf ${CMAKE_SOURCE_DIR}/build/text-font/LICENSE_FONT)
+# Programs find their fonts in the folder beside them.
 set(noto /usr/share/fonts/truetype/noto/Noto)
-file(COPY ${TEXT_FONT} ${noto}Sans-Bold.ttf ${noto}SansArabic-Bold.ttf ${noto}SansDevanagari-Bold.ttf
+file(COPY ${CMAKE_SOURCE_DIR}/assets/fonts/ ${noto}Sans-Bold.ttf ${noto}SansArabic-Bold.ttf ${noto}SansDevanagari-Bold.ttf
     ${noto}SansHebrew-Bold.ttf ${noto}SansSymbols-Bold.ttf ${noto}SansSymbols2-Regular.ttf ${noto}SansThai-Bold.ttf
     ${noto}ColorEmoji.ttf /usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc DESTINATION ${CMAKE_BINARY_DIR}/fonts)

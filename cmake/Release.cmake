@@ -1,9 +1,6 @@
 # `scripts/build --preset release package` makes the archive that players unpack: the program, its assets and fonts, and
 # the libraries that a desktop may lack. `.ci/try-release` plays it.
 
-if(NOT TEXT_FONT)
-    message(FATAL_ERROR "A release needs its text font: install npm, remove build/text-font and build again.")
-endif()
 install(TARGETS orchard RUNTIME_DEPENDENCY_SET libraries DESTINATION .)
 install(DIRECTORY ${CMAKE_BINARY_DIR}/fonts DESTINATION .)
 install(DIRECTORY ${CMAKE_BINARY_DIR}/assets DESTINATION . PATTERN android EXCLUDE PATTERN bundles.tsv EXCLUDE)
