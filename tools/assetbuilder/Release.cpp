@@ -50,7 +50,9 @@ void Release::ReadGroups(Source& source, const std::string& file) {
 
 // Returns the longest rule that fits.
 const Release::Rule* Release::RuleFor(const std::string& bundle) const {
-    const Rule* best = nullptr;
+    const auto [known, isNew] = chosen.try_emplace(bundle);
+    const Rule*& best = known->second;
+    if (!isNew) return best;
     for (const Rule& rule : rules)
         if (fnmatch((rule.folder + "*").c_str(), bundle.c_str(), 0) == 0 &&
             (!best || rule.folder.size() > best->folder.size()))

@@ -37,4 +37,5 @@ private:
     std::string version, code;
     std::vector<Group> groups;
     std::vector<Rule> rules;
+    mutable std::map<std::string, const Rule*> chosen;  // by bundle; every group asks for each of them
 };
