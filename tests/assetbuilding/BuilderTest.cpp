@@ -149,6 +149,14 @@ TEST_F(BuilderTest, TheSharedCacheGivesTheSameBundlesAndSurvivesDamage) {
     EXPECT_EQ(build("changed", cache), build("plain", {}));
 }
 
+TEST_F(BuilderTest, ABundleThatCannotBeWrittenIsToldAndMissingUntilTheNextBuild) {
+    folder.Write("bundles/configs", "in the way");
+    EXPECT_THROW(Build(), fs::filesystem_error);
+    fs::remove(target / "configs");
+    EXPECT_EQ(Build(), std::vector<std::string>());
+    EXPECT_TRUE(fs::exists(target / "configs/shop.ab"));
+}
+
 TEST_F(BuilderTest, FaultsStopItWithTheirPlace) {
     const struct {
         const char *file, *content, *problem;

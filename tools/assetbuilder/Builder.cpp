@@ -1,12 +1,15 @@
 #include "assetbuilder/Builder.h"
 
 #include <atomic>
+#include <cerrno>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <map>
 #include <set>
 #include <sstream>
+#include <system_error>
 #include <thread>
 
 #include "assetbuilder/CheckViews.h"
@@ -35,7 +38,7 @@ void WriteFile(const fs::path& path, const std::string& bytes) {
     std::ofstream file(beside, std::ios::binary);
     file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
     file.close();
-    if (!file) throw std::runtime_error("cannot write " + beside.string());
+    if (!file) throw std::system_error(errno, std::generic_category(), "cannot write " + beside.string());
     fs::rename(beside, path);
 }
 
@@ -370,17 +373,17 @@ void Builder::BuildChanged() {
     if (changed.empty() && old.empty() && fs::exists(fs::path(target) / "android")) return;
 
     std::atomic<size_t> next = 0;
-    std::vector<std::thread> workers;
+    std::vector<std::future<void>> workers;
     for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
-        workers.emplace_back([&] {
+        workers.push_back(std::async(std::launch::async, [&] {
             for (size_t job; (job = next++) < changed.size();) {
                 std::string bytes = Make(*changed[job]);
                 changed[job]->size = bytes.size();
                 changed[job]->md5 = Digest(bytes);
                 if (!source.problems.Any()) WriteFile(fs::path(target) / changed[job]->bundle, bytes);
             }
-        });
-    for (std::thread& worker : workers) worker.join();
+        }));
+    for (std::future<void>& worker : workers) worker.get();  // throws what the worker has thrown
     if (source.problems.Any()) return;
 
     for (const auto& [bundle, job] : old) fs::remove(fs::path(target) / bundle);
