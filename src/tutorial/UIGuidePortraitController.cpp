@@ -400,7 +400,6 @@ void UIGuidePortraitController::OnClick(PointerEvent& event) {
 
 // Otherwise the key is swallowed, so that nothing closes under the mask.
 bool UIGuidePortraitController::OnBack() {
-    if (isAside) return false;
     if (shown && shown->skip != 0) OnSkipClicked();
     return true;
 }

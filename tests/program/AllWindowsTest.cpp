@@ -297,7 +297,7 @@ TEST_F(AllWindowsTest, EachWayOutOfAWindowLeadsToTheSame) {
             if (button->GetNode().Name().find("Close") != std::string::npos) return button->clicked.Raise(), true;
         return false;
     };
-    constexpr Way backKey = [](UIWindow& window) { return window.OnBack(); };
+    constexpr Way backKey = [](UIWindow& window) { return window.PressBack(); };
     constexpr Way beside = [](UIWindow& window) {
         if (!window.GetNode().Find("UIMask (Copy)")) return false;
         window.ClickUIMask();

@@ -71,7 +71,7 @@ TEST_F(LoadingTest, WithoutANetworkTheLoginWindowLeadsToOfflinePlay) {
     Preferences::SetInt("GDPR", 1);
     Launch();
     Play("launch", "expect texts has Quiet Orchard Lane", "until loading > 50", "expect texts has Sweeping the lane",
-         "until window Home/UILogin", "expect loading = -1", "back");
+         "until window Home/UILogin", "expect loading = -1", "run 0.7", "back");
     EXPECT_TRUE(IsOpen(notice));
     Play("run 0.5", "back", "run 0.5", "tap Home/UILogin FacebookButton", "until window Common/UIPopupNotice",
          "run 0.5", "back", "run 0.5", "tap Home/UILogin PlayButton", "until state LoadWorld", "expect loading = 100",

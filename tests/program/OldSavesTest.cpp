@@ -80,7 +80,7 @@ TEST_F(OldSavesTest, WhatThePlayerOwnsAndIsOwedIsThereOnce) {
     const Amounts won = {{Gem, 5 + 5}, {Coin, 30}, {Energy, 15}, {11205, 1}, {11303, 2}};
     ComeBackFrom("7b7bdd3a");
     const Amounts owned = CountBelongings();
-    Amounts saved = {{Gem, 2589 + 50}, {Coin, 2442}, {Energy, 9996 + 200}};  // with the first loaf
+    Amounts saved = {{Gem, 2589}, {Coin, 2442}, {Energy, 9996}};
     saved[UserData::Exp] = 2100 - 1350;  // levels ended at 40 then, and the player has saved enough for the next one
     saved[30701] = saved[10304] = 1;     // which brings these
     JsonValue save;
@@ -116,8 +116,7 @@ TEST_F(OldSavesTest, WhatThePlayerOwnsAndIsOwedIsThereOnce) {
     before = CountBelongings();
     Play("clock +700000", "run 5");
     ActivityManager::Instance().ParseActivityServerData({});
-    EXPECT_EQ(ToText(Gained(before)), ToText({{Gem, 255}, {Energy, 1305}, {30101, 1}, {30201, 1}}))
-        << "the other loaves";
+    EXPECT_EQ(ToText(Gained(before)), ToText({{Gem, 305}, {Energy, 1505}, {30101, 1}, {30201, 1}})) << "the loaves";
 }
 
 // --- Records as 48d5f314 left them

@@ -272,7 +272,7 @@ TEST_F(SecondPlayerTest, NewsThatComeLateAreToldOnTheWayHomeAndToTheNextPlayerTo
     Server().SetDocument("announcements", R"({"announcement":
         [{"is_all": true, "cd_seconds": 86400, "img_url": "/pictures/lane.jpg"}]})");
     Play("option fetch-news", "run 1", "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn",
-         "until window Home/UIPopupNewEvent 5", "back", "expect announcement = false", "option logout");
+         "until window Home/UIPopupNewEvent 5", "run 0.7", "back", "expect announcement = false", "option logout");
     SignInAtTheLogin();
     EXPECT_TRUE(IsOpen(UIPopupNewEvent));
 }

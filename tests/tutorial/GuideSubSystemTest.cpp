@@ -195,7 +195,7 @@ TEST_F(GuideTest, TheBackKeyAndTheCloseButtonBelowEndALessonThatMayBeSkipped) {
     for (bool byKey : {true, false}) {
         Play("option guide-reset");
         Guide().Trigger(Begin);
-        Run(0.5);
+        Run(1);
         if (byKey)
             Play("back");
         else

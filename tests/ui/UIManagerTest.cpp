@@ -140,6 +140,19 @@ TEST_F(UIManagerTest, AWindowTakesPressesAtOnceOnlyIfAButtonHasLedToIt) {
     EXPECT_TRUE(TakesPresses(next));
 }
 
+// It would be gone unread.
+TEST_F(UIManagerTest, AWindowThatHasJustOpenedByItselfKeepsTheBackKeyAndAHintDoesNot) {
+    Open(UINameConst::UIPopupWelcome);
+    Run(0.6);
+    TestWindow* box = Open(UINameConst::UIMsgBox);
+    EXPECT_TRUE(ui.Back());
+    EXPECT_TRUE(ui.GetOpenedWindowByPath(UINameConst::UIMsgBox));
+    box->GetNode().Require<CanvasGroup>()->SetCatchesTouches(false);
+    EXPECT_TRUE(ui.Back());
+    EXPECT_TRUE(ui.GetOpenedWindowByPath(UINameConst::UIMsgBox));
+    EXPECT_FALSE(ui.GetOpenedWindowByPath(UINameConst::UIPopupWelcome));
+}
+
 TEST_F(UIManagerTest, AWindowThatOpensByItselfRestsWhileQuickTapsGoOnAlsoIgnoredOnes) {
     const TestWindow* welcome = Open(UINameConst::UIPopupWelcome);
     const InputLock lock(nullptr, "a prize flies");
@@ -209,7 +222,7 @@ TEST_F(UIManagerTest, ABackdropClosesOnlyAfterHalfASecond) {
 TEST_F(UIManagerTest, WhatAWindowLeadsToFollowsOnceOnEachWayOut) {
     using Way = void (*)(UIWindow&);
     const Way cross = [](UIWindow& window) { window.OnCloseClicked(); };
-    const Way back = [](UIWindow& window) { window.OnBack(); };
+    const Way back = [](UIWindow& window) { window.PressBack(); };
     const Way beside = [](UIWindow& window) { window.ClickUIMask(); };
     for (Way first : {cross, back, beside})
         for (Way second : {cross, back, beside}) {

@@ -31,7 +31,6 @@ public:
     void PlayAnim(const std::string& content, Callback<> endCall);  // calls back when the tip has appeared
 
     void PrivateAwake() override;
-    bool OnBack() override { return false; }
 };
 
 }

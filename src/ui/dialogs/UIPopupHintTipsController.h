@@ -17,8 +17,6 @@ public:
     static void ShowTips(const std::string& info, Callback<> callBack = {});
     static void ShowNoConnection();
 
-    bool OnBack() override { return false; }  // like a press, it is for what lies below
-
 private:
     void OnOpen() override;
     Routine HideLater(int tip, Callback<> callBack);

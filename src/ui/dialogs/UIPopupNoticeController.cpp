@@ -10,7 +10,6 @@
 #include "platform/assets/Assets.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Canvas.h"
-#include "platform/scene/CanvasGroup.h"
 #include "platform/time/Timers.h"
 #include "platform/widgets/ClickAnswer.h"
 #include "platform/widgets/Image.h"
@@ -161,11 +160,9 @@ bool UIPopupNoticeController::CallKeepsQuestion(const Callback<>& callback) {
     return questions == answered;
 }
 
-// What has come by itself ignores the key at first, as it does a press: it would be gone unread, and is told only once.
 bool UIPopupNoticeController::OnBack() {
-    const bool takesPresses = GetNode().Require<CanvasGroup>()->IsInteractable();
     const bool mayDecline = args.HasCloseButton || args.HasCancelButton || !hasAsker;
-    if (takesPresses && !args.IsLockSystemBack && mayDecline) Answer(Choice::Close);
+    if (!args.IsLockSystemBack && mayDecline) Answer(Choice::Close);
     return true;
 }
 

@@ -14,6 +14,7 @@
 #include "platform/scene/Node.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
+#include "platform/widgets/ClickAnswer.h"
 #include "sdk/core/DeviceHelper.h"
 #include "services/localization/LocalizeSpecialTitie.h"
 #include "services/localization/LocalizeText.h"
@@ -259,12 +260,13 @@ void UIManager::ClearAllWindows() {
 bool UIManager::Back() {
     auto shown = ShownWindows();
     return std::any_of(shown.rbegin(), shown.rend(),
-                       [](UIWindow* window) { return window->LiesOverScreen() && window->OnBack(); });
+                       [](UIWindow* window) { return window->LiesOverScreen() && window->PressBack(); });
 }
 
 void UIManager::OnFrame() {
     if (!Input::BackPressed()) return;
     const PressSound sound(/*shows=*/false);
+    const ClickAnswer answer;
     if (!Back()) SceneHooks::Instance().backKeyUnhandled.Raise();
 }
 

@@ -94,9 +94,14 @@ void UIWindow::OnCloseClicked() {
         goOn();
 }
 
-// A window that is closing stays until it has closed, or whatever it leads to would never come.
+// A window whose buttons do nothing keeps the key, too. It is closing, and whatever it leads to is to come, or it has
+// just opened by itself and would be gone unread.
+bool UIWindow::PressBack() {
+    const CanvasGroup& presses = *GetNode().Require<CanvasGroup>();
+    return presses.CatchesTouches() && (!presses.IsInteractable() || OnBack());
+}
+
 bool UIWindow::OnBack() {
-    if (IsClosing()) return true;
     LeaveAtOnce();
     return true;
 }

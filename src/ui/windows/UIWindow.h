@@ -63,6 +63,8 @@ public:
     virtual void AnimCloseWindow(Callback<> closeCall = {}, CloseMode mode = CloseMode::Destroy);
     // Closes and destroys the window without the animation.
     void CloseNow() { CloseWindowWithinUIMgr(CloseMode::Destroy); }
+    // Sends the back key, which goes past a window that lets touches through. Returns whether it has ended here.
+    bool PressBack();
     // Calls back first, then closes.
     void CloseWindowWithinUIMgr(CloseMode mode = CloseMode::Hide, const std::function<void()>& callback = {});
 

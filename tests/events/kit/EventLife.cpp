@@ -583,7 +583,7 @@ void EventLife::Dismiss() {
             quiet = 0;
             lastClosed = window->WindowName();
             hasDismissed = true;
-            if (second >= backKeyTries || !window->OnBack()) window->CloseNow();
+            if (second >= backKeyTries || !window->PressBack()) window->CloseNow();
             break;
         }
     }

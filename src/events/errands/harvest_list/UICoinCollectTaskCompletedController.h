@@ -20,7 +20,6 @@ class UICoinCollectTaskCompletedController : public Window<FinishedHarvestTask> 
 public:
     // A change of scene cuts the notice short. The prizes are paid, and the counters must not wait for them any longer.
     void OnHide() override { untold.clear(); }
-    bool OnBack() override { return false; }  // it is for what lies below
 
 private:
     void OnOpen() override;

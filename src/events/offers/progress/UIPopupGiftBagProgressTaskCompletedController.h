@@ -16,7 +16,6 @@ struct FinishedGrowingTask {
 class UIPopupGiftBagProgressTaskCompletedController : public Window<FinishedGrowingTask> {
 public:
     void OnHide() override;
-    bool OnBack() override { return false; }  // it is for what lies below
 
 private:
     void OnOpen() override;

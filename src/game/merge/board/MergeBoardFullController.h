@@ -15,7 +15,6 @@ struct BoardPrompt {
 class MergeBoardFullController : public Window<BoardPrompt> {
     void OnOpen() override;
     void OpenWindowAudio() override {}
-    bool OnBack() override { return false; }
 };
 
 }

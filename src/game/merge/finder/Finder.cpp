@@ -9,11 +9,10 @@ namespace Game {
 
 namespace {
 
-// The pointing hand. It opens without a sound, and the back key is for what lies below.
+// The pointing hand. It opens without a sound.
 class MergeResourceController : public Window<> {
 public:
     void PrivateAwake() override { isPlayDefaultAudio = false; }
-    bool OnBack() override { return false; }
 };
 
 }

@@ -101,7 +101,7 @@ Routine LeaveWindowsAndPoint(const TableMergeItem* row) {
     const double start = Clock::GameTime();
     auto isShown = [](const Ref<UIWindow>& window) { return window && window->GetNode().IsActive(); };
     for (const Ref<UIWindow>& window : WindowsInTheWay()) {
-        if (!isShown(window) || !window->OnBack()) continue;
+        if (!isShown(window) || !window->PressBack()) continue;
         while (isShown(window) && Clock::GameTime() - start < longestWay) co_await NextFrame();
         if (isShown(window)) co_return;
     }

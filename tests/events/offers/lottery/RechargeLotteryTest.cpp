@@ -211,8 +211,8 @@ TEST_F(RechargeLotteryTest, APaidSpinWaitsForNoTurnOfOtherOffers) {
     Buy();
     OfferTurns::Note("another");
     Play("option level-popups on", "tap Merge/MergeMain Root/BottomGroup/Bttns/BackBtn",
-         "until window Prefabs/Home/UIPopupBindEmail", "back", "until window Home/UIPopupRateUs", "back",
-         "until window Activity/RechargeLottery/UIRechargeLottery");
+         "until window Prefabs/Home/UIPopupBindEmail", "run 0.7", "back", "until window Home/UIPopupRateUs", "run 0.7",
+         "back", "until window Activity/RechargeLottery/UIRechargeLottery");
 }
 
 TEST_F(RechargeLotteryTest, QuittingDuringASpinKeepsItAndItsDraw) {

@@ -38,7 +38,7 @@ protected:
             UIWindow* top = UIManager::Instance().ShownWindows().back();
             if (screen.contains(top->WindowName())) continue;
             quiet = 0;
-            if (!top->OnBack()) top->CloseNow();
+            if (!top->PressBack()) top->CloseNow();
         }
     }
     void SignInAgain() {
