@@ -1,5 +1,5 @@
 // Takes every kind of product through the same purchases, using only its PurchaseTrial: what was paid for arrives
-// exactly once. To try a single kind, give its number: PRODUCT=44 ./test kit/packs
+// exactly once. To try only what an event sells, or a single kind: EVENT=butterfly ./test kit/packs, or PRODUCT=44.
 // tests/play/purchases kills the real process while it buys gems.
 #include <cstdlib>
 #include <filesystem>
@@ -69,6 +69,9 @@ protected:
 
     void SetUp() override {
         StartGame(Network::LocalServers);
+        const bool areThere = !Kinds().empty();
+        if (!areThere && std::getenv("EVENT")) GTEST_SKIP() << "the event sells nothing";
+        ASSERT_TRUE(areThere);
         GoToBoard();
         AwaitStore();
         for (UIWindow* window : UIManager::Instance().ShownWindows()) screen.insert(window->WindowName());
@@ -79,8 +82,10 @@ protected:
     // --- The kinds
 
     static bool IsTried(eProductType kind) {
-        const char* only = std::getenv("PRODUCT");
-        return !only || std::to_string(static_cast<int>(kind)) == only;
+        const char *event = std::getenv("EVENT"), *number = std::getenv("PRODUCT");
+        const auto* trial = Registry<PurchaseTrial>::Find(&PurchaseTrial::type, kind);
+        return (!event || (trial && trial->event == event)) &&
+               (!number || std::to_string(static_cast<int>(kind)) == number);
     }
     // Returns the kinds that have rows in the shop table.
     static std::vector<eProductType> Kinds() {
@@ -93,7 +98,6 @@ protected:
             else if (!Config::GlobalConfigManager::GetTableShopByType(type).empty())
                 kinds.push_back(kind.type);
         }
-        EXPECT_FALSE(kinds.empty());
         return kinds;
     }
     static const PurchaseTrial& TrialOf(eProductType kind) {
@@ -452,6 +456,7 @@ TEST_F(EveryProduct, ArrivesAsPromisedWhenItsSheetsAreRefused) {
         const PurchaseTrial& trial = TrialOf(kind);
         return trial.extras || trial.isOnlyForBoards || trial.contents.path.empty() || trial.event.starts_with("pass");
     });
+    if (kinds.empty()) GTEST_SKIP() << "the event sells nothing else";
     VerifyLate(kinds, Packs::OfNineRewards, Verified::AfterTheEnd, [&] {
         ExpectError("");
         std::filesystem::remove_all(Files::Join(Files::DataFolder(), "events"));  // those that the device has kept
