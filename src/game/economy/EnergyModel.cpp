@@ -58,13 +58,13 @@ int EnergyModel::EnergyNumber() const {
     return SavedHome().energy;
 }
 
-bool EnergyModel::SetEnergy(int num, bool isEvent) {
+bool EnergyModel::SetEnergy(int num) {
     if (num < 0) return false;
     bool wasFull = IsEnergyFull();
     int before = EnergyNumber();
     SavedHome().energy = num;
     if (wasFull && !IsEnergyFull()) SavedHome().lastAddEnergyTime = Clock::DeviceMs();
-    if (isEvent) EventEnum::EnergyChanged.Post(IsEnergyUnlimited(), num, num - before);
+    EventEnum::EnergyChanged.Post(IsEnergyUnlimited(), num, num - before);
     return true;
 }
 
@@ -72,16 +72,16 @@ void EnergyModel::SetEnergyFull() {
     if (!IsEnergyFull()) SetEnergy(MaxEnergyNum());
 }
 
-bool EnergyModel::AddEnergy(int addNum, const ItemChangeReasonArgs& reason, EnergyOptions options) {
+bool EnergyModel::AddEnergy(int addNum, const ItemChangeReasonArgs& reason) {
     if (addNum < 1) return false;
     AutoAddEnergy();  // The time away counts first: what is paid at a start lies above the cap if the bar is full.
-    Raise(addNum, options.isEvent);
-    if (!options.ignoreBi) Report(addNum, reason);
+    Raise(addNum);
+    Report(addNum, reason);
     return true;
 }
 
-void EnergyModel::Raise(int num, bool isEvent) {
-    SetEnergy(ToWhole(double(EnergyNumber()) + num), isEvent);
+void EnergyModel::Raise(int num) {
+    SetEnergy(ToWhole(double(EnergyNumber()) + num));
     EventEnum::AddRes.Post(UserData::Energy, num);
 }
 
@@ -130,13 +130,9 @@ int64_t EnergyModel::EnergyUnlimitedLeftShowTime() const {
     return std::max<int64_t>(0, EnergyUnlimitedLeftTime() - *unlimitedDelayShowTime);
 }
 
-void EnergyModel::AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason,
-                                         EnergyOptions options) {
+void EnergyModel::AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason) {
     SetEnergyUnlimitedTimeDirectly(EnergyUnlimitedLeftTime() + milliseconds);
-    if (!options.ignoreBi) {
-        GameBIManager::Instance().SendItemChangeEvent(UserData::Energy, milliseconds, EnergyUnlimitedLeftTime(),
-                                                      reason);
-    }
+    GameBIManager::Instance().SendItemChangeEvent(UserData::Energy, milliseconds, EnergyUnlimitedLeftTime(), reason);
 }
 
 void EnergyModel::SetEnergyUnlimitedTimeDirectly(int64_t milliseconds) {
@@ -166,7 +162,7 @@ void EnergyModel::AutoAddEnergy() {
     home.lastAddEnergyTime = add < missing ? home.lastAddEnergyTime + steps * period : now;
     if (add < 1) return;
 
-    Raise(static_cast<int>(add), /*isEvent=*/true);
+    Raise(static_cast<int>(add));
     home.biAutoEnergyCount += add;
     home.biAutoEnergyStep += 1;
     if (home.biAutoEnergyStep < refillsPerReport) return;

@@ -14,11 +14,6 @@ class StorageHome;
 
 namespace Game {
 
-struct EnergyOptions {
-    bool ignoreBi = false;  // true: analytics are not told
-    bool isEvent = true;    // false: views are not told
-};
-
 // Each battle pass adds a row. While a season that was bought runs, the energy cap is higher.
 struct BattlePassState {
     Query<bool> isBought;
@@ -34,9 +29,9 @@ public:
     bool IsEnergyEmpty() const { return EnergyNumber() < 1 && !IsEnergyUnlimited(); }
 
     // False for what is refused; then nothing has changed.
-    bool SetEnergy(int num, bool isEvent = true);
+    bool SetEnergy(int num);
     void SetEnergyFull();
-    bool AddEnergy(int addNum, const ItemChangeReasonArgs& reason, EnergyOptions options = {});
+    bool AddEnergy(int addNum, const ItemChangeReasonArgs& reason);
     bool CostEnergy(int costNum, const ItemChangeReasonArgs& reason);
 
     // Milliseconds until the next refill, and until the last one.
@@ -49,7 +44,7 @@ public:
     // The bar shows this, which leaves out time that a reward animation has not delivered yet.
     int64_t EnergyUnlimitedLeftShowTime() const;
     void SetEnergyUnlimitedTimeDelay(int64_t milliseconds) { *unlimitedDelayShowTime = milliseconds; }
-    void AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason, EnergyOptions options = {});
+    void AddEnergyUnlimitedTime(int64_t milliseconds, const ItemChangeReasonArgs& reason);
     void SetEnergyUnlimitedTimeDirectly(int64_t milliseconds);
 
     static int GerRvEnergy();  // returns the energy that the next rewarded video gives
@@ -58,7 +53,7 @@ public:
 
 private:
     void AutoAddEnergy();
-    void Raise(int num, bool isEvent);
+    void Raise(int num);
 
     OfPlayer<int> maxEnergyNum;  // the usual cap; 0: nobody has asked yet
     OfPlayer<int64_t> unlimitedDelayShowTime;

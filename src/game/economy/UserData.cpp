@@ -123,7 +123,7 @@ bool UserData::CanAfford(const ResList& costs) const {
 
 void UserData::AddRes(int id, int count, const Reason& reason, ResOptions options) {
     if (!IsResource(id)) return AddMergeItem(id, count);
-    AddResource(id, count, reason, options.isEvent);
+    AddResource(id, count, reason);
     EventEnum::UserDataUpdate.Post(id);
     if (options.isIgnore) return;
     if (id == Coin || id == RecoverCoinStar) {
@@ -137,9 +137,9 @@ void UserData::AddRes(const ResList& list, const Reason& reason, ResOptions opti
     for (const ResData& res : list) AddRes(res, reason, options);
 }
 
-void UserData::AddResource(int id, int count, const Reason& reason, bool isEvent) {
+void UserData::AddResource(int id, int count, const Reason& reason) {
     if (id == Energy) {
-        EnergyModel::Instance().AddEnergy(count, reason, {.isEvent = isEvent});
+        EnergyModel::Instance().AddEnergy(count, reason);
         return;
     }
     const ResourceOwner* owner = OwnerOf(id);

@@ -23,7 +23,6 @@
 namespace Game {
 
 struct ResOptions {
-    bool isEvent = true;    // false: EnergyChanged is not sent for energy
     bool isIgnore = false;  // true: the change is recorded, but no feature counts it as earned or spent
 };
 
@@ -133,7 +132,7 @@ public:
     static SpritePtr GetResourceIcon(int id);  // of merge items too
 
 private:
-    void AddResource(int id, int count, const Reason& reason, bool isEvent);
+    void AddResource(int id, int count, const Reason& reason);
     static void AddMergeItem(int id, int count);
     void Change(int id, int delta, const Reason& reason);
     const ResourceOwner* OwnerOf(int id) const;

@@ -95,7 +95,7 @@ void UIBuyEnergyController::Buy() {
     GameBIManager::Instance().SendGameEvent(Protocol::GAME_EVENT_LACK_ENERGY_GEM);
     const UserData::Reason reason = Protocol::ITEM_CHANGE_REASON_SHOP_BUY_ENERGY;
     UserData::Instance().ConsumeRes(UserData::Diamond, price, reason);
-    EnergyModel::Instance().AddEnergy(dailyShop->ItemCount, reason, {.isEvent = false});
+    EnergyModel::Instance().AddEnergy(dailyShop->ItemCount, reason);
     if (price > 0) StoreModel::Instance().AddItemCount(dailyShop->Id, dailyShop->Price_idex);
     ShopCounter::Fly({UserData::Energy, dailyShop->ItemCount}, Child(GemOffer).Position());
     ShopAdHooks::Get().OnOfferTaken();

@@ -77,7 +77,7 @@ TEST_F(FlightsTest, AnItemFindsItsCellOnABoardThatMoves) {
 
 TEST_F(FlightsTest, AListFliesExperienceFirstAndItemsLastWhileInputIsLocked) {
     ResList list{{UserData::Coin, 50}, {1, 1}, {UserData::Exp, 1}, {UserData::Coin, 30}};
-    Data().AddRes(list, why, {.isEvent = false});
+    Data().AddRes(list, why);
     Hear("MERGE_REWARD_REFRESH");
     int ends = 0;
     Flights().FlyObject(list, Unowned([&] { ++ends; }));
