@@ -230,8 +230,8 @@ std::string UserData::GetResourceIconName(int id) {
 SpritePtr UserData::GetResourceIcon(int id) {
     if (IsResource(id)) return Assets::FindSprite("CoomonAtlas", GetResourceIconName(id));
     const TableMergeItem* row = GameConfigManager::GetItemConfig(id);
-    auto atlas = MergeConfigManager::mergeIcon();
-    return row && atlas ? atlas->Find(row->image) : nullptr;
+    // The log names an item without a row by its id.
+    return MergeConfigManager::mergeIcon(row ? std::string(row->image) : std::to_string(id));
 }
 
 }

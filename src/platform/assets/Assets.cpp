@@ -43,7 +43,7 @@ struct State {
     std::set<std::string> comparedDownloads;             // names of bundles of which that was asked
     std::set<std::string> damagedShipped;                // names of shipped bundles of which a part is lost
     std::map<std::string, Loaded, std::less<>> atlases;  // by name
-    std::set<std::string, std::less<>> missingAtlases;   // These have been logged.
+    std::set<std::string, std::less<>> missing;          // atlases and sprites that have been logged
     std::vector<std::string> atlasFolders{"spriteatlas/"};
     float pixelsPerUnit = 1;
     bool largeAllowed = true;
@@ -198,7 +198,7 @@ void Assets::SetFolders(std::vector<std::string> folders) {
     Self().comparedDownloads.clear();
     Self().damagedShipped.clear();
     Self().atlases.clear();
-    Self().missingAtlases.clear();
+    Self().missing.clear();
     Self().atlasFolders.resize(1);
     AtlasConfigController::Forget();
 }
@@ -302,7 +302,7 @@ std::shared_ptr<Atlas> Assets::FindAtlas(std::string_view name) {
     bool damaged = false;
     Loaded loaded = LoadAtlas(name, large, &damaged);
     if (!loaded.atlas) loaded = LoadAtlas(name, !large, &damaged);
-    if (!loaded.atlas && Self().missingAtlases.emplace(name).second) Log::Error("SpriteAtlas Path Error:{0}", name);
+    if (!loaded.atlas && Self().missing.emplace(name).second) Log::Error("SpriteAtlas Path Error:{0}", name);
     if (!loaded.atlas && damaged) loaded = {.atlas = Atlas::Damaged(), .large = true};
     if (!loaded.atlas) return nullptr;
     return Self().atlases.emplace(name, std::move(loaded)).first->second.atlas;
@@ -317,7 +317,8 @@ SpritePtr Assets::FindSprite(std::string_view atlasAndName) {
 SpritePtr Assets::FindSprite(std::string_view atlasName, std::string_view name) {
     auto atlas = FindAtlas(atlasName);
     SpritePtr sprite = atlas ? atlas->Find(name) : nullptr;
-    if (atlas && !sprite) Log::Warning("sprite load error, atlas : {0}, sprite name : {1}", atlasName, name);
+    if (atlas && !sprite && Self().missing.insert(Format("{0}/{1}", atlasName, name)).second)
+        Log::Warning("sprite load error, atlas : {0}, sprite name : {1}", atlasName, name);
     return sprite;
 }
 

@@ -51,9 +51,9 @@ public:
     // Calls back immediately if the asset is already loaded, otherwise in a later frame.
     static void LoadInBackground(std::string_view path, AssetKind kind, std::function<void(Asset)> loaded);
 
-    // These log and return null if the name is unknown. If one size of an atlas is missing, the other is used.
+    // These log once and return null if the name is unknown. If one size of an atlas is missing, the other is used.
     // An atlas whose name is a path is the bundle of that path, which holds both sizes. Others are looked for in
-    // the atlas folders, then in AtlasConfigController. A missing atlas is logged once and looked for on every call.
+    // the atlas folders, then in AtlasConfigController. A missing atlas is looked for on every call.
     static std::shared_ptr<Atlas> FindAtlas(std::string_view name);
     static SpritePtr FindSprite(std::string_view atlasAndName);
     static SpritePtr FindSprite(std::string_view atlas, std::string_view name);

@@ -63,7 +63,8 @@ constexpr Word<Image::Fill> fillWords[] = {
 
 Vec2 MakePicture(ViewElement& element, Node& node) {
     Image& image = Add<Image>(node);
-    image.SetSprite(FindSprite(element, "sprite"));
+    // Without a sprite it is a plain rectangle in its colour, or a place that code gives a picture to.
+    if (!element.Text("sprite").empty() || !element.Has("color")) image.SetSprite(FindSprite(element, "sprite"));
     image.SetColor(element.Colour("color"));
     image.catchesTouches = element.Flag("touch", true);
     image.keepsAspect = element.Flag("keeps-aspect");

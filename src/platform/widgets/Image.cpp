@@ -31,7 +31,8 @@ float FittingBorder(const Sprite& sprite, const Rect& rect) {
 }
 
 void Image::SetSprite(SpritePtr value) {
-    if (value == sprite) return;
+    if (value == sprite && !isPlain) return;
+    isPlain = false;
     sprite = std::move(value);
     shown = ApplyMaterial(sprite, material);
     MarkDirty();
@@ -71,7 +72,7 @@ void Image::SetBorderScale(float scale) {
 }
 
 void Image::Draw(DrawList& list) {
-    if (drawsNothing) return;
+    if (drawsNothing || (!shown && !isPlain)) return;
     static const Sprite plain;
     const Sprite& picture = shown ? *shown : plain;
     Rect rect = GetNode().LocalRect();
@@ -122,7 +123,7 @@ void RawImage::SetPart(Rect share) {
 }
 
 void RawImage::Draw(DrawList& list) {
-    list.AddQuad(texture, GetNode().LocalRect(), {part.x, 1 - part.Top(), part.width, part.height}, color);
+    if (texture) list.AddQuad(texture, GetNode().LocalRect(), {part.x, 1 - part.Top(), part.width, part.height}, color);
 }
 
 }

@@ -5,15 +5,15 @@
 
 namespace Platform {
 
-// Draws a sprite in the node's rectangle. A disabled image neither draws nor catches touches; a fully transparent one
-// still catches them.
+// Draws a sprite in the node's rectangle, or fills that with its colour if it never gets a sprite. A disabled image
+// neither draws nor catches touches; a fully transparent one still catches them.
 class Image : public Drawable {
 public:
     Image() { catchesTouches = true; }
     enum class Fill : uint8_t { None, Left, Right, Bottom, Top, Clockwise, Counterclockwise };  // where it grows from
 
     const SpritePtr& GetSprite() const { return sprite; }
-    void SetSprite(SpritePtr value);  // null draws a plain rectangle in the image's colour
+    void SetSprite(SpritePtr value);  // null, for a picture that is missing, draws nothing
     void SetNaturalSize();
     Vec2 PreferredSize(float maxWidth = 0) const override;  // the natural size, or just the borders if nine-sliced
     void SetMaterial(MaterialPtr value);
@@ -40,6 +40,8 @@ protected:
 
 private:
     void DrawPicture(DrawList& list, const Sprite& picture, const Rect& rect, Color tint) const;
+
+    bool isPlain = true;
 };
 
 // Draws a whole texture instead of a sprite.

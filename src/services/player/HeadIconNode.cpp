@@ -47,13 +47,8 @@ void HeadIconNode::SetAvatarViewState(AvatarViewState avatar, int specifyFrameId
 }
 
 void HeadIconNode::UpdateHeadIcon() {
-    auto show = [this](const char* part, SpritePtr sprite) {
-        Image& image = Child<Image>(part);
-        image.SetEnabled(sprite != nullptr);  // an image without a sprite would be a white square
-        image.SetSprite(std::move(sprite));
-    };
-    show("HeadIcon", HeadIconUtils::GetHeadIcon(viewState));
-    show("HeadIconFrame", HeadIconUtils::GetHeadIconFrame(viewState, forcedFrameId));
+    Child<Image>("HeadIcon").SetSprite(HeadIconUtils::GetHeadIcon(viewState));
+    Child<Image>("HeadIconFrame").SetSprite(HeadIconUtils::GetHeadIconFrame(viewState, forcedFrameId));
 }
 
 void HeadIconNode::SetSize(Vec2 size) {

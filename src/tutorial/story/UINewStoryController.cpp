@@ -75,7 +75,7 @@ void UINewStoryController::OnOpen() {
 void UINewStoryController::StartLine(const Config::TableStory& line) {
     StopAll(this);
     Child(SkipStory).SetActive(true);
-    Child(FullBackground).SetActive(Child<Image>(FullBackground).GetSprite() != nullptr);
+    Child(FullBackground).SetActive(true);
     Child(FullImage).SetActive(false);
     const Config::TableRoles* role = Config::GlobalConfigManager::GetTableRole(line.left_role);
     if (!role) {

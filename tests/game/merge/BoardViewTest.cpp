@@ -90,6 +90,14 @@ TEST_F(BoardViewTest, PlacesBecomeCellsAndBack) {
     EXPECT_TRUE(board->FindNearGrid(31, 0).empty());
 }
 
+TEST_F(BoardViewTest, AnItemWithoutAPictureCanBeSeen) {
+    Put(10, 1);
+    Open();
+    const SpritePtr& icon = board->GetItem(10)->GetNode().Find("Icon")->Get<Image>()->GetSprite();
+    ASSERT_TRUE(icon);
+    EXPECT_EQ(icon->name, "question_mark");
+}
+
 TEST_F(BoardViewTest, DropsMergeMoveSwapOrGoHome) {
     struct Case {
         const char* what;

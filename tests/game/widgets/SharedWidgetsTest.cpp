@@ -74,6 +74,13 @@ TEST_F(SharedWidgetsTest, OnlyThePlayersOwnIconsFollowANewHead) {
     EXPECT_EQ(shown("BoardMe/HeadIconFrame"), "frame-wood");
 }
 
+TEST_F(SharedWidgetsTest, AMissingPictureIsLoggedOnce) {
+    Log::ClearEntries();
+    for (int i = 0; i < 3; ++i) EXPECT_FALSE(UserData::GetResourceIcon(123456));
+    ASSERT_EQ(Log::Entries().size(), 1u);
+    EXPECT_NE(Log::Entries()[0].text.find("123456"), std::string::npos);
+}
+
 TEST_F(SharedWidgetsTest, ARivalWithAHeadOfANewerVersionStillHasAFaceAndAFrame) {
     Node& robot = Find(Sample, "Root/Heads/Robot");
     robot.Get<HeadIconNode>()->SetAvatarViewState({.HeadIconId = 9999});

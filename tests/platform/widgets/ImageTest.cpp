@@ -66,12 +66,16 @@ TEST_F(ImageTest, FilledBarsKeepTheirBorder) {
     }
 }
 
-TEST_F(ImageTest, WithoutASpriteItIsAPlainRectangle) {
+TEST_F(ImageTest, ItIsAPlainRectangleUnlessItsPictureIsMissing) {
     Image* image = Make<Image>(2, 1);
     image->SetColor({1, 0, 0});
     EXPECT_EQ(Shown(*image, 3, 1), "RR.\n");
     image->drawsNothing = true;
     EXPECT_EQ(Shown(*image, 3, 1), "...\n");
+    image->drawsNothing = false;
+    image->SetSprite(nullptr);
+    EXPECT_EQ(Shown(*image, 3, 1), "...\n");
+    EXPECT_EQ(Shown(*Node::Copy(image->GetNode(), &root)->Get<Image>(), 3, 1), "...\n");
 }
 
 TEST_F(ImageTest, AspectIsKeptInTheMiddle) {

@@ -34,7 +34,6 @@ void LoadPicture(Image& image, int resourceId) {
     std::string path = ResourcePath(resourceId);
     SpritePtr sprite = path.empty() ? nullptr : Assets::FindSprite(path);
     if (sprite || path.empty()) image.SetSprite(sprite);
-    image.SetEnabled(image.GetSprite() != nullptr);
 }
 
 void PlacePicture(Image& image, const Config::Ints& hundredths, int percent) {

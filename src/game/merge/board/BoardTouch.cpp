@@ -12,7 +12,6 @@
 #include "game/merge/model/Shorthands.h"
 #include "game/merge/rules/Tools.h"
 #include "game/merge/screen/ToolWindow.h"
-#include "platform/assets/Atlas.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Canvas.h"
@@ -462,8 +461,8 @@ void MergeBoard::Ask(Drop question, int tool, int cell) {
          .HasCancelButton = true,
          .CancelCallback = {this, [answer] { answer(false); }},
          .CancelButtonText = Localized("question_keep"),
-         .ToolPicture = MergeConfigManager::mergeIcon()->Find(hourglass->image),
-         .TargetPicture = MergeConfigManager::mergeIcon()->Find(producer->image)});
+         .ToolPicture = MergeConfigManager::mergeIcon(hourglass->image),
+         .TargetPicture = MergeConfigManager::mergeIcon(producer->image)});
 }
 
 void MergeBoard::ShowToolUse(Drop question, int cell, const Merged& merged) {

@@ -18,7 +18,6 @@
 #include "game/merge/rules/Using.h"
 #include "game/merge/screen/ItemTexts.h"
 #include "platform/animation/Animator.h"
-#include "platform/assets/Atlas.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Canvas.h"
 #include "platform/time/Timers.h"
@@ -35,11 +34,6 @@ namespace {
 constexpr const char* CdTimer = "RefreshCdStatus";
 constexpr const char* BubbleTimer = "RefreshBubbleStatus";
 constexpr float PlainIcon = 74, ProducerIcon = 86, LockedIcon = 70, BubbleIcon = 62;
-
-SpritePtr IconSprite(std::string_view name) {
-    auto atlas = MergeConfigManager::mergeIcon();
-    return atlas ? atlas->Find(name) : nullptr;
-}
 
 // Each cell keeps its crate's lid, though the lids look as if somebody had stacked them at random.
 int LidOf(int cell) {
@@ -142,7 +136,7 @@ void MergeBoardItem::UpdateData() {
     UpdateIconImage(-1);
     ShowFigure(IsType(tableMergeItem, MergeItemType::hamaster));
     if (auto* box = parts->Picture(CellPart::Box); box && !box->GetSprite())
-        box->SetSprite(IconSprite(Format("LockBox{0}", LidOf(cell))));
+        box->SetSprite(MergeConfigManager::mergeIcon(Format("LockBox{0}", LidOf(cell))));
     auto& merge = MergeManager::Instance();
     if (itemState != MergeItemStatus::box && tableMergeItem) merge.AddShowedItemId(tableMergeItem->id);
     merge.RecordGetItem(storageMergeItem, boardId, cell);
@@ -215,7 +209,8 @@ void MergeBoardItem::UpdateIconImage(int id) {
                                                                                               : PlainIcon;
     icon->GetNode().SetSize({size, size});
     if (icon->GetSprite() && icon->GetSprite()->name == name) return;
-    SpritePtr sprite = IconSprite(name);
+    SpritePtr sprite = MergeConfigManager::mergeIcon(name);
+    if (!sprite) sprite = MergeConfigManager::mergeIcon("question_mark");  // The player can still move it.
     icon->SetSprite(sprite);
     if (Image* mask = parts->Picture(CellPart::TimeMask)) mask->SetSprite(sprite);
 }
@@ -390,7 +385,7 @@ void MergeBoardItem::RefreshHamsterBubble() {
         const TableMergeItem* row = k < food->size() ? RowOf((*food)[k]) : nullptr;
         bool isWanted = row && !MergeManager::IsBuildEat(storageMergeItem, row->id);
         parts->Show(pictures[k], isWanted);
-        if (isWanted) parts->Picture(pictures[k])->SetSprite(IconSprite(row->image));
+        if (isWanted) parts->Picture(pictures[k])->SetSprite(MergeConfigManager::mergeIcon(row->image));
     }
     hasShownWish = true;
     Start(this, CommonUtils::DelayWork(2, [this] {

@@ -306,8 +306,8 @@ const Ints& MergeConfigManager::EnergyTorrentPowers() {
     return Known(energyTorrentPowers, "buliding_output_power", ';');
 }
 
-std::shared_ptr<Atlas> MergeConfigManager::mergeIcon() {
-    return Assets::FindAtlas("MergeIconAtlas");
+SpritePtr MergeConfigManager::mergeIcon(std::string_view image) {
+    return Assets::FindSprite("MergeIconAtlas", image);
 }
 
 }

@@ -7,10 +7,7 @@
 
 #include "framework/Singleton.h"
 #include "game/merge/model/MergeTypes.h"
-
-namespace Platform {
-class Atlas;
-}
+#include "platform/draw/Texture.h"
 
 namespace Game {
 
@@ -74,8 +71,8 @@ public:
     static bool IsSecondOutLine(int id);
     static void DebugSetEnergytorrent(int two, int four);
 
-    // The pictures of all items.
-    static std::shared_ptr<Atlas> mergeIcon();
+    // Returns the picture that the row of an item names.
+    static SpritePtr mergeIcon(std::string_view image);
 
 private:
     const std::vector<int>& EnergyTorrentPowers();

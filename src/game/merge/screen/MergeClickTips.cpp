@@ -23,7 +23,6 @@
 #include "game/rewards/CurrencyGroupManager.h"
 #include "game/rewards/FlyObjectManager.h"
 #include "game/widgets/PriceButton.h"
-#include "platform/assets/Atlas.h"
 #include "platform/core/Clock.h"
 #include "platform/core/Format.h"
 #include "platform/time/Timers.h"
@@ -166,7 +165,7 @@ void MergeClickTips::SetText(const char* path, std::string_view text) const {
     Child<Text>(path).SetText(text);
 }
 void MergeClickTips::SetIcon(const char* path, const TableMergeItem& row) const {
-    Child<Image>(path).SetSprite(MergeConfigManager::mergeIcon()->Find(row.image));
+    Child<Image>(path).SetSprite(MergeConfigManager::mergeIcon(row.image));
 }
 
 void MergeClickTips::Refresh() {
@@ -261,7 +260,7 @@ void MergeClickTips::ShowNeeds(const TableMergeItem& row, const MergeItemPtr& it
         if (!wanted) continue;
         const bool isEaten = MergeManager::IsBuildEat(item, wanted->id);
         auto& icon = cell->Child<Image>("Icon");
-        icon.SetSprite(MergeConfigManager::mergeIcon()->Find(wanted->image));
+        icon.SetSprite(MergeConfigManager::mergeIcon(wanted->image));
         icon.SetColor({1, 1, 1, isEaten ? 0.35f : 1});
         cell->Child("Finish").SetActive(isEaten);
         cell->Child<Button>("").clicked.RemoveAll();

@@ -5,7 +5,6 @@
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/popups/MergeInfoView.h"
 #include "game/widgets/PriceButton.h"
-#include "platform/assets/Atlas.h"
 #include "platform/core/Format.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
@@ -96,7 +95,7 @@ void MergePackageUnit::SetItemInfomation(const TableMergeItem* newItem, MergePac
 
     bool isKnown = !(parts & UnitIfKnown) || item->id == parentId || MergeManager::Instance().IsShowedItemId(item->id);
     Show(isKnown ? "Icon" : "IconNone", true);
-    if (isKnown) Child<Image>("Icon").SetSprite(MergeConfigManager::mergeIcon()->Find(item->image));
+    if (isKnown) Child<Image>("Icon").SetSprite(MergeConfigManager::mergeIcon(item->image));
     Show("TipsBtn", parts & UnitTips);
     Show("SelectedBG", type == MergePackageUnitType::product || (parts & UnitChain && item->id == parentId));
     Show("Arrow", parts & UnitChain && item->next_level != -1);

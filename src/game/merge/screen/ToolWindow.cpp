@@ -3,7 +3,6 @@
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/rules/Drop.h"
-#include "platform/assets/Atlas.h"
 #include "platform/core/Format.h"
 #include "platform/widgets/Image.h"
 #include "platform/widgets/Text.h"
@@ -33,7 +32,7 @@ void UIPopupMergeToolController::OnOpen() {
     if (!args.yes.empty()) Child<Text>("Root/ContentGroup/ButtonGroup/ButtonNew/Text").SetText(args.yes);
     const TableMergeItem* tool = RowOf(args.toolId);
     Node* icon = GetNode().FindDeep("Props");
-    if (tool && icon) icon->Child<Image>("").SetSprite(MergeConfigManager::mergeIcon()->Find(tool->image));
+    if (tool && icon) icon->Child<Image>("").SetSprite(MergeConfigManager::mergeIcon(tool->image));
 }
 
 void UIPopupMergeToolController::ClickUIMask() {

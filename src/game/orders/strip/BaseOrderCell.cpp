@@ -6,6 +6,7 @@
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/economy/UserData.h"
+#include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/popups/MergeInfoView.h"
 #include "platform/animation/Animator.h"
 #include "platform/widgets/Button.h"
@@ -28,10 +29,12 @@ int BaseOrderCell::Id() const {
 
 void BaseOrderCell::SetImageIcon(const TableMergeItem& row) {
     SpritePtr sprite = UserData::GetResourceIcon(row.id);
-    if (!sprite) Log::Error("任务配置表所需物品名称出错:{0}", row.image);
+    if (!sprite) {
+        Log::Error("任务配置表所需物品名称出错:{0}", row.image);
+        sprite = MergeConfigManager::mergeIcon("question_mark");
+    }
     item = &row;  // even then, or a reused card would show the item of its last order
     Child<Image>("Icon").SetSprite(sprite);
-    Child("Icon").SetActive(sprite != nullptr);
     Child("Icon").SetAnchoredPosition({0, static_cast<float>(row.offsetY)});
     SetWarningStatus(false);
 }
