@@ -266,8 +266,9 @@ bool UIManager::Back() {
 void UIManager::OnFrame() {
     if (!Input::BackPressed()) return;
     const PressSound sound(/*shows=*/false);
-    const ClickAnswer answer;
-    if (!Back()) SceneHooks::Instance().backKeyUnhandled.Raise();
+    if (Back()) return;
+    const ClickAnswer answer;  // Only what the key itself opens is no surprise.
+    SceneHooks::Instance().backKeyUnhandled.Raise();
 }
 
 // --- Queries ------------------------------------------------------------------------------------------------------

@@ -146,6 +146,15 @@ TEST_F(AdOffersTest, LeavingTheShopEmptyHandedOffersTheGiftThatIsPaid) {
     EXPECT_FALSE(leaveEmptyHanded()) << "this version does not know the gift";
 }
 
+TEST_F(AdOffersTest, TheKeyThatLeavesTheShopDoesNotCloseTheOfferToo) {
+    StartWithAds();
+    Play("option open Shop/UIStore", "run 1", "back", "until window Merge/UIPopupShopRv 2", "run 0.3", "back",
+         "run 0.7");
+    EXPECT_TRUE(IsOpen(UINameConst::UIPopupShopRv)) << "nobody can have read it";
+    Play("back", "run 1");
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupShopRv));
+}
+
 // Most packs bring something else than gems. What was bought before belongs to another visit.
 TEST_F(AdOffersTest, WhoeverHasPaidInTheShopIsNotAskedWhyTheyTookNothing) {
     StartWithAds();
