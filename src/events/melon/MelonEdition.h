@@ -57,7 +57,7 @@ struct MelonEdition {
     struct {
         std::string_view ended, start, package;
     } popUps;                                         // names in the pop-up queue
-    Entry home, board, giftHome = {}, pairHome = {};  // one of the last two may lack a view, and then has no icon
+    Entry home, board, giftHome = {}, pairHome = {};  // an edition may lack the last two
 
     std::string_view giftButton = {};  // in the main window
     struct {

@@ -83,7 +83,7 @@ void AddPackViews(EventSetup& event, MelonEvent& model) {
         event.Window<UIPopupSummerWatermelonOneAndOneController>(edition.windows.pair, withPack);
     for (bool isPair : {false, true}) {
         const MelonEdition::Entry& gift = isPair ? edition.pairHome : edition.giftHome;
-        if (gift.view.empty()) continue;
+        if (gift.key.empty()) continue;
         auto isSold = [&model, isPair] { return model.Edition().sellsPair() == isPair && model.GetCurrentPackage(); };
         auto timeLeft = [&model] {
             return CommonUtils::IconTimeStr(model.GetPackageLeftTime(model.GetCurrentPackage()));

@@ -9,13 +9,13 @@
 #include "store/window/ShopHooks.h"
 #include "ui/widgets/Countdown.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UINameConst.h"
 
 namespace Game {
 
 void UIStorePigItem::PrivateAwake() {
     Child<Text>("TitleText").SetText(Localized("ui_shop_pig"));
-    ShopCounter::OnTap(Child("HelpButton"),
-                       [] { UIManager::Instance().OpenHomeWindow("Activity/PigBox/UIPopupPigBox"); });
+    ShopCounter::OnTap(Child("HelpButton"), [] { UIManager::Instance().OpenHomeWindow(UINameConst::UIPopupPigBox); });
     Child<Countdown>("TimeGroup").Run([] { return PigBankInShop::Get().GetActivityLeftTime(); });
     Every(this, "RefreshTime", 0, 1, [this] {
         const PigBankInShop& bank = PigBankInShop::Get();

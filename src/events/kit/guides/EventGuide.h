@@ -19,7 +19,7 @@ class Node;
 
 namespace Game {
 
-// Steps of lessons that events have in common with the board.
+// The steps that the merge screen tells. Those of an event's own icon and windows stand in its folder.
 inline constexpr GuideTriggerPosition CatSwimmingGameDes{174};
 inline constexpr GuideTriggerPosition RecoverCoinTask{182};
 inline constexpr GuideTriggerPosition RecoverCoinInfo{183};
