@@ -2,9 +2,13 @@
 # into one unit. The release does neither, so that a missing include shows there.
 
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -fno-fast-math -pthread)
-# At -O2 and with sanitizers, g++ 12 sees faults in sound uses of std::variant and std::string. The everyday build,
-# where a warning is an error, keeps both warnings.
-if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13 AND NOT CMAKE_COMPILE_WARNING_AS_ERROR)
+# Each version of g++ sees other faults in sound code. Only for the one of Debian 12 is a warning an error.
+if(NOT CMAKE_CXX_COMPILER_ID STREQUAL GNU OR CMAKE_CXX_COMPILER_VERSION VERSION_GREATER_EQUAL 13)
+    set(CMAKE_COMPILE_WARNING_AS_ERROR OFF)
+endif()
+# At -O2 and with sanitizers, g++ 12 sees faults in sound uses of std::variant and std::string, and so do later ones in
+# the everyday build.
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND NOT CMAKE_COMPILE_WARNING_AS_ERROR)
     add_compile_options(-Wno-maybe-uninitialized -Wno-restrict)
 endif()
 if(CMAKE_UNITY_BUILD AND CMAKE_CXX_COMPILER_ID STREQUAL GNU)

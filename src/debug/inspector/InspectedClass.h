@@ -20,6 +20,7 @@
 #include "debug/inspector/Inspector.h"
 #include "framework/Game.h"
 #include "platform/core/Object.h"
+#include "platform/data/JsonValue.h"
 
 namespace Game {
 

@@ -134,8 +134,8 @@ void ImGuiPanel::Draw(DrawList& list) {
     std::vector<Vec2> points, texels;
     std::vector<Color> tints;
     std::vector<uint16_t> corners;
-    for (const ImDrawList* window : std::span(data->CmdLists, data->CmdListsCount))
-        for (const ImDrawCmd& command : window->CmdBuffer) {
+    for (int i = 0; i < data->CmdListsCount; ++i)
+        for (const ImDrawList* window = data->CmdLists[i]; const ImDrawCmd& command : window->CmdBuffer) {
             const std::span indices(window->IdxBuffer.Data + command.IdxOffset, command.ElemCount);
             if (indices.empty()) continue;
             const auto [lowest, highest] = std::ranges::minmax(indices);
