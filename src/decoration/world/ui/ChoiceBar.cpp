@@ -29,12 +29,12 @@ void ShowRewards(Node& group, const ResList& rewards) {
 
 void ShowPrice(Node& button, const Price& price) {
     int held = UserData::Instance().GetRes(price.resource);
-    bool canPay = price.isOwned || held >= price.count;
+    bool isFree = price.isOwned || price.count == 0, canPay = isFree || held >= price.count;
     button.Child<Image>("BG").SetSprite(Assets::FindSprite(canPay ? "CommonBtnGreen" : "CommonBtnGrey"));
     button.Child("Text").SetActive(canPay);
-    button.Child("Icon").SetActive(!price.isOwned);
+    for (const char* part : {"Icon", "StarText"}) button.Child(part).SetActive(!isFree);
+    if (isFree) return;
     button.Child<Image>("Icon/SureIcon").SetSprite(UserData::GetResourceIcon(price.resource));
-    button.Child("StarText").SetActive(!price.isOwned);
     button.Child<Text>("StarText")
         .SetText(canPay ? Utils::FormatNumber(price.count) : Format("{0:N0}/{1:N0}", held, price.count));
 }
