@@ -228,6 +228,7 @@ std::string UserData::GetResourceIconName(int id) {
 }
 
 SpritePtr UserData::GetResourceIcon(int id) {
+    if (id == 0) return nullptr;  // A price or prize that is none.
     if (IsResource(id)) return Assets::FindSprite("CoomonAtlas", GetResourceIconName(id));
     const TableMergeItem* row = GameConfigManager::GetItemConfig(id);
     // The log names an item without a row by its id.
