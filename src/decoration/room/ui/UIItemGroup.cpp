@@ -164,7 +164,7 @@ void UIItemGroup::InitDecorationText() {
     Node& button = Child(ConfirmButton);
     button.SetActive(!costsVideo);
     button.Child<Text>("Text").SetText(Localized(isDecorated ? "UI_button_ok" : "UI_room_furnish"));
-    ChoiceBar::ShowPrice(button, {nodeCfg.unLockResType, nodeCfg.unLockPrice, isDecorated});
+    ChoiceBar::ShowPrice(button, isDecorated ? ResData() : ResData{nodeCfg.unLockResType, nodeCfg.unLockPrice});
     UpdateCancelStatus();
 }
 

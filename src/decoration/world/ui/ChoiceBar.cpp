@@ -27,14 +27,13 @@ void ShowRewards(Node& group, const ResList& rewards) {
     }
 }
 
-void ShowPrice(Node& button, const Price& price) {
-    int held = UserData::Instance().GetRes(price.resource);
-    bool isFree = price.isOwned || price.count == 0, canPay = isFree || held >= price.count;
+void ShowPrice(Node& button, const ResData& price) {
+    int held = UserData::Instance().GetRes(price.id);
+    bool canPay = held >= price.count;
     button.Child<Image>("BG").SetSprite(Assets::FindSprite(canPay ? "CommonBtnGreen" : "CommonBtnGrey"));
     button.Child("Text").SetActive(canPay);
-    for (const char* part : {"Icon", "StarText"}) button.Child(part).SetActive(!isFree);
-    if (isFree) return;
-    button.Child<Image>("Icon/SureIcon").SetSprite(UserData::GetResourceIcon(price.resource));
+    for (const char* part : {"Icon", "StarText"}) button.Child(part).SetActive(price.count > 0);
+    button.Child<Image>("Icon/SureIcon").SetSprite(UserData::GetResourceIcon(price.id));
     button.Child<Text>("StarText")
         .SetText(canPay ? Utils::FormatNumber(price.count) : Format("{0:N0}/{1:N0}", held, price.count));
 }
@@ -46,6 +45,7 @@ void ShowCost(Node& row, const ResData& cost) {
 
 void ShowPaid(Node& button) {
     button.Child<Image>("BG").SetSprite(Assets::FindSprite("CommonBtnGreen"));
+    button.Child("Icon").SetActive(true);  // A free look has shown none.
     button.Child<Image>("Icon/SureIcon").SetSprite(Assets::FindSprite("check"));
     for (const char* part : {"Text", "StarText"}) button.Child(part).SetActive(false);
 }

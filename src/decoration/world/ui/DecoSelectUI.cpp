@@ -129,7 +129,7 @@ void DecoSelectUI::InitDecorationReward() {
 
     Node& button = Child(SureButton);
     button.Child("Text").Require<LocalizeText>()->SetTerm(fromFirstBuy ? "UI_world_mend" : "UI_button_ok");
-    ChoiceBar::ShowPrice(button, {row.costId, row.price, /*isOwned=*/!fromFirstBuy || decoNode->IsFree()});
+    ChoiceBar::ShowPrice(button, fromFirstBuy ? ResData{row.costId, row.price} : ResData());
 }
 
 void DecoSelectUI::UpdateCancelStatus() {

@@ -132,6 +132,7 @@ TEST_F(NodePanelTest, AFreePlaceShowsNoPrice) {
     OpenNext();
     EXPECT_FALSE(Lane().Child(Buy + "/StarText").IsActive());
     TapOn(Buy);
+    EXPECT_TRUE(Lane().Child(Buy + "/Icon/SureIcon").IsActive()) << "nothing tells that it is theirs";
     EXPECT_THAT(WatchToTheEnd(), ElementsAre(UINameConst::UINewStory));
     EXPECT_TRUE(Deco().FindNode(Signpost)->IsFinish());
 }
