@@ -63,8 +63,7 @@ constexpr Word<Image::Fill> fillWords[] = {
 
 Vec2 MakePicture(ViewElement& element, Node& node) {
     Image& image = Add<Image>(node);
-    // Without a sprite it is a plain rectangle in its colour, or a place that code gives a picture to.
-    if (!element.Text("sprite").empty() || !element.Has("color")) image.SetSprite(FindSprite(element, "sprite"));
+    image.SetSprite(FindSprite(element, "sprite"));
     image.SetColor(element.Colour("color"));
     image.catchesTouches = element.Flag("touch", true);
     image.keepsAspect = element.Flag("keeps-aspect");
@@ -84,7 +83,7 @@ Vec2 MakeIcon(ViewElement& element, Node& node) {
     return MakePicture(element, node);
 }
 
-// An invisible touch blocker.
+// A touch blocker: a plain rectangle in its colour, or invisible.
 Vec2 MakeShield(ViewElement& element, Node& node) {
     Image& image = Add<Image>(node);
     image.drawsNothing = !element.Has("color");
