@@ -4,6 +4,7 @@ find_package(Threads REQUIRED)
 find_package(Protobuf REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_package(ZLIB REQUIRED)
+find_package(PNG REQUIRED)
 find_package(CURL REQUIRED)
 find_package(SQLite3 REQUIRED)
 find_package(GTest REQUIRED)
@@ -11,7 +12,7 @@ find_package(benchmark REQUIRED)
 pkg_check_modules(ZSTD REQUIRED IMPORTED_TARGET libzstd)
 pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
 pkg_check_modules(SDL2_TTF REQUIRED IMPORTED_TARGET SDL2_ttf)
-pkg_check_modules(SDL2_IMAGE REQUIRED IMPORTED_TARGET SDL2_image)
+pkg_check_modules(JPEG REQUIRED IMPORTED_TARGET libturbojpeg)
 pkg_check_modules(VORBIS REQUIRED IMPORTED_TARGET vorbisfile vorbis ogg)
 pkg_check_modules(VORBIS_ENCODER REQUIRED IMPORTED_TARGET vorbisenc vorbis ogg)
 pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
@@ -19,7 +20,7 @@ pkg_check_modules(PUGIXML REQUIRED IMPORTED_TARGET pugixml)
 pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0)
 pkg_check_modules(GLYPHS REQUIRED IMPORTED_TARGET harfbuzz freetype2 fontconfig)
 
-set(PLATFORM_PACKAGES PkgConfig::SDL2 PkgConfig::SDL2_TTF PkgConfig::SDL2_IMAGE PkgConfig::VORBIS
+set(PLATFORM_PACKAGES PkgConfig::SDL2 PkgConfig::SDL2_TTF PNG::PNG PkgConfig::JPEG PkgConfig::VORBIS
     PkgConfig::PUGIXML CURL::libcurl OpenSSL::Crypto ZLIB::ZLIB PkgConfig::ZSTD Threads::Threads)
 
 # Programs find their fonts in the folder beside them.

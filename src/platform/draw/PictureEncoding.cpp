@@ -1,9 +1,10 @@
 #include "platform/draw/PictureEncoding.h"
 
-#include <SDL.h>
-#include <SDL_image.h>
+#include <png.h>
+#include <turbojpeg.h>
 
 #include <algorithm>
+#include <memory>
 #include <vector>
 
 #include "platform/core/Log.h"
@@ -21,30 +22,37 @@ std::vector<uint8_t> StraightPixels(const Texture& picture) {
     return pixels;
 }
 
-std::string SavePixels(const Texture& picture, std::vector<uint8_t> pixels, auto save) {
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), picture.Width(), picture.Height(), 32,
-                                                              4 * picture.Width(), SDL_PIXELFORMAT_RGBA32);
-    std::string bytes(pixels.size() * 5 / 4 + 65536, '\0');
-    SDL_RWops* memory = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
-    bool isMade = surface && save(surface, memory) == 0;
-    if (!isMade) Log::Warning("The picture {0} can't be made: {1}", picture.Name(), SDL_GetError());
-    bytes.resize(isMade ? static_cast<size_t>(SDL_RWtell(memory)) : 0);
-    SDL_RWclose(memory);
-    SDL_FreeSurface(surface);
-    return bytes;
-}
-
 }
 
 std::string EncodePng(const Texture& picture) {
-    return SavePixels(picture, StraightPixels(picture),
-                      [](SDL_Surface* surface, SDL_RWops* memory) { return IMG_SavePNG_RW(surface, memory, 0); });
+    png_image file{};
+    file.version = PNG_IMAGE_VERSION;
+    file.format = PNG_FORMAT_RGBA;
+    file.width = static_cast<png_uint_32>(picture.Width());
+    file.height = static_cast<png_uint_32>(picture.Height());
+    std::string bytes(PNG_IMAGE_PNG_SIZE_MAX(file), '\0');
+    png_alloc_size_t size = bytes.size();
+    if (!png_image_write_to_memory(&file, bytes.data(), &size, /*convert_to_8_bit=*/0, StraightPixels(picture).data(),
+                                   /*row_stride=*/0, nullptr)) {
+        Log::Warning("The picture {0} can't be made: {1}", picture.Name(), file.message);
+        size = 0;
+    }
+    bytes.resize(size);
+    return bytes;
 }
 
 std::string EncodeJpeg(const Texture& picture, int quality) {
-    return SavePixels(picture, picture.Pixels(), [quality](SDL_Surface* surface, SDL_RWops* memory) {
-        return IMG_SaveJPG_RW(surface, memory, 0, quality);
-    });
+    const std::unique_ptr<void, decltype(&tjDestroy)> encoder(tjInitCompress(), tjDestroy);
+    std::string bytes(tjBufSize(picture.Width(), picture.Height(), TJSAMP_420), '\0');
+    auto* file = reinterpret_cast<uint8_t*>(bytes.data());
+    unsigned long size = bytes.size();
+    if (tjCompress2(encoder.get(), picture.Pixels().data(), picture.Width(), /*pitch=*/0, picture.Height(), TJPF_RGBA,
+                    &file, &size, TJSAMP_420, quality, TJFLAG_NOREALLOC) != 0) {
+        Log::Warning("The picture {0} can't be made: {1}", picture.Name(), tjGetErrorStr2(encoder.get()));
+        size = 0;
+    }
+    bytes.resize(size);
+    return bytes;
 }
 
 std::string EncodeTga(const Texture& picture) {

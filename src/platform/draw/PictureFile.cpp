@@ -1,9 +1,7 @@
 #include "platform/draw/PictureFile.h"
 
-#include <SDL.h>
-#include <SDL_image.h>
-
-#include <cstring>
+#include <png.h>
+#include <turbojpeg.h>
 
 #include "platform/core/Log.h"
 #include "platform/data/Files.h"
@@ -14,26 +12,57 @@ namespace Platform {
 
 namespace {
 
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+struct Decoded {
+    int width = 0, height = 0;
+    std::vector<uint8_t> pixels;  // not premultiplied
+    std::string error;            // or empty
+};
+
+Decoded DecodePng(std::string_view bytes) {
+    Decoded picture;
+    png_image file{};
+    file.version = PNG_IMAGE_VERSION;
+    if (png_image_begin_read_from_memory(&file, bytes.data(), bytes.size())) {
+        file.format = PNG_FORMAT_RGBA;
+        picture.width = static_cast<int>(file.width);
+        picture.height = static_cast<int>(file.height);
+        picture.pixels.resize(size_t(4) * file.width * file.height);
+        if (png_image_finish_read(&file, nullptr, picture.pixels.data(), 0, nullptr)) return picture;
+    }
+    picture.error = file.message;
+    return picture;
+}
+
+Decoded DecodeJpeg(std::string_view bytes) {
+    Decoded picture;
+    const std::unique_ptr<void, decltype(&tjDestroy)> decoder(tjInitDecompress(), tjDestroy);
+    const auto* file = reinterpret_cast<const uint8_t*>(bytes.data());
+    int sampling = 0, colours = 0;
+    if (tjDecompressHeader3(decoder.get(), file, bytes.size(), &picture.width, &picture.height, &sampling, &colours) ==
+        0) {
+        picture.pixels.resize(size_t(4) * picture.width * picture.height);
+        if (tjDecompress2(decoder.get(), file, bytes.size(), picture.pixels.data(), picture.width, /*pitch=*/0,
+                          picture.height, TJPF_RGBA, /*flags=*/0) == 0 ||
+            tjGetErrorCode(decoder.get()) == TJERR_WARNING)
+            return picture;
+    }
+    picture.error = tjGetErrorStr2(decoder.get());
+    return picture;
+}
 
 }
 
 TexturePtr ReadPicture(std::string name, std::string_view bytes) {
-    Surface read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1), SDL_FreeSurface);
-    Surface surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
-    if (!surface) {
-        Log::Warning("The picture {0} can't be read: {1}", name, SDL_GetError());
+    Decoded picture = bytes.starts_with("\x89PNG") ? DecodePng(bytes) : DecodeJpeg(bytes);
+    if (!picture.error.empty()) {
+        Log::Warning("The picture {0} can't be read: {1}", name, picture.error);
         return nullptr;
     }
-    int width = surface->w, height = surface->h;
-    std::vector<uint8_t> pixels(size_t(4) * width * height);
-    for (int y = 0; y < height; ++y)
-        std::memcpy(&pixels[size_t(4) * width * y], static_cast<uint8_t*>(surface->pixels) + size_t(surface->pitch) * y,
-                    size_t(4) * width);
+    std::vector<uint8_t>& pixels = picture.pixels;
     for (size_t i = 0; i < pixels.size(); i += 4)
         for (int part = 0; part < 3; ++part)
             pixels[i + part] = static_cast<uint8_t>((pixels[i + part] * pixels[i + 3] + 127) / 255);
-    return std::make_shared<Texture>(std::move(name), width, height, std::move(pixels));
+    return std::make_shared<Texture>(std::move(name), picture.width, picture.height, std::move(pixels));
 }
 
 SpritePtr WholeSprite(const TexturePtr& texture) {
