@@ -14,7 +14,7 @@ struct TableShop {
     Field<std::string> icon{"icon"};
     Field<int> amount{"amount"};
     Field<float> discount{"discount"};
-    Field<float> showDiscount{"showDiscount"};  // above 0: has a sale tag
+    Field<float> showDiscount{"showDiscount"};  // for the sale tag, where the segment shows one
     Field<int> area{"area"};                    // the section that shows it
     Field<int> best_deal{"best_deal"};
     Field<int> productType{"productType"};    // 0: gems

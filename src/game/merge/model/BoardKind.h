@@ -9,7 +9,7 @@ namespace Game {
 struct BoardKind {
     MergeBoardEnum id;
     const char* name;  // for analytics
-    int width, height;
+    int width, height;  // in cells, which share the space of the view's node "Main/Content"
     const char* note;  // logged when the board is created
     bool scrolls = false;
 
