@@ -1,6 +1,6 @@
 #pragma once
-// The paths by which windows are known: the view of "Home/UILogin" is assets/views/Home/UILogin.xml. Each event adds its
-// own windows to this namespace, mostly in the header of its model.
+// The paths by which windows are known: the view of "Home/UILogin" is assets/views/Home/UILogin.xml. Each event adds
+// its own windows to this namespace, mostly in the header of its model.
 #include <string_view>
 
 namespace Game::UINameConst {

@@ -8,9 +8,9 @@ namespace Game {
 // The size, name and look of a board. An event that brings a board registers a row: feature.Add(BoardKind{...}).
 struct BoardKind {
     MergeBoardEnum id;
-    const char* name;  // for analytics
+    const char* name;   // for analytics
     int width, height;  // in cells, which share the space of the view's node "Main/Content"
-    const char* note;  // logged when the board is created
+    const char* note;   // logged when the board is created
     bool scrolls = false;
 
     // A board with a cover colour closes its cells with the crates and webs of the cover view, tinted so.
