@@ -70,7 +70,7 @@ struct Services::Parts {
         if (!port)
             port = server->bind_to_any_port(loopback);
         else if (!server->bind_to_port(loopback, port))
-            port = -1;
+            throw std::runtime_error("port " + std::to_string(port) + " is taken");
         if (port < 0) throw std::runtime_error("the local services find no free port");
         game.address = std::string("http://") + loopback + ":" + std::to_string(port);
         thread = std::thread([server = server.get()] { server->listen_after_bind(); });

@@ -1,12 +1,15 @@
 // orchard-server: the outside parties of the game on this machine, until the program is told to end.
 #include <csignal>
 #include <cstdio>
+#include <exception>
+#include <filesystem>
 #include <map>
+#include <stdexcept>
 #include <string>
 
 #include "local/Services.h"
 
-int main(int count, char** words) {
+int main(int count, char** words) try {
     Local::Options options{.dataFolder = "server-data", .resourceFolder = "published", .port = 8137};
     std::string port;
     const std::map<std::string, std::string*> known = {{"--data", &options.dataFolder},
@@ -25,6 +28,8 @@ int main(int count, char** words) {
         *option->second = words[i + 1];
     }
     if (!port.empty()) options.port = std::atoi(port.c_str());
+    if (!options.documentsFolder.empty() && !std::filesystem::is_directory(options.documentsFolder))
+        throw std::runtime_error("there is no folder " + options.documentsFolder);
 
     // The threads of the services inherit the mask, so the signal waits for sigwait below.
     sigset_t ends;
@@ -38,4 +43,7 @@ int main(int count, char** words) {
     std::fflush(stdout);
     int signal;
     sigwait(&ends, &signal);
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "orchard-server: %s\n", error.what());
+    return 1;
 }
