@@ -11,6 +11,7 @@
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "framework/Feature.h"
+#include "framework/SceneFsm.h"
 #include "game/economy/UserData.h"
 #include "game/post/MailDataModel.h"
 #include "game/rewards/CommonRewardManager.h"
