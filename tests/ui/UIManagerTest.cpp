@@ -134,7 +134,9 @@ TEST_F(UIManagerTest, AWindowTakesPressesAtOnceOnlyIfAButtonHasLedToIt) {
     button->OnClick(press);
     ASSERT_TRUE(called);
     EXPECT_TRUE(TakesPresses(called));
-    called->AnimCloseWindow(Unowned([&] { next = Open(UINameConst::UINotice); }));
+    auto* close = Node::Create("Close", &called->GetNode())->Attach<Button>();
+    close->clicked.Add(Unowned([&] { called->AnimCloseWindow(Unowned([&] { next = Open(UINameConst::UINotice); })); }));
+    close->OnClick(press);
     for (int frame = 0; frame < 60 && !next; ++frame) Frame();
     ASSERT_TRUE(next);
     EXPECT_TRUE(TakesPresses(next));
@@ -151,6 +153,18 @@ TEST_F(UIManagerTest, AWindowThatHasJustOpenedByItselfKeepsTheBackKeyAndAHintDoe
     EXPECT_TRUE(ui.Back());
     EXPECT_TRUE(ui.GetOpenedWindowByPath(UINameConst::UIMsgBox));
     EXPECT_FALSE(ui.GetOpenedWindowByPath(UINameConst::UIPopupWelcome));
+}
+
+TEST_F(UIManagerTest, TheKeyThatClosesAWindowDoesNotCloseWhatFollowsToo) {
+    TestWindow* welcome = Open(UINameConst::UIPopupWelcome);
+    welcome->follow = Unowned([&] { Open(UINameConst::UINotice); });
+    Run(0.6);
+    for (int press = 0; press < 2; ++press) {
+        Input::FeedBack();
+        Run(0.2);
+        EXPECT_FALSE(ui.GetOpenedWindowByPath(UINameConst::UIPopupWelcome));
+        EXPECT_TRUE(ui.GetOpenedWindowByPath(UINameConst::UINotice)) << "nobody can have read it";
+    }
 }
 
 TEST_F(UIManagerTest, AWindowThatOpensByItselfRestsWhileQuickTapsGoOnAlsoIgnoredOnes) {

@@ -120,6 +120,11 @@ void UIWindow::LeaveAtOnce() {
 void UIWindow::AnimCloseWindow(Callback<> closeCall, CloseMode mode) {
     if (IsClosing()) return;
     afterClosing = std::move(closeCall);
+    if (ClickAnswer::IsUnderWay())
+        afterClosing = Unowned([follow = std::move(afterClosing)] {
+            const ClickAnswer answer;  // to the press that has closed it
+            follow();
+        });
     closeMode = mode;
     auto* animator = GetNode().Get<Animator>();
     if (!animator || skipsAnimation || !isOpen) return FinishClosing();
@@ -133,7 +138,6 @@ void UIWindow::FinishClosing() {
     closing.Stop();
     Callback<> follow = std::exchange(afterClosing, {});
     CloseWindowWithinUIMgr(closeMode);
-    const ClickAnswer answer;  // to the press that has closed it
     follow();
 }
 
