@@ -189,6 +189,15 @@ TEST_F(DialogsTest, TheBackKeyIsNoWayAroundAnAnswer) {
     EXPECT_THAT(heard, testing::ElementsAre("replaced", "no"));
 }
 
+TEST_F(DialogsTest, AQuestionThatTakesThePlaceOfAnotherOneRestsAsLong) {
+    for (const char* question : {"first", "second"}) {
+        CommonUtils::OpenCommonConfirmWindow({.CancelCallback = Note(question)});
+        Run(0.4);
+    }
+    EXPECT_TRUE(ui.Back());
+    EXPECT_THAT(heard, testing::ElementsAre("first"));
+}
+
 TEST_F(DialogsTest, TheBackKeyClosesAMessageThatAsksNothing) {
     CommonUtils::OpenCommonConfirmWindow({.HasCloseButton = false});
     Run(0.3);

@@ -29,6 +29,7 @@ Routine WaitForCalm(const UIWindow* window, CanvasGroup* buttons) {
 
 void IgnoreFirstPresses(UIWindow& window) {
     auto* buttons = window.GetNode().Require<CanvasGroup>();
+    StopAll(buttons);                               // It may have begun to rest for the question before.
     Start(buttons, WaitForCalm(&window, buttons));  // The window may stop its own routines.
 }
 
