@@ -210,6 +210,17 @@ TEST_F(StarLeagueTest, WhoeverClosesTheNewsThatAllIsDoneIsNotInvitedAtOnce) {
     EXPECT_FALSE(IsOpen("Activity/RecoverCoinllllllDefault/UIRecoverCoinStart"));
 }
 
+TEST_F(StarLeagueTest, TheBackKeyLeavesTheInvitationForLater) {
+    Begin();
+    Play("option deco-mend 999", "option doors-furnish", "run 1");
+    for (int visit = 0; visit < 2; ++visit) {
+        ASSERT_TRUE(League().CanShowActivityStartUI());
+        Play("run 1", "back", "run 1");
+        EXPECT_FALSE(IsOpen("Activity/RecoverCoinllllllDefault/UIRecoverCoinStart"));
+        EXPECT_FALSE(League().IsStart());
+    }
+}
+
 TEST_F(StarLeagueTest, TheMapClosesWithARunThatTheServerCutsShort) {
     Begin();
     for (const char* cut : {"server event star_league", "server event-stop star_league"}) {

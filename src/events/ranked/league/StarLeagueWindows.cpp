@@ -99,10 +99,6 @@ void UIRecoverCoinStartController::ClickUIMask() {
     if (isHelp) EventNotice::ClickUIMask();
 }
 
-bool UIRecoverCoinStartController::OnBack() {
-    return !isHelp || EventNotice::OnBack();
-}
-
 void UIPopupRecoverCoinFinishController::OnOpen() {
     EventNotice::OnOpen();
     Every(this, "ShowDate", 0, 1, [this] {

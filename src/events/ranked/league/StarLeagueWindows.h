@@ -21,7 +21,6 @@ class UIRecoverCoinStartController : public EventNotice {
     void OnOpen() override;
     void OnButton() override;
     void ClickUIMask() override;
-    bool OnBack() override;
     int64_t TimeLeft() const override { return League().WeekTimeLeft(); }
 
     bool isHelp = false;
