@@ -185,12 +185,13 @@ TEST_F(ScenesTest, AnUnknownRoomLeadsToTheWorld) {
 
 TEST_F(ScenesTest, TheOpeningStoryIsTypedLineByLine) {
     StartGame();
-    Play("option open Home/UIOpeningStory", "run 0.3", "tap Home/UIOpeningStory TextContent/Button");
-    for (const char* end : {"fresh bread.", "weeds moved in.", "over the hill"}) {
-        Play("run 1.1", std::string("expect texts has ") + end, "tap Home/UIOpeningStory TextContent/Button");
+    for (const char* nextLine : {"tap Home/UIOpeningStory TextContent/Button", "back"}) {
+        Play("option open Home/UIOpeningStory", "run 0.3", nextLine);
+        for (const char* end : {"fresh bread.", "weeds moved in.", "over the hill"})
+            Play("run 1.1", std::string("expect texts has ") + end, nextLine);
+        Run(0.5);
+        EXPECT_FALSE(IsOpen(UINameConst::UIOpeningStory));
     }
-    Run(0.5);
-    EXPECT_FALSE(IsOpen(UINameConst::UIOpeningStory));
 }
 
 }

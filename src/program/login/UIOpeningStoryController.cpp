@@ -75,6 +75,11 @@ void UIOpeningStoryController::Next() {
     ShowCurrentLine();
 }
 
+bool UIOpeningStoryController::OnBack() {
+    if (!typewriter.IsRunning()) Next();
+    return true;
+}
+
 void UIOpeningStoryController::Skip() {
     typewriter.Stop();
     const Config::TableCgStory* line = OpeningLine(currentStoryIndex);

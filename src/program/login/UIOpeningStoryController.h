@@ -9,7 +9,7 @@ class UIOpeningStoryController : public Window<> {
 public:
     void PrivateAwake() override;
     void ClickUIMask() override {}
-    void OnCloseClicked() override { Skip(); }
+    bool OnBack() override;  // moves on like a tap, so that the key cannot lose the story
 
 private:
     void OnOpen() override;

@@ -66,7 +66,7 @@ TEST_F(RoomMapTest, ANewPlayerDrivesUpTheMapAndIsLedIntoTheKitchen) {
     LocalServers::Get().Add({.path = FilesOf(Bedroom), .times = -1, .delayMs = 60000});
     Play("server mode rooms", "run 2", "tap PrivacyPolicy PrivacyPolicy/UI/AgreeButton",
          "until window Home/UIOpeningStory");
-    Play("run 1", "back", "run 1");
+    Play("run 1", "tap Home/UIOpeningStory SkipButton", "run 1");
     EXPECT_TRUE(Input::IsLocked());
     Run(3.5);
     SkipStory();
