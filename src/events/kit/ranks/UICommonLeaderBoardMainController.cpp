@@ -132,8 +132,7 @@ RankNode& UICommonLeaderBoardMainController::RowOf(int rank) {
 
 std::shared_ptr<const Sprite> UICommonLeaderBoardMainController::GetCollectItemIcon(
     const LeaderBoardRecord& record) const {
-    return record && record->collectItemResourceId != 0 ? UserData::GetResourceIcon(record->collectItemResourceId)
-                                                        : nullptr;
+    return record ? UserData::GetResourceIcon(record->collectItemResourceId) : nullptr;
 }
 
 void UICommonLeaderBoardMainController::ShowCollectItemIcon() {

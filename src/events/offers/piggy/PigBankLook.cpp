@@ -16,8 +16,7 @@ void ShowCurrentPig(Image& image, Picture picture) {
     constexpr Names mergeBoxImageName = {"DynamicGame_PigBox_1", "DynamicGame_PigBox_2", "DynamicGame_PigBox_3"};
     const Names& names = picture == Picture::Window ? boxImageName : mergeBoxImageName;
     auto index = static_cast<size_t>(PigBankModel::Instance().GetCurIndex());
-    SpritePtr sprite = Assets::FindSprite("PigBoxAtlas", names[index < names.size() ? index : 0]);
-    if (sprite != image.GetSprite()) image.SetSprite(sprite);
+    image.SetSprite(Assets::FindSprite("PigBoxAtlas", names[index < names.size() ? index : 0]));
 }
 
 std::string UnlessFull(std::string text) {
