@@ -371,6 +371,7 @@ TEST_F(SecondPlayerTestLong, WhateverIsOnItsWayAtALogoutArrivesOnceAndWithItsPla
         if (round % 3 == 2) ReplaceSave();
         for (int i = 0; i < 120 && SceneFsm::Current() != StatusType::BackLogin; ++i) {
             Play("run 1");
+            if (Show("story").As<bool>()) Play("back");  // the notice waits for its end
             if (IsOpen(UINotice)) Play("tap Common/UIPopupNotice Root/ButtonGroup/ButtonNew");
         }
         Play("server well", "run 2");
