@@ -120,7 +120,7 @@ TEST_F(HomeWindowTest, EventIconsKeepTheirOrderAlsoWhenOneIsCreatedAgain) {
 TEST_F(HomeWindowTest, EventIconsLieAsBeforeWhenThePlayerComesBackFromTheBoard) {
     GoHome();
     const std::string order = "Dc_HomeBattlePass_1 Dc_HomeBindEmail Dc_HomePigBank Dc_HomeCardPack ";
-    const Node& bar = HomeNode(Group + "RightGroup/Viewport/Content");
+    Node& bar = HomeNode(Group + "RightGroup/Viewport/Content");
     for (const char* key : {"Dc_HomeCardPack", "Dc_HomeBindEmail", "Dc_HomePigBank", "Dc_HomeBattlePass_1"}) {
         ActivityDynamicEntryManager::Instance().RegisterDynamicEntry(
             key, DynamicEntry::Of<Aux_ItemBase>(key, EntryPlace::RightBar, "Prefabs/Home/DynamicHome_BindEmail",

@@ -46,7 +46,7 @@ public:
     }
 
     JsonValue Standing() const {
-        const auto& ranking = CommonLeaderBoardUtils::SortController(Newest());
+        auto& ranking = CommonLeaderBoardUtils::SortController(Newest());
         JsonValue standing;
         standing.Set("score", Newest()->starCount.Get());
         standing.Set("rank", ranking.MyRank());

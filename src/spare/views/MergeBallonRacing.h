@@ -9,6 +9,7 @@ class MergeBallonRacing : public MergeRaceIcon {
 public:
     static constexpr std::string_view View = "Prefabs/Activity/BalloonRacing/MergeBallonRacing";
 
+    using MergeRaceIcon::Init;
     void Init();
 };
 

@@ -9,6 +9,7 @@ class MergeCoinRaceRacing : public MergeRaceIcon {
 public:
     static constexpr std::string_view View = "Prefabs/Activity/CoinraceRacing/MergeCoinraceRacing";
 
+    using MergeRaceIcon::Init;
     void Init();
 };
 

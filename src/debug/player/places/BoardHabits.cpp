@@ -242,7 +242,7 @@ bool BoardHabits::TakeReward() {
     bool isFull = Model().MergeBoardIsFull(Main);
     if (MergeManager::LeftEmptyGridCount(Main) <= Crowded && !(isFull && IsCareless())) return false;
     int waiting = Model().GetRewardCount(Main);
-    const Node& button = ScriptWorld::FindNode(std::string(UINameConst::MergeMain), std::string(Reward));
+    Node& button = ScriptWorld::FindNode(std::string(UINameConst::MergeMain), std::string(Reward));
     Vec3 pressedAt = button.Position();
     const int first = next->id;
     const bool isParcel = SurpriseBoxModel::Instance().CanUseSurpriseBox(first);  // it opens at once
