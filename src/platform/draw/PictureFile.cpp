@@ -24,6 +24,7 @@ Decoded DecodePng(std::string_view bytes) {
     file.version = PNG_IMAGE_VERSION;
     if (png_image_begin_read_from_memory(&file, bytes.data(), bytes.size())) {
         file.format = PNG_FORMAT_RGBA;
+        file.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // or a picture of 16 bits would be taken for linear and come out pale
         picture.width = static_cast<int>(file.width);
         picture.height = static_cast<int>(file.height);
         picture.pixels.resize(size_t(4) * file.width * file.height);
