@@ -37,6 +37,12 @@ JsonValue ListOfNames(const std::vector<std::string>& names) {
     return list;
 }
 
+// Whoever leaves a window with the back key has led to what follows as much as with its cross. The pop-up queue may
+// open the next one in the same frame.
+bool IsPlayersDoing() {
+    return ClickAnswer::IsUnderWay() || Input::BackPressed();
+}
+
 // Notes the windows that open by themselves between the player's coming and their first merge, and those that open over
 // the board in the half minute after it. At first, one that follows a touch was asked for, unless the pop-up queue has
 // opened it. What the touch has begun may take its time, such as the way to a room; no other touch counts until then.
@@ -72,7 +78,7 @@ private:
         if (!Presence::IsThere() || !WindowsSinceMerge::Counts(window)) return;
         const bool hasMerged = firstMerge->has_value();
         if (hasMerged && (Clock::GameTime() - **firstMerge > halfAMinute || SceneFsm::IsAtHome())) return;
-        const bool isAsked = hasMerged ? ClickAnswer::IsUnderWay() : Clock::GameTime() - lastTouch < follows;
+        const bool isAsked = hasMerged ? IsPlayersDoing() : Clock::GameTime() - lastTouch < follows;
         openings->push_back({std::string(window), Clock::FrameNumber(), isAsked, hasMerged});
     }
     void NotePopUp(std::string_view /*name*/) {
@@ -85,17 +91,21 @@ private:
     double lastTouch = -1;
 };
 
-// Notes the windows that name a price in money and that no tap has called for.
+// Notes the windows that name a price in money and that the player has not led to.
 class Tills : public Manager<Tills> {
 public:
     void InitImmediately() override {
         WindowHooks::Instance().opened.Add({this, [this](std::string_view window) {
-                                                if (!ClickAnswer::IsUnderWay()) fresh.emplace_back(window);
+                                                fresh.push_back({std::string(window), IsPlayersDoing()});
                                             }});
+        AutoPopUpUIQueue::Instance().opened.Add({this, [this](std::string_view /*name*/) {
+                                                     if (!fresh.empty()) fresh.back().isAsked = false;
+                                                 }});
     }
     void OnFrame() override {
-        for (const std::string& path : std::exchange(fresh, {}))
-            if (const UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(path); window && Sells(*window))
+        for (const auto& [path, isAsked] : std::exchange(fresh, {}))
+            if (const UIWindow* window = UIManager::Instance().GetOpenedWindowByPath(path);
+                window && !isAsked && Sells(*window))
                 opened.emplace_back(APIManager::Now() / 1000, path);
     }
     JsonValue Since(int64_t serverSeconds) const {
@@ -112,7 +122,11 @@ private:
                                    [](const Text* text) { return text->GetText().starts_with('$'); });
     }
 
-    std::vector<std::string> fresh;
+    struct Opening {
+        std::string path;
+        bool isAsked;
+    };
+    std::vector<Opening> fresh;
     std::vector<std::pair<int64_t, std::string>> opened;
 };
 
