@@ -42,10 +42,11 @@ Decoded DecodeJpeg(std::string_view bytes) {
     if (tjDecompressHeader3(decoder.get(), file, bytes.size(), &picture.width, &picture.height, &sampling, &colours) ==
         0) {
         picture.pixels.resize(size_t(4) * picture.width * picture.height);
-        if (tjDecompress2(decoder.get(), file, bytes.size(), picture.pixels.data(), picture.width, /*pitch=*/0,
-                          picture.height, TJPF_RGBA, /*flags=*/0) == 0 ||
-            tjGetErrorCode(decoder.get()) == TJERR_WARNING)
-            return picture;
+        // Without the limit a file of a megabyte could ask for minutes.
+        tjDecompress2(decoder.get(), file, bytes.size(), picture.pixels.data(), picture.width, /*pitch=*/0,
+                      picture.height, TJPF_RGBA, TJFLAG_LIMITSCANS);
+        // What is painted to its last pixel is good, whatever the decoder warns of.
+        if (!picture.pixels.empty() && picture.pixels.back() == 255) return picture;
     }
     picture.error = tjGetErrorStr2(decoder.get());
     return picture;

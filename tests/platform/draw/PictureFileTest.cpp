@@ -9,6 +9,7 @@
 #include "ExpectError.h"
 #include "TestFolder.h"
 #include "platform/core/Log.h"
+#include "platform/draw/PictureEncoding.h"
 
 using namespace Platform;
 
@@ -36,6 +37,19 @@ TEST(PictureFile, APictureOf16BitsIsAsDarkAsAnyOther) {
     TexturePtr read = ReadPicture("grey", {reinterpret_cast<const char*>(darkGrey), sizeof darkGrey});
     ASSERT_TRUE(read);
     EXPECT_EQ(read->Pixels()[0], 0x40);
+}
+
+TEST(PictureFile, AProgressiveFileIsWholeAndOfFewScans) {
+    std::string file = EncodeJpeg(Texture("white", 8, 8, std::vector<uint8_t>(8 * 8 * 4, 255)));
+    const size_t frame = file.find("\xFF\xC0"), scan = file.find("\xFF\xDA");
+    file[frame + 1] = '\xC2';  // progressive
+    file[scan + 12] = 0;       // with one coefficient in each scan
+    const std::string again = file.substr(scan, file.size() - 2 - scan);
+    file.insert(scan, again);
+    EXPECT_TRUE(ReadPicture("good", file));
+    EXPECT_FALSE(ReadPicture("damaged", std::string(file).insert(file.size() - 2, "\xFF\xC4\x01")));
+    for (int i = 0; i < 500; ++i) file.insert(scan, again);
+    EXPECT_FALSE(ReadPicture("endless", file));
 }
 
 TEST(PictureFile, UnreadableBytesGiveNoneAndALine) {
