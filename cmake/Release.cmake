@@ -1,6 +1,11 @@
 # `scripts/build --preset release package` makes the archive that players unpack: the program, its assets and fonts, and
 # the libraries that a desktop may lack. `.ci/try-release` plays it.
 
+install(CODE [[
+    if(NOT CMAKE_INSTALL_PREFIX MATCHES /_CPack_Packages/)  # what follows changes every library that it finds there
+        message(FATAL_ERROR "There is nothing to install but the archive: scripts/build --preset release package")
+    endif()
+]])
 install(TARGETS orchard RUNTIME_DEPENDENCY_SET libraries DESTINATION .)
 install(DIRECTORY ${CMAKE_BINARY_DIR}/fonts DESTINATION .)
 install(DIRECTORY ${CMAKE_BINARY_DIR}/assets DESTINATION . PATTERN android EXCLUDE PATTERN bundles.tsv EXCLUDE)
