@@ -24,7 +24,9 @@ set(PLATFORM_PACKAGES PkgConfig::SDL2 PkgConfig::SDL2_TTF PNG::PNG PkgConfig::JP
     PkgConfig::PUGIXML CURL::libcurl OpenSSL::Crypto ZLIB::ZLIB PkgConfig::ZSTD Threads::Threads)
 
 # Programs find their fonts in the folder beside them.
+set(lato /usr/share/fonts/truetype/lato/Lato)
 set(noto /usr/share/fonts/truetype/noto/Noto)
-file(COPY ${CMAKE_SOURCE_DIR}/assets/fonts/ ${noto}Sans-Bold.ttf ${noto}SansArabic-Bold.ttf ${noto}SansDevanagari-Bold.ttf
-    ${noto}SansHebrew-Bold.ttf ${noto}SansSymbols-Bold.ttf ${noto}SansSymbols2-Regular.ttf ${noto}SansThai-Bold.ttf
-    ${noto}ColorEmoji.ttf /usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc DESTINATION ${CMAKE_BINARY_DIR}/fonts)
+file(COPY ${lato}-Black.ttf ${lato}-Heavy.ttf
+    ${noto}Sans-Bold.ttf ${noto}SansArabic-Bold.ttf ${noto}SansDevanagari-Bold.ttf ${noto}SansHebrew-Bold.ttf
+    ${noto}SansSymbols-Bold.ttf ${noto}SansSymbols2-Regular.ttf ${noto}SansThai-Bold.ttf ${noto}ColorEmoji.ttf
+    /usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc DESTINATION ${CMAKE_BINARY_DIR}/fonts)

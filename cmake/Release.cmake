@@ -22,7 +22,7 @@ install(CODE [[
         find lib -type f -exec patchelf --set-rpath '$ORIGIN' {} +
         cp -rT /usr/share/common-licenses licences
         { echo rapidjson-dev  # has no library: it is compiled into the program
-          find lib fonts/Noto* -type f -printf '*/%f\n' | xargs dpkg-query --search | cut -d: -f1 | sort -u; } |
+          find lib fonts -type f -printf '*/%f\n' | xargs dpkg-query --search | cut -d: -f1 | sort -u; } |
             while read -r package; do cp "/usr/share/doc/$package/copyright" "licences/$package"; done
     ]=])
 ]])

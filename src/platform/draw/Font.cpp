@@ -42,7 +42,7 @@ struct Alias {
     const char* name;
     const char* file;
 };
-constexpr Alias Aliases[] = {{"black", "Nunito_900Black.ttf"}, {"extrabold", "Nunito_800ExtraBold.ttf"}};
+constexpr Alias Aliases[] = {{"black", "Lato-Black.ttf"}, {"extrabold", "Lato-Heavy.ttf"}};
 
 constexpr const char* StandIn = "NotoSans-Bold.ttf";
 constexpr const char* Emoji = "NotoColorEmoji.ttf";

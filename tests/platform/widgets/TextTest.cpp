@@ -142,7 +142,7 @@ TEST_F(TextTest, LinesEndWhereTheLanguageAllowsIt) {
             else
                 text += c, lines.back() += c;
         std::map<float, int, std::greater<>> counts;
-        for (const auto& mark : Marks(text, style, {4 * 27.5f, 100})) ++counts[mark.at.y];
+        for (const auto& mark : Marks(text, style, {4 * 26.5f, 100})) ++counts[mark.at.y];
         std::vector<int> got, wanted;
         for (auto [y, count] : counts) got.push_back(count);
         for (const auto& line : lines) {
