@@ -398,9 +398,10 @@ void UIGuidePortraitController::OnClick(PointerEvent& event) {
     }
 }
 
-// Otherwise the key is swallowed, so that nothing closes under the mask.
+// Otherwise the key is swallowed, so that nothing closes under the mask. So is one that was meant for a window that has
+// covered the lesson.
 bool UIGuidePortraitController::OnBack() {
-    if (shown && shown->skip != 0) OnSkipClicked();
+    if (shown && shown->skip != 0 && Clock::GameTime() > presentedAt + BeforeFirstTap) OnSkipClicked();
     return true;
 }
 

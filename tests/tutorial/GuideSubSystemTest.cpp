@@ -342,11 +342,13 @@ TEST_F(GuideTest, TheTimeLeftDoesNotCoverTheBarThatAStepExplains) {
 }
 
 TEST_F(GuideTest, TheMaskStepsAsideWhileAPopUpCoversTheTarget) {
-    UseSteps(R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true, "holeMask": true}])");
+    UseSteps(
+        R"([{"id": 1, "triggerPosition": 3600, "targetType": 3600, "rayCast": true, "holeMask": true, "skip": 2}])");
     Play("option open Merge/UIPopupEnergyTorrentMain");
     Guide().Trigger(Begin);
     Run(3);
-    Play("expect guide = 0", "back", "until guide = 1 2");
+    Play("expect guide = 0", "back", "until guide = 1 2", "back");
+    EXPECT_EQ(Current(), 1) << "the key was meant for the pop-up";
     TapAt({0, 0});
     EXPECT_EQ(taps, 1);
 }
