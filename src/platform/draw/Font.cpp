@@ -38,6 +38,12 @@ constexpr int EmojiSize = 109;                    // the one size that the emoji
 constexpr int Quarters = 4, LargeQuarters = 160;  // sizes are counted in quarters of a pixel, large ones in halves
 constexpr int MostPages = 8;
 
+// Outlines fill the narrow blanks of many fonts, and kerning brings the words still closer.
+constexpr float WordGap = 0.28f;  // the least, as a fraction of the size
+bool IsWordGap(char32_t code) {
+    return code == ' ' || code == 0xA0;
+}
+
 struct Alias {
     const char* name;
     const char* file;
@@ -247,6 +253,7 @@ const Glyph& FontFile::Find(std::string_view sign) {
         TTF_SizeUTF8(measuring, glyph.text.c_str(), &width, nullptr);
     }
     glyph.advance = static_cast<float>(width) / (hasColors ? EmojiSize : MeasuringSize);
+    if (IsWordGap(glyph.single)) glyph.advance = std::max(glyph.advance, WordGap);
     return glyph;
 }
 
@@ -361,7 +368,7 @@ const Glyph& Font::Find(std::string_view sign) {
 
 float Font::Kerning(const Glyph& left, const Glyph& right) {
     if (left.file != right.file || !left.file || left.hasColors || !left.single || !right.single ||
-        right.single >= 0x2E80)
+        right.single >= 0x2E80 || IsWordGap(left.single) || IsWordGap(right.single))
         return 0;
     auto [entry, isNew] = left.file->kerning.try_emplace(uint64_t(left.single) << 32 | right.single);
     if (isNew) {

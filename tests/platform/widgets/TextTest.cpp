@@ -262,6 +262,14 @@ TEST_F(TextTest, OutlinesSurroundTheLettersAndReachLower) {
     EXPECT_NEAR(plain.low - outlined.low, 7, 1.1f);
 }
 
+TEST_F(TextTest, WordsStayApart) {
+    // Slanted letters may lean towards each other, and the outlines of both need room.
+    for (const char* text : {"A Y", "7\u00A02"}) {
+        std::vector<TextLayout::Mark> marks = Marks(text, {.size = 100}, {1000, 100});
+        EXPECT_GT(marks.back().at.x - marks[0].at.x, 100 * marks[0].glyph->advance + 27) << text;
+    }
+}
+
 TEST_F(TextTest, CopiesGoTheirOwnWay) {
     Text* text = Make("HHH", {200, 50});
     Ink before = Shown(*text);
