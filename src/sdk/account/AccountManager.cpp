@@ -250,12 +250,17 @@ Routine AccountManager::ResumeLogin(Result result, Platform::Callback<> cancelle
 }
 
 Routine AccountManager::SendSave(double patience, std::function<void()> next) {
+    constexpr double pause = 1;  // seconds between two tries
     const uint64_t version = StorageManager::LocalVersion();
-    storageChanges.syncForceRemote = true;
-    for (double begin = Clock::RealTime(); StorageManager::Instance().RemoteVersionACK() < version &&
-                                           SaveComparison::IsDone() && APIManager::Instance().HasNetwork() &&
-                                           Clock::RealTime() - begin < patience;)
+    const double begin = Clock::RealTime();
+    for (double nextTry = begin; StorageManager::Instance().RemoteVersionACK() < version && SaveComparison::IsDone() &&
+                                 APIManager::Instance().HasNetwork() && Clock::RealTime() - begin < patience;) {
+        if (Clock::RealTime() >= nextTry) {
+            storageChanges.syncForceRemote = true;
+            nextTry += pause;
+        }
         co_await Platform::NextFrame();
+    }
     next();
 }
 

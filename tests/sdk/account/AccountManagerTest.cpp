@@ -370,6 +370,23 @@ TEST_F(AccountManagerTest, WhatWasPlayedBeforeTheServerAnsweredIsThereAfterAnoth
     EXPECT_NE(copy.json().find("\"level\":30"), std::string::npos);
 }
 
+TEST_F(AccountManagerTest, AFailedUploadIsRepeatedBeforeAnotherPlayerComes) {
+    ExpectError("FacebookAlreadyBindedError");
+    SocialNetwork network;
+    network.Use();
+    network.next = {SignInService::Answer::End::Success, "77"};
+    ASSERT_EQ(Login(), 1);
+    const uint64_t guest = SavedCommon().playerId;
+    services.AddPlayer("77", guest);
+    Level() = 30;
+    services.Add({.path = "PUT /api/profile", .times = 3, .status = 503});
+    Account().BindFacebook(nullptr);
+    ASSERT_TRUE(Until([&] { return SavedCommon().playerId != guest; }));
+    Protocol::Profile copy;
+    ASSERT_TRUE(services.Find(guest, copy));
+    EXPECT_NE(copy.json().find("\"level\":30"), std::string::npos);
+}
+
 TEST_F(AccountManagerTest, ANumberIsNoNameForTheNextPlayer) {
     SocialNetwork network;
     network.Use();
