@@ -7,6 +7,7 @@
 
 #include "ExpectError.h"
 #include "GameTest.h"
+#include "debug/player/Belongings.h"
 #include "debug/servers/LocalServers.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
@@ -93,6 +94,7 @@ protected:
         ASSERT_TRUE(Server().Find(guest, copy));
         copy.set_force(true);
         Server().Replace(guest, copy);
+        Play("option earn 102 1");  // the game hears of it with its next upload
     }
 
     // Does what sends requests to a route whose answers are slow. The player leaves, and Anna is in before they come.
@@ -332,6 +334,10 @@ TEST_F(SecondPlayerTestLong, WhateverIsOnItsWayAtALogoutArrivesOnceAndWithItsPla
         if (why.reason == Protocol::ITEM_CHANGE_REASON_IAP) boughtGems += amount;
     };
     GameBIManager::Instance().itemChangeSent.Add(Unowned(note));
+    // A letter, a coupon and a payment may arrive while the simple player plays.
+    constexpr auto aGem = [] { return ResList{{UserData::Diamond, 1}}; };
+    constexpr auto aPack = [] { return ResList{{UserData::Diamond, 80}}; };
+    for (PossiblePrize prize : {PossiblePrize{aGem}, {aGem}, {aPack}}) Registry<PossiblePrize>::Add(prize);
     std::string coupons = "{";
     constexpr int rounds = 12;
     for (int i = 0; i < rounds; ++i)
@@ -363,6 +369,7 @@ TEST_F(SecondPlayerTestLong, WhateverIsOnItsWayAtALogoutArrivesOnceAndWithItsPla
                 MailDataModel::Instance().ClaimMail(letter.mail_id());
             else
                 Play(step);
+            if (step.starts_with("option coupon")) Run(0.3);  // a link that comes at the login is for the next player
             Play(Format("run {0}", random.Int(0, 20) / 10.0));
         }
 
