@@ -86,6 +86,8 @@ GameAnswer Game::Answer(const GameRequest& request) {
         auto opened = Protocol::OpenFrame(request.body, secret, request.gzip);
         std::string body;
         answer.error = opened ? route->second.handle(*opened, body) : Protocol::PARAMETER_ERROR;
+        if (answer.error == Protocol::PARAMETER_ERROR && message.empty())
+            Log::Warning("{0} {1} cannot be read: does the program have this --secret?", request.method, request.path);
         answer.gzip = body.size() > 1024;
         answer.body = Protocol::SealFrame(std::move(body), secret, answer.gzip);
     } catch (const std::exception& problem) {
