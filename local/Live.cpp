@@ -63,6 +63,13 @@ ErrorCode Advertisements(Game& game, const CGetAdvertisement& request, SGetAdver
     return SUCCESS;
 }
 
+// Tells a slip at the start. Otherwise it would wait for the first player who asks.
+template <class Message>
+void Check(Game& game, const char* document) {
+    Message answer;
+    game.Fill(document, answer);
+}
+
 ErrorCode UpdatePersonas(Game& game, const CUpdatePersonas& request, SUpdatePersonas& response) {
     game.database.Run("INSERT OR REPLACE INTO personas (player, body) VALUES (?, ?)",
                       {game.Player(), request.personas().SerializeAsString()});
@@ -89,6 +96,10 @@ ErrorCode Collect(Game& game, const CSendEvents& request, SSendEvents&) {
 
 void AddLiveHandlers(Game& game) {
     game.database.Run("CREATE TABLE IF NOT EXISTS personas (player INTEGER PRIMARY KEY, body BLOB)");
+    Check<SListAnnouncements>(game, "announcements");
+    Check<SGetABTestConfig>(game, "abtests");
+    Check<SGetAdvertisement>(game, "advertisement");
+    Check<SGetAdvertisementSplitter>(game, "advertisement_splitter");
 
     game.On<CHeartBeat, SHeartBeat>("GET", "/api/heart_beat", [](Game& game, auto&, auto& response) {
         response.set_timestamp(static_cast<uint64_t>(game.Now()));

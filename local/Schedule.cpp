@@ -106,6 +106,13 @@ Schedule::Schedule(Game& game, const std::string& documentsFolder, const Options
     const std::string folder = Files::Join(documentsFolder, "schedule");
     for (const std::string& file : Files::List(folder))
         if (file.ends_with(".tsv")) ReadEvent(folder, file);
+    for (const std::string& file : Files::List(folder)) {
+        auto isFor = [&file](const Event& event) {
+            return std::ranges::count(event.slots, file, [](const Slot& slot) { return slot.config + ".json"; }) > 0;
+        };
+        if (file.ends_with(".json") && std::ranges::none_of(events, isFor))
+            Platform::Log::Error("schedule/{0}: no run has a configuration of that name", file);
+    }
 }
 
 void Schedule::ReadEvent(const std::string& folder, const std::string& file) {

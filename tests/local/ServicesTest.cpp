@@ -141,7 +141,9 @@ TEST_F(ServicesTest, SlipsInTheDocumentsAreToldAtTheStart) {
     fs::create_directories(documents / "schedule");
     const char* slips[][3] = {
         {"minSupportAppVer.json", R"({"gogle": 5, "force": {"google": true}})", "has gogle, which no program knows"},
-        {"schedule/bell_fund.json", R"({"sheet": [)", "bell_fund.json: sheet"},
+        {"announcements.json", R"({"announcement": [{"image_url": "/pictures/lane.jpg"}]})", "document announcements"},
+        {"schedule/piggy.json", R"({"sheet": [)", "piggy.json: sheet"},
+        {"schedule/bell_found.json", "{}", "bell_found.json: no run has"},
         {"schedule/bell_fnd.tsv", "run\tday\tlength_h\n1\t1\t5\n", "bell_fnd.tsv: the game has no event of that name"},
         {"schedule/combo.tsv", "run\tday\tlength_h\ttype\n3\t29\t5\tOPS_EVENT_TYPE_COMBO_PLAY\n",
          "combo.tsv: the run '3' begins on day 29"},
