@@ -207,7 +207,7 @@ TEST_F(BuilderTest, ASlipInTheSettingsOfAReleaseStopsItToo) {
     const struct {
         const char *settings, *problem;
     } cases[] = {
-        {R"({"version": 0, "API_Server_URL_Release": "a", "API_Server_Secret_Release": "b", "Res_Server_URL_Release": "c",
+        {R"({"version": 0, "API_Server_URL_Release": "a", "API_Server_Secret_Release": "b", "Res_Server_URL_Release": "c/",
              "TrackerURL": "", "BundleKey": "x", "TextKey": "sixteen letters!", "PatchPublicKey": ""})",
          ""},
         {R"({"Bundlekey": "x"})", "the program knows no setting 'Bundlekey'"},
@@ -216,6 +216,10 @@ TEST_F(BuilderTest, ASlipInTheSettingsOfAReleaseStopsItToo) {
         {R"({"version": 0, "API_Server_URL_Beta": "a"})", "does not say API_Server_URL_Release"},
         {R"({"version": 1, "API_Server_URL_Beta": "a", "API_Server_Secret_Beta": "b"})",
          "does not say Res_Server_URL_Beta"},
+        {R"({"version": 1, "API_Server_URL_Beta": "a/", "API_Server_Secret_Beta": "b", "Res_Server_URL_Beta": "c/"})",
+         "API_Server_URL_Beta ends in a slash"},
+        {R"({"version": 1, "API_Server_URL_Beta": "a", "API_Server_Secret_Beta": "b", "Res_Server_URL_Beta": "c"})",
+         "Res_Server_URL_Beta ends without a slash"},
     };
     for (const auto& [settings, problem] : cases) {
         folder.Write("release.json", settings);

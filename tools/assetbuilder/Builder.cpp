@@ -85,6 +85,11 @@ void CheckReleaseSettings(const std::string& file, const JsonValue& settings, So
     for (const std::string& name : {std::string("version"), "API_Server_URL" + servers, "API_Server_Secret" + servers,
                                     "Res_Server_URL" + servers})
         if (settings[name].As<std::string>().empty()) throw std::runtime_error(file + " does not say " + name);
+    // The program puts its paths behind them as they are.
+    if (settings["API_Server_URL" + servers].As<std::string>().ends_with('/'))
+        throw std::runtime_error(file + ": API_Server_URL" + servers + " ends in a slash");
+    if (!settings["Res_Server_URL" + servers].As<std::string>().ends_with('/'))
+        throw std::runtime_error(file + ": Res_Server_URL" + servers + " ends without a slash");
 }
 
 }
