@@ -61,6 +61,14 @@ TEST_F(SpeedUpTest, TheLastSecondsCostLeast) {
     EXPECT_FALSE(Take());
 }
 
+TEST_F(SpeedUpTest, WhoPaysKeepsWhatTheHiveStillHolds) {
+    MergeItemPtr item = Tired(hive, 7200);
+    item->timeStoreMax = 2;
+    Data().AddRes(UserData::Diamond, 20, why);
+    EXPECT_TRUE(Take());
+    EXPECT_EQ(item->timeStoreMax, 3);
+}
+
 TEST_F(SpeedUpTest, VideosEndTheWaitBitByBit) {
     for (int id : {tree, hive}) {
         MergeItemPtr item = Tired(id, 5800);

@@ -7,7 +7,19 @@
 
 namespace Game {
 
+namespace {
+
 using Rules = MergeConfigManager;
+
+void AddToStock(const MergeItemPtr& item, const TableMergeItem* row, int64_t outputs) {
+    int64_t stock = std::min<int64_t>(std::max<int>(item->timeStoreMax, 0) + outputs, row->time_max_output_amount);
+    if (row->onelife > 0)
+        if (int rest = row->onelife * row->time_output_amount - item->timeProductCount; rest > 0)
+            stock = std::min<int64_t>(stock, rest);
+    item->timeStoreMax = stock;
+}
+
+}
 
 int MergeManager::GetTimeProductCdTime(const TableMergeItem* row) {
     return row && row->timeOutput_cost.size() >= 2 ? row->timeOutput_cost[1] : 0;
@@ -31,12 +43,7 @@ bool MergeManager::IsTimeProductInCD(int index, MergeBoardEnum boardId) {
     }
     if (running || cycle < 1) return running;
 
-    int64_t stock =
-        std::min<int64_t>(item->timeStoreMax + elapsed / cycle * row->time_output_amount, row->time_max_output_amount);
-    if (row->onelife > 0)
-        if (int rest = row->onelife * row->time_output_amount - item->timeProductCount; rest > 0)
-            stock = std::min<int64_t>(stock, rest);
-    item->timeStoreMax = stock;
+    AddToStock(item, row, elapsed / cycle * row->time_output_amount);
     return false;
 }
 
@@ -89,7 +96,7 @@ void MergeManager::RecordTimeProductItem(int index, int id, const TableMergeItem
 void MergeManager::SetTimeProductStoreCount(const MergeItemPtr& item, bool isUseRv) {
     const TableMergeItem* row = RowOf(item);
     if (!Rules::IsTimeStoreItem(row) || !Is(item, MergeItemStatus::open)) return;
-    item->timeStoreMax = isUseRv && row->rv_speed_count > 0 ? row->rv_speed_count : row->time_output_amount;
+    AddToStock(item, row, isUseRv && row->rv_speed_count > 0 ? row->rv_speed_count : row->time_output_amount);
 }
 
 void MergeManager::ResetTimeProductCD(int index, MergeBoardEnum boardId) {
