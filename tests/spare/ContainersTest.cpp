@@ -7,6 +7,7 @@
 #include "platform/SceneTest.h"
 #include "spare/containers/CircleLinkedList.h"
 #include "spare/containers/ClassObjectPool.h"
+#include "spare/containers/DictionaryExtensions.h"
 #include "spare/containers/ObjectPool.h"
 #include "spare/containers/PriorityQueue.h"
 #include "spare/containers/SimpleEnumerable.h"
@@ -76,6 +77,15 @@ TEST_F(SpareContainersTest, TheRingAndTheQueueKeepTheirOrder) {
     PriorityQueue<int> queue;
     for (int value : {1, 2, 3}) queue.Enqueue(value);
     for (int value : {1, 2, 3, 0}) EXPECT_EQ(queue.Dequeue(), value);
+}
+
+TEST_F(SpareContainersTest, AValueLeadsToTheLastOfItsKeys) {
+    using namespace DictionaryExtensions;
+    OrderedMap<std::string, int> map{{"a", 1}, {"b", 2}, {"c", 1}};
+    EXPECT_EQ(FindKeyByValue(map, 1), "c");
+    EXPECT_TRUE(RemoveByValue(map, 1));
+    EXPECT_EQ(map, (OrderedMap<std::string, int>{{"a", 1}, {"b", 2}}));
+    EXPECT_FALSE(RemoveByValue(map, 5));
 }
 
 TEST_F(SpareContainersTest, AnEnumerableShowsOnlyItsLastSource) {
