@@ -4,9 +4,11 @@
 //   if (CoolingTimeManager::IsCooling(CoolingTimeManager::CDType::OtherDay, "RateUs")) return false;
 //   CoolingTimeManager::UpdateCoolTime(CoolingTimeManager::CDType::OtherDay, "RateUs");
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 #include "common/time/Calendar.h"
+#include "sdk/storage/StorageDictionary.h"
 
 namespace Game {
 
@@ -25,6 +27,8 @@ public:
     static void RemovePastDays(std::string_view prefix);
     static void RemoveAllDays(std::string_view prefix);
     static int64_t GetIntervalTime(std::string_view key);  // stays known after RemoveCooling
+    // When each of that kind began, by key.
+    static StorageDictionary<std::string, int64_t>& GetDictionary(CDType type);
 };
 
 }
