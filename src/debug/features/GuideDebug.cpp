@@ -112,6 +112,12 @@ void AddGuideDebug(Feature& feature) {
     feature.ScriptKey("guide", [] { return VisibleGuideStep() ? int(VisibleGuideStep()->id) : 0; });
     feature.ScriptKey("guide-finished", [](int id) { return GuideSubSystem::Instance().isFinished(id); });
     feature.ScriptKey("story", [] { return StorySubSystem::Instance().IsShowing(); });
+    // The events by which the operator sees how far newcomers get, in the order in which they were sent.
+    feature.ScriptKey("funnel", [] {
+        JsonValue sent(JsonValue::Kind::List);
+        for (const auto& entry : SavedHome().biEvents) sent.Add(entry.key);
+        return sent;
+    });
     feature.Option({.name = "guide-finish", .label = "Finish the tutorial"}, [] { FinishTutorial(); });
     feature.Option({.name = "guide-reset", .label = "Start the tutorial over"}, ResetTutorial);
     feature.Option({.name = "guide-forget", .label = "Forget a tutorial step"}, Lessons::Forget);
