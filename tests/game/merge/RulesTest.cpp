@@ -114,7 +114,7 @@ TEST_F(RulesTest, AMergeKeepsWhatBothProducersHaveMade) {
     EXPECT_EQ(Merge().GetLeftProductCount(1, Main), 6 + 6 + 3);
 
     Put(0, 4);
-    for (int cell : {20, 60}) EXPECT_EQ(ReleaseTimedOutputs(Main, cell), 0);  // without room
+    EXPECT_EQ(ReleaseTimedOutputs(Main, 20), 0);  // without room; nobody has looked at the other
     EXPECT_EQ(DropOnSame(Main, 20, 60, merged), Drop::Merged);
     EXPECT_THAT(Merge().GetTimeProductItems(60, Main), ElementsAre(2, 2));
     EXPECT_EQ(OperateItem(Main, 60), Tap::Produced);

@@ -99,8 +99,12 @@ Drop DropOnSame(MergeBoardEnum board, int held, int cell, Merged& merged) {
     bool isTool = !RowOf(row->next_level);  // two become one with the uses of both
     std::vector<int> waiting;
     for (int each : {cell, held}) {
-        Model().RefreshMaxStoreCount(row->id, each, row, board);  // with what it has gained until now
+        // With what it has gained until now. A hive whose waiting list is full gains nothing.
+        Model().RefreshMaxStoreCount(row->id, each, row, board);
+        if (!Model().IsTimeProductMaxCount(each, row, board)) Model().IsTimeProductInCD(each, board);
         std::ranges::copy(Model().GetTimeProductItems(each, board), std::back_inserter(waiting));
+        for (int due = Model().GetTimeProductCount(each, board); due > 0; --due)
+            waiting.push_back(MergeConfigManager::GetOneTimeOutput(row));
     }
     int extra = isTool ? a->boosterFactor + b->boosterFactor : CarriedStore(a, b);
     Model().RemoveBoardItem(held, board);
