@@ -7,6 +7,7 @@
 #include "events/racing/regatta/CityExpressModel.h"
 #include "events/racing/rounds/RaceResult.h"
 #include "events/racing/rounds/views/SpeedRaceOpenBox.h"
+#include "framework/SceneFsm.h"
 #include "game/rewards/RewardRow.h"
 #include "platform/scene/Node.h"
 #include "platform/time/Routine.h"
@@ -30,7 +31,9 @@ Routine TellPrize(PrizeBoxArgs box) {
     co_await UntilWindowClosed(UINameConst::UICityExpressReward);
     if (!box.rewards.empty()) UIManager::Open<UICityExpressOpenBoxController>(std::move(box));
     co_await UntilWindowClosed(UINameConst::UICityExpressOpenBox);
-    OfferNextRace({&CityExpressModel::Instance(), &CityExpressModel::TryOpenMain});
+    CityExpressModel& race = CityExpressModel::Instance();
+    const bool hasIcon = SceneFsm::IsAtHome() && !race.IsAllDone();  // the board has one only while boats sail
+    OfferNextRace({&race, &CityExpressModel::TryOpenMain}, hasIcon);
 }
 
 }
