@@ -208,7 +208,7 @@ TEST_F(HomeWindowTest, APackShowsItsCountdownUntilItsTimeIsOver) {
     UIManager::Close<HomeWindow>();
     const_cast<HomePack&>(*Registry<HomePack>::Find(&HomePack::kind, HomePack::NewbieGift)) = {
         .kind = HomePack::NewbieGift,
-        .isOpen = [] { return true; },
+        .isOpen = Unowned([&left] { return left > 0; }),
         .secondsLeft = Unowned([&left] { return left; }),
         .open = Unowned([&source](std::string_view from) { source = from; })};
     Run(0.1);

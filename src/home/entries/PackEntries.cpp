@@ -14,16 +14,15 @@ namespace {
 struct PackRules {
     const Event<>* begins;
     std::string_view source;  // tells the pack's window how it was opened
-    bool endsAtZero;
 };
 
 // In the order of HomePack::Kind.
 constexpr PackRules packRules[] = {
-    {.begins = &EventEnum::IceBreak_Pack_Begin, .source = "Click", .endsAtZero = true},
-    {.begins = &EventEnum::IceBreak_Pack_Begin, .source = "Click", .endsAtZero = true},
-    {.begins = &EventEnum::Newbie_Pack_Begin, .source = "Click", .endsAtZero = true},
-    {.begins = &EventEnum::NewDaily_Pack_Begin, .source = "pack", .endsAtZero = false},
-    {.begins = nullptr, .source = "", .endsAtZero = false},
+    {.begins = &EventEnum::IceBreak_Pack_Begin, .source = "Click"},
+    {.begins = &EventEnum::IceBreak_Pack_Begin, .source = "Click"},
+    {.begins = &EventEnum::Newbie_Pack_Begin, .source = "Click"},
+    {.begins = &EventEnum::NewDaily_Pack_Begin, .source = "pack"},
+    {.begins = nullptr, .source = ""},
 };
 
 }
@@ -43,9 +42,10 @@ void PackEntry::OnCreate() {
 
 void PackEntry::UpdateUI() {
     const HomePack* pack = Pack();
-    if (!pack || !pack->isOpen()) return GetNode().SetActive(false);
+    const bool isOpen = pack && pack->isOpen();
+    GetNode().SetActive(isOpen);
+    if (!isOpen) return;
     int64_t seconds = pack->secondsLeft();
-    GetNode().SetActive(seconds > 0 || !packRules[kind].endsAtZero);
     Child<Text>("FreeTag/Text").SetText(pack->timeText ? pack->timeText() : CommonUtils::IconTimeStr(seconds * 1000));
     if (seconds <= 0) pack->refreshPack();
 }

@@ -43,7 +43,7 @@ void AddOneTimePack(Feature& feature, std::string_view path, HomePack::Kind entr
     feature.Window<PackWindow>(path);
     feature.Add(PlayersWindow{std::string(path)});
     feature.Add(HomePack{.kind = entry,
-                         .isOpen = [] { return Model::Instance().IsOpen(); },
+                         .isOpen = [] { return Model::Instance().GetPackCoolTime() > 0; },
                          .secondsLeft = [] { return Model::Instance().GetPackCoolTime(); },
                          .open = OpenFromIcon<Model, PackWindow>});
     trial.offer = [] {

@@ -198,6 +198,9 @@ TEST_F(OneTimePacksTest, APackWithoutARowIsNotUsedUp) {
         EXPECT_EQ(pack->packData().startTime, 0);
         EXPECT_FALSE(pack->packData().isFinish);
     }
+    Quiet().RecordOpenState();
+    EXPECT_FALSE(Registry<HomePack>::Find(&HomePack::kind, HomePack::IceBreakRemoveAds)->isOpen())
+        << "the entry that sells the end of the ads makes way for an open one";
 }
 
 TEST_F(OneTimePacksTest, TheFirstAdBreakOffersQuietInPlaceOfTheCrate) {
