@@ -21,6 +21,7 @@
 #include "sdk/storage/StorageManager.h"
 #include "sdk/storage/records/Common.h"
 #include "store/model/StoreModel.h"
+#include "ui/popups/OfferTurns.h"
 #include "ui/windows/UIManager.h"
 
 using namespace Game;
@@ -626,7 +627,7 @@ TEST_F(BattlePassTest, TheUpgradeShowsOnlyWhatItBrings) {
         << "no gems, and card packs without a name";
 }
 
-TEST_F(BattlePassTest, TheUpgradeIsNotOfferedOverAPrize) {
+TEST_F(BattlePassTest, TheUpgradeIsOfferedInItsTurnAndNotOverAPrize) {
     Play("server event pass3");
     Pass().RecordShowStart();
     Pass().AddScore(FirstFive);
@@ -638,10 +639,15 @@ TEST_F(BattlePassTest, TheUpgradeIsNotOfferedOverAPrize) {
     EXPECT_TRUE(Pass().GetReward(Pass().BattlePassRewardConfig().front()->id, PassSide::Golden));
     Run(2);
     EXPECT_FALSE(UIManager::Instance().GetOpenedWindowByPath(names.upgrade));
-    Play("back", "run 3", "back", "run 1");
-    UIManager::Instance().OpenHomeWindow(names.main);
-    Run(2);
-    EXPECT_TRUE(UIManager::Instance().GetOpenedWindowByPath(names.upgrade)) << "but at the next look";
+    Play("back", "run 3", "back", "run 1", "option level-popups on");
+    OfferTurns::Note("another");
+    for (bool isSameSitting : {true, false}) {
+        UIManager::Instance().OpenHomeWindow(names.main);
+        Run(2);
+        EXPECT_EQ(UIManager::Instance().GetOpenedWindowByPath(names.upgrade) != nullptr, !isSameSitting);
+        EXPECT_TRUE(OfferTurns::HasOneBeen()) << "the upgrade takes its turn, too";
+        Play("back", "run 1", "clock +14400");
+    }
 }
 
 TEST_F(BattlePassTest, TheUpgradeComesAndGoesInTheOpenWindow) {

@@ -17,6 +17,7 @@
 #include "services/analytics/GameBIManager.h"
 #include "services/localization/LocalizationManager.h"
 #include "store/model/StoreModel.h"
+#include "ui/popups/OfferTurns.h"
 
 namespace Game {
 
@@ -126,8 +127,12 @@ Routine UIPopupBattlePassBuyNew::ScrollViewAnim() {
 // --- The upgrade
 
 bool UIPopupBattlePassBuyNewUltimate::CanShow(const BattlePassModel& season) {
-    return season.CanShowUltimatePurchase() &&
-           PopUpDaily(season.Edition().upgradeCoolTime, season.Edition().names.upgrade);
+    const PassEdition& edition = season.Edition();
+    if (!season.CanShowUltimatePurchase() || OfferTurns::HasOneBeen() ||
+        !PopUpDaily(edition.upgradeCoolTime, edition.names.upgrade))
+        return false;
+    OfferTurns::Note(edition.names.upgrade);
+    return true;
 }
 
 void UIPopupBattlePassBuyNewUltimate::PrivateAwake() {

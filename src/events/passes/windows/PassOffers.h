@@ -36,7 +36,8 @@ private:
 class UIPopupBattlePassBuyNewUltimate : public PassOfferWindow<> {
 public:
     void PrivateAwake() override;
-    static bool CanShow(const BattlePassModel& season);  // opens it once a day while it is on offer
+    // Opens it once a day while it is on offer, if no other offer has had the sitting's turn.
+    static bool CanShow(const BattlePassModel& season);
 
 private:
     void OnOpen() override;
