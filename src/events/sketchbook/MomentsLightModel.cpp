@@ -284,11 +284,6 @@ bool MomentsLightModel::BuyDailyItem(size_t place) {
     return true;
 }
 
-void MomentsLightModel::TakeForVideo(size_t place) {
-    const auto& items = GetMomentsLightDailyItems();
-    if (place < items.Count()) GiveDailyItem(*items[place], "rv");
-}
-
 void MomentsLightModel::GiveDailyItem(StorageStoreItem& item, const char* paidWith) {
     ++item.buyCount;
     Give({{item.itemId, item.itemCount}}, {.data1 = paidWith});

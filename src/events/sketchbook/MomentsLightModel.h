@@ -86,7 +86,7 @@ public:
     std::string GetRefreshText() const;
     bool IsDailyShopHaveFreeItem();
     bool BuyDailyItem(size_t place);  // free or for gems; returns false if the player cannot have it
-    void TakeForVideo(size_t place);  // the player has watched it
+    void TakeForVideo(StorageStoreItem& item) { GiveDailyItem(item, "rv"); }  // the player has watched it
     int BundlesLeft(const MomentsLightBundleItem& bundle) const;
     std::vector<Deal> Packs() const override;
 

@@ -30,6 +30,18 @@ void ShowLeft(const Node& card, int left) {
     card.Child<Text>("LeftText").SetText(Localized("sketchbook_left", left));
 }
 
+// The list may change during the video. What was offered is given, and counts in the list that it came from.
+void BindVideo(Node& button, const StoreItemPtr& item) {
+    auto isLeft = [item] { return SaleItem::PurchasesLeft(*item) > 0; };
+    auto watched = [item](bool toTheEnd) {
+        if (toTheEnd) Sketchbook().TakeForVideo(*item);
+    };
+    UIAdRewardButton::Create(button, {.placement = ADConstDefine::RV_DRAW_PEN,
+                                      .style = UIAdRewardButton::ButtonStyle::Disable,
+                                      .done = {Presence::Owner(), watched},
+                                      .check = {&button, isLeft}});
+}
+
 void ShowBundle(const Node& card, int left) {
     ShowLeft(card, left);
     const Node& button = card.Child("BuyButton");
@@ -75,21 +87,7 @@ void UIMomentsLightShopController::AddDailyItem(Node& card, size_t place) {
     BindClick(
         "HelpButton", [] { CommonUtils::OpenCommonConfirmWindow({.DescString = Localized("sketchbook_shop_help")}); },
         &card);
-    dailyItems.emplace_back(&card);
-}
-
-void UIMomentsLightShopController::BindVideo(Node& button, size_t place) {
-    auto isLeft = [place] {
-        const auto& items = Sketchbook().GetMomentsLightDailyItems();
-        return place < items.Count() && items[place]->buyCount < items[place]->canBuyCount;
-    };
-    auto watched = [place](bool toTheEnd) {
-        if (toTheEnd) Sketchbook().TakeForVideo(place);
-    };
-    UIAdRewardButton::Create(button, {.placement = ADConstDefine::RV_DRAW_PEN,
-                                      .style = UIAdRewardButton::ButtonStyle::Disable,
-                                      .done = {Presence::Owner(), watched},
-                                      .check = {this, isLeft}});
+    dailyItems.push_back({&card});
 }
 
 void UIMomentsLightShopController::Refresh() {
@@ -97,13 +95,15 @@ void UIMomentsLightShopController::Refresh() {
     const Node& daily = Child("Root/ThreeLayout/ShopItem");
     for (size_t place = dailyItems.size(); place < Sketchbook().GetMomentsLightDailyItems().Count(); ++place)
         AddDailyItem(*Node::Copy(daily, daily.Parent()), place);
-    for (size_t place = 0; place < dailyItems.size(); ++place) ShowDailyItem(*dailyItems[place], place);
+    for (size_t place = 0; place < dailyItems.size(); ++place) ShowDailyItem(place);
     // The sheets may list more than the three and two for which there is room.
     ShrinkInto(Child("Root/ThreeLayout"), {652, 268});
     ShrinkInto(Child("Root/TwoLayout"), {652, 296});
 }
 
-void UIMomentsLightShopController::ShowDailyItem(Node& card, size_t place) {
+void UIMomentsLightShopController::ShowDailyItem(size_t place) {
+    auto& [node, forVideo] = dailyItems[place];
+    Node& card = *node;
     const auto& items = Sketchbook().GetMomentsLightDailyItems();
     const bool isListed = place < items.Count();
     const bool isVideo = isListed && items[place]->priceType == MomentsLightDailyItem::Video;
@@ -122,7 +122,7 @@ void UIMomentsLightShopController::ShowDailyItem(Node& card, size_t place) {
         ShopCounter::ShowSoldOut(buy);
     Node& watch = card.Child("ButtonRv");
     watch.SetActive(isVideo);
-    if (isVideo && !watch.Get<UIAdRewardButton>()) BindVideo(watch, place);
+    if (isVideo && forVideo != items[place]) BindVideo(watch, forVideo = items[place]);
     card.Child("LeftText").SetActive(left > 0);
     card.Child("RefreshGroup").SetActive(left < 1);
     card.Child<Text>("RefreshGroup/TimeText").SetText(Sketchbook().GetRefreshText());

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "events/kit/views/EventWindow.h"
+#include "store/model/SaleItem.h"
 
 namespace Game {
 
@@ -13,17 +14,20 @@ class UIMomentsLightShopController : public EventWindow<> {
 
     void AddBundle(Node& card, const MomentsLightBundleItem& bundle);
     void AddDailyItem(Node& card, size_t place);
-    void BindVideo(Node& button, size_t place);
     void Refresh();
-    void ShowDailyItem(Node& card, size_t place);
+    void ShowDailyItem(size_t place);
     void BuyDailyItem(size_t place);
 
     struct BundleCard {
         Ref<Node> node;
         const MomentsLightBundleItem* bundle;
     };
+    struct DailyCard {
+        Ref<Node> node;
+        StoreItemPtr forVideo;  // what its button offers
+    };
     std::vector<BundleCard> bundles;
-    std::vector<Ref<Node>> dailyItems;  // in the order of the day's list
+    std::vector<DailyCard> dailyItems;  // in the order of the day's list
 };
 
 }

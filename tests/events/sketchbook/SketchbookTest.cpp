@@ -148,7 +148,7 @@ TEST_F(SketchbookTest, EachDayBringsTheShopItsItemsOnce) {
         EXPECT_TRUE(Sketchbook().BuyDailyItem(Free));
         EXPECT_FALSE(Sketchbook().IsDailyShopHaveFreeItem());
         for (int place : {Free, Video}) EXPECT_FALSE(Sketchbook().BuyDailyItem(static_cast<size_t>(place)));
-        Sketchbook().TakeForVideo(Video);
+        Sketchbook().TakeForVideo(*Sketchbook().GetMomentsLightDailyItems()[Video]);
         EXPECT_EQ(Sketchbook().BuyDailyItem(Gems), true);
         EXPECT_EQ(Owned(UserData::Brush), 6 + 5 * day);
         Play("clock +86400");
