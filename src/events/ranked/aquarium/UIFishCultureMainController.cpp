@@ -84,6 +84,7 @@ void UIFishCultureMainController::OnOpen() {
 
     Prizes().dress = {this, &UIFishCultureMainController::DressFish};
     Prizes().Show(PlacesOf(aquarium.AllFish()), aquarium.CountBought());
+    ShowBought();
     std::vector<int> looks;
     for (int id : aquarium.Storage().collectList)
         if (const Fish* fish = FindFish(id)) looks.push_back(fish->Fish);
@@ -115,6 +116,11 @@ void UIFishCultureMainController::ShowNext() {
     card.Child("Trough/Fill").Require<ProgressBar>()->Show(Aquarium().ToNextFish());
 }
 
+void UIFishCultureMainController::ShowBought() {
+    const Progress bought{Aquarium().CountBought(), static_cast<int>(Aquarium().AllFish().size())};
+    Child<Text>("Root/LevelGroup/Bought").SetText(bought.Text());
+}
+
 void UIFishCultureMainController::DressFish(const RewardTrack::Step& place, Node& row) {
     const Fish* fish = FindFish(place.id);
     if (!fish) return;
@@ -130,6 +136,7 @@ void UIFishCultureMainController::BuyNext() {
     if (untold || !Aquarium().CanBuy()) return;
     untold = Aquarium().BuyFish();
     auto tell = [this] {
+        ShowBought();
         After(this, untilRewards, [this] {
             std::exchange(untold, {})->Show({this, &UIFishCultureMainController::BuyNext});
         });

@@ -24,6 +24,7 @@ private:
     FishNode& Tank() const;
     PrizeList& Prizes() const { return Child<PrizeList>("Root/LevelGroup/Prizes"); }
     void ShowNext();
+    void ShowBought();
     void DressFish(const RewardTrack::Step& fish, Node& row);
     void BuyNext();
 
