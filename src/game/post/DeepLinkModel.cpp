@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <climits>
 
+#include "common/text/Parsing.h"
 #include "game/economy/UserData.h"
 #include "game/post/Gifts.h"
 #include "platform/core/Log.h"
@@ -44,28 +45,30 @@ ResList CouponData::Rewards() const {
 }
 
 void DeepLinkModel::OnWorking(const Sdk::DeepLinkEvent& deepLinkEvent) {
-    std::string code = deepLinkEvent.rawData.Get("couponId");
-    if (deepLinkEvent.route == "coupon" && !code.empty()) Preferences::SetText(CodeKey, code);
+    const std::string code = deepLinkEvent.rawData.Get("couponId"), waiting = Preferences::GetText(CodesKey);
+    if (deepLinkEvent.route == "coupon" && !code.empty())
+        Preferences::SetText(CodesKey, waiting.empty() ? code : waiting + '\n' + code);
     Preferences::Delete(QueryKey);
     Preferences::Flush();
 }
 
-// From here on the code is this player's.
-void DeepLinkModel::TakeWaitingCode() {
-    std::string code = Preferences::GetText(CodeKey), query = Preferences::GetText(QueryKey);
-    if (code.empty())
-        code = Sdk::Utils::ParseQueryString(query.find('?') == query.npos ? "?" + query : query).Get("couponId");
-    if (code.empty()) return;
-    CouponNotes().Set(CouponClaim + code, "");
+// From here on the codes are this player's.
+void DeepLinkModel::TakeWaitingCodes() {
+    std::string codes = Preferences::GetText(CodesKey), query = Preferences::GetText(QueryKey);
+    if (codes.empty())
+        codes = Sdk::Utils::ParseQueryString(query.find('?') == query.npos ? "?" + query : query).Get("couponId");
+    if (codes.empty()) return;
+    for (std::string_view code : StringUtils::Split(codes, '\n'))
+        CouponNotes().Set(CouponClaim + std::string(code), "");
     if (!StorageManager::Instance().SaveAndWait()) return;
-    Preferences::Delete(CodeKey);
+    Preferences::Delete(CodesKey);
     Preferences::Delete(QueryKey);
     Preferences::Flush();
 }
 
 void DeepLinkModel::TryClaimCoupon() {
     if (!Presence::IsThere() || !SaveComparison::IsDone() || !AccountManager::Instance().HasLogin()) return;
-    TakeWaitingCode();
+    TakeWaitingCodes();
     std::vector<std::string> codes;
     for (const auto& [key, value] : CouponNotes())
         if (key.starts_with(CouponClaim)) codes.push_back(key.substr(CouponClaim.size()));

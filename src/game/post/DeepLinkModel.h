@@ -1,5 +1,5 @@
 #pragma once
-// Redeems the coupons that links bring: orchard://open?route=coupon&couponId=HARVEST. The code waits in the preferences
+// Redeems the coupons that links bring: orchard://open?route=coupon&couponId=HARVEST. A code waits in the preferences
 // for a player in the game, and then in their save until the server has accepted it or refused it for good. So a claim
 // whose answer was lost is repeated, for the same player. The rewards are paid as the answer arrives; CouponList holds
 // what the player has not been shown yet. A coupon that brings nothing is in it too, with the reason and no rewards.
@@ -35,8 +35,8 @@ struct CouponData {
 
 class DeepLinkModel : public Singleton<DeepLinkModel> {
 public:
-    // Every link overwrites the saved query, so the waiting code has a key of its own.
-    static constexpr const char *QueryKey = "DeepLinkRawQueryString", *CodeKey = "DeepLinkCouponId";
+    // Every link overwrites the saved query, so the waiting codes have a key of their own, with one on each line.
+    static constexpr const char *QueryKey = "DeepLinkRawQueryString", *CodesKey = "DeepLinkCouponId";
 
     void OnWorking(const Sdk::DeepLinkEvent& deepLinkEvent);
     void TryClaimCoupon();  // does nothing without a code or a player whose save may be paid into
@@ -46,7 +46,7 @@ public:
     CallbackList<> couponAnswered;  // the list has grown
 
 private:
-    static void TakeWaitingCode();
+    static void TakeWaitingCodes();
     void Claim(const std::string& code);
     void OnRefused(const std::string& code, Protocol::ErrorCode error);
     void TryAgainLater();

@@ -206,6 +206,13 @@ TEST_F(PostTest, ACouponPaysOnceAndIsShown) {
     EXPECT_FALSE(Preferences::Has(DeepLinkModel::QueryKey));
 }
 
+TEST_F(PostTest, EachCouponThatWasOpenedBeforeTheGameIsPaid) {
+    Server().SetDocument("coupons", R"({"ONE": {"rewards": {"101": 7}}, "TWO": {"rewards": {"101": 90}}})");
+    const int before = Gems();
+    Play("option logout", "run 2", "option coupon ONE", "option coupon TWO", "option home", "run 2");
+    EXPECT_EQ(Gems(), before + 97);
+}
+
 TEST_F(PostTest, ACouponThatBringsNothingSaysWhyOnce) {
     auto open = [this](const std::string& code) {
         Play("option coupon " + code, "until window Common/UIPopupNotice");
