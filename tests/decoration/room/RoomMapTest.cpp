@@ -11,6 +11,7 @@
 #include "platform/input/Input.h"
 #include "platform/scene/Screen.h"
 #include "platform/widgets/Text.h"
+#include "sdk/asset/VersionManager.h"
 #include "sdk/storage/records/Home.h"
 #include "sdk/storage/records/Progress.h"
 #include "tutorial/story/StorySubSystem.h"
@@ -50,7 +51,7 @@ protected:
         SkipStory();
         Play("option room-furnish 1", "run 1");
     }
-    static std::string FilesOf(int roomId) { return Format("/resources/android/v1_0_0/roomres/{0}/", roomId); }
+    static std::string FilesOf(auto room) { return Format("/resources/android/v1_0_0/roomres/{0}/", room); }
     static void BreakDownload(int roomId) {
         LocalServers::Get().Add({.path = FilesOf(roomId), .times = -1, .status = 404});
     }
@@ -212,6 +213,23 @@ TEST_F(RoomMapTest, LeavingTheMapLetsTheRoomOfAnEventArrive) {
     EXPECT_FALSE(IsOpen(Map));
     for (int i = 0; i < 240 && DownloadUtils::HasDownloadTask(Barn); ++i) Run(0.5);
     EXPECT_TRUE(DownloadUtils::IsRoomResReady(Barn));
+}
+
+TEST_F(RoomMapTest, ARoomThatCannotBeDownloadedLeavesTheOthersAlone) {
+    ArriveInKitchen(Network::LocalServers);
+    auto& published = const_cast<VersionInfo&>(VersionManager::Instance().GetRemoteVersion());
+    for (auto& [name, bundle] : published.ResGroups["RoomRes"].AssetBundles)
+        if (name.starts_with("roomres/common/")) bundle.HashString = "newer";
+    BreakDownload(Bakery);
+    LocalServers::Get().Add({.path = FilesOf("common"), .times = -1, .delayMs = 8000});
+    bool hasArrived = false;
+    DownloadUtils::DownloadRes({.OnDownloadFinished = Unowned([&] { hasArrived = true; })}, Barn);
+    UIManager::Open<UIPopupDownLoadController>({Bakery});
+    Run(1);
+    Tap(UINameConst::UIPopupDownLoad, "Root/ButtonGroup/ButtonDown");
+    for (int i = 0; i < 240 && DownloadUtils::HasDownloadTask(Barn); ++i) Run(0.5);
+    EXPECT_TRUE(Says("Something got lost"));
+    EXPECT_TRUE(hasArrived);
 }
 
 TEST_F(RoomMapTest, ARoomThatIsEnteredFromTheBoardTellsItsStoryToo) {

@@ -1,6 +1,7 @@
 #include "decoration/room/downloads/MapDownloadMgr.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "platform/core/Guard.h"
 
@@ -14,8 +15,13 @@ void MapDownloadMgr::AddTask(const std::string& tag, std::vector<DownloadManager
 void MapDownloadMgr::RemoveTask(const std::string& tag) {
     auto task = downloadTask.extract(tag);
     if (!task) return;
+    auto isShared = [this](const DownloadManager::Download& file) {
+        return std::ranges::any_of(std::views::values(downloadTask), [&](const MapDownloadItem& other) {
+            return std::ranges::count(other.taskList, file) > 0;
+        });
+    };
     for (const DownloadManager::Download& file : task.mapped().taskList)
-        if (!file->isFinished) DownloadManager::Instance().AbortDownloadTask(file->fileName);
+        if (!file->isFinished && !isShared(file)) DownloadManager::Instance().AbortDownloadTask(file->fileName);
 }
 
 void MapDownloadMgr::OnFrame() {

@@ -20,7 +20,7 @@ class MapDownloadMgr : public Manager<MapDownloadMgr> {
 public:
     // Does nothing if the tag is in use.
     void AddTask(const std::string& tag, std::vector<DownloadManager::Download> tasks, Callback<float> onProgress);
-    void RemoveTask(const std::string& tag);  // aborts its running files; queued ones go on
+    void RemoveTask(const std::string& tag);  // aborts its running files that no other task needs; queued ones go on
     bool HaveTask() const { return !downloadTask.empty(); }
 
     void OnFrame() override;

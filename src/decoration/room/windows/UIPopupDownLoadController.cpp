@@ -3,7 +3,6 @@
 #include "decoration/room/downloads/DownloadUtils.h"
 #include "decoration/room/model/RoomManager.h"
 #include "platform/scene/Node.h"
-#include "sdk/asset/DownloadManager.h"
 
 namespace Game {
 
@@ -43,8 +42,6 @@ void UIPopupDownLoadController::OnDownloading(float rate) {
 }
 
 void UIPopupDownLoadController::OnDownloadFailed() {
-    RoomWindowUtils::CancelDownload(this, args.roomId);
-    DownloadManager::Instance().AbortAllDownloadTask();
     SetDownloading(false);
     RoomWindowUtils::ShowDownloadError();
 }
