@@ -129,6 +129,13 @@ TEST_F(RoomSceneTest, ATapFindsTheForemostNewPieceAlsoWhileFocused) {
     EXPECT_EQ(Entered().TapNode(Place(80101).ScreenPos()), &Place(80101));
     ExpectNear(Place(80101).WorldPos().XY(), Place(80101).Offset() / 100);
     EXPECT_GE(ScreenToWorld({0, 0}, Camera::Main()).x, -4.321f);  // the room's left edge
+
+    Screen::SetSize(1024, 1366);
+    const Vec3 kept = Camera::Main()->GetNode().Position();
+    Entered().FocusOn(80101);
+    Run(0.6);
+    ExpectNear(kept, Camera::Main()->GetNode().Position());
+    Screen::SetSize(768, 1366);
     Entered().FocusOff();
     Run(0.6);
     EXPECT_NEAR(ScreenToWorld({0, 0}, Camera::Main()).x, -4.32f, 0.001f);

@@ -249,12 +249,17 @@ void Room::InitCamera() {
 }
 
 void Room::ResetCamera() {
+    focused = nullptr;
     designCenter = {};
     designSize = {DESIGN_WIDTH, DESIGN_HEIGHT};
 }
 
 void Room::OnScreenChanged() {
-    if (graphic) InitCamera();
+    if (!graphic) return;
+    const RoomNode* node = focused.Get();
+    InitCamera();
+    FocusOn(node);
+    Tween::KillOf(&GetCamera(), /*complete=*/true);
 }
 
 void Room::MoveCamera(Vec3 position, float size) {
@@ -267,6 +272,7 @@ void Room::MoveCamera(Vec3 position, float size) {
 
 void Room::FocusOn(const RoomNode* node) {
     if (!node) return;
+    focused = node;
     constexpr float noFocus = 0.1f;
     const Config::TableRoomNode& row = node->Config();
     if (row.focusScale > noFocus) {

@@ -97,6 +97,7 @@ private:
     RoomData data;
     int resId;
     bool isDetailRoom = false;
+    Ref<const RoomNode> focused;
     Vec2 designCenter, designSize{DESIGN_WIDTH, DESIGN_HEIGHT};
     std::shared_ptr<const HomeViewConfig> viewConfig;
     std::unique_ptr<RoomGraphic> graphic;
