@@ -42,11 +42,13 @@ bool MelonEvent::IsOnSale(const MelonPackageConfig& package) const {
     StorageWatermelonBase& record = Common();
     const StorageWatermelonBoards* later = AsLater(record);
     int64_t sinceStart = NowMs() - record.startActivityTime;
-    if (!PackRows::IsShopRowOf(edition.product, DealOf(package).shopId) ||
-        (package.GiftType == package.pair) != edition.sellsPair() ||
+    const int shopId = DealOf(package).shopId;
+    if (!PackRows::IsShopRowOf(edition.product, shopId) || (package.GiftType == package.pair) != edition.sellsPair() ||
         sinceStart < Milliseconds(package.StartHourCount) || sinceStart >= Milliseconds(package.EndHourCount))
         return false;
-    int bought = record.buyPackageShopIdDictionary.Get(package.Id);
+    // Older versions counted by the shop row. The shipped packs have its id, and another text may renumber them.
+    const auto& counts = record.buyPackageShopIdDictionary;
+    int bought = counts.Get(package.Id) + (Sheets().PackageList.Find(shopId) ? 0 : counts.Get(shopId));
     int today = later && CommonUtils::IsSameDay(later->giftBuyTime, NowMs()) ? int{later->giftBuyNum} : 0;
     bool isSoldOut = package.BuyLimit > 0 && bought >= package.BuyLimit;
     bool isOverForToday = Sheets().HaveSteps() && today > 0 && today >= package.DayLimit;

@@ -312,6 +312,23 @@ TEST_F(SummerWatermelonTest, APackWithoutALimitForTheDayIsSoldOnceADay) {
     EXPECT_TRUE(Model().GetCurrentPackage());
 }
 
+TEST_F(SummerWatermelonTest, APackKeepsItsLimitWhenAnotherTextRenumbersIt) {
+    Play("clock +7200");
+    for (int left = Model().GetCurrentPackage()->BuyLimit; left > 0; --left) {
+        ASSERT_TRUE(Model().GetCurrentPackage());
+        const Deal pair = Model().DealOf(*Model().GetCurrentPackage());
+        Model().Deliver(*StoreModel::GetShopConfigById(pair.shopId));
+        Model().GiftBagSendOneGetReward(1, pair);
+        Play("clock +86400");
+        ChangeSheet("summerwatermelonthreepackageconfig", [](JsonValue row) {
+            row.Set("Id", row["Id"].As<int>() + 50);
+            return row;
+        });
+        Play("clock +7200");
+    }
+    EXPECT_FALSE(Model().GetCurrentPackage());
+}
+
 TEST_F(SummerWatermelonTest, APaymentOfYesterdayLeavesTodaysPackOnSale) {
     Play("clock +7200");
     const MelonPackageConfig* package = Model().GetCurrentPackage();
