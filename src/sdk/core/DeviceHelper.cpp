@@ -74,12 +74,15 @@ std::pair<int, int> DeviceHelper::GetOSVersionNumbers() {
 
 std::string DeviceHelper::GetLanguage() {
     constexpr std::pair<std::string_view, const char*> names[] = {
-        {"ar", "Arabic"},    {"cs", "Czech"},     {"da", "Danish"},     {"de", "German"},  {"el", "Greek"},
-        {"en", "English"},   {"es", "Spanish"},   {"fi", "Finnish"},    {"fr", "French"},  {"he", "Hebrew"},
-        {"hi", "Hindi"},     {"hu", "Hungarian"}, {"id", "Indonesian"}, {"it", "Italian"}, {"ja", "Japanese"},
-        {"ko", "Korean"},    {"nb", "Norwegian"}, {"nl", "Dutch"},      {"pl", "Polish"},  {"pt", "Portuguese"},
-        {"ro", "Romanian"},  {"ru", "Russian"},   {"sv", "Swedish"},    {"th", "Thai"},    {"tr", "Turkish"},
-        {"uk", "Ukrainian"}, {"vi", "Vietnamese"}};
+        {"af", "Afrikaans"},  {"ar", "Arabic"},    {"be", "Belarusian"}, {"bg", "Bulgarian"}, {"ca", "Catalan"},
+        {"cs", "Czech"},      {"da", "Danish"},    {"de", "German"},     {"el", "Greek"},     {"en", "English"},
+        {"es", "Spanish"},    {"et", "Estonian"},  {"eu", "Basque"},     {"fi", "Finnish"},   {"fo", "Faroese"},
+        {"fr", "French"},     {"he", "Hebrew"},    {"hi", "Hindi"},      {"hr", "Croatian"},  {"hu", "Hungarian"},
+        {"id", "Indonesian"}, {"is", "Icelandic"}, {"it", "Italian"},    {"ja", "Japanese"},  {"ko", "Korean"},
+        {"lt", "Lithuanian"}, {"lv", "Latvian"},   {"nb", "Norwegian"},  {"nl", "Dutch"},     {"nn", "Norwegian"},
+        {"no", "Norwegian"},  {"pl", "Polish"},    {"pt", "Portuguese"}, {"ro", "Romanian"},  {"ru", "Russian"},
+        {"sk", "Slovak"},     {"sl", "Slovenian"}, {"sr", "Serbian"},    {"sv", "Swedish"},   {"th", "Thai"},
+        {"tr", "Turkish"},    {"uk", "Ukrainian"}, {"vi", "Vietnamese"}};
     const DeviceFacts& facts = DeviceFacts::Get();
     bool isTraditional = facts.region == "TW" || facts.region == "HK" || facts.region == "MO";
     if (facts.language == "zh") return isTraditional ? "ChineseTraditional" : "ChineseSimplified";
