@@ -1,5 +1,6 @@
 #include "platform/SceneTest.h"
 #include "sdk/storage/records/Home.h"
+#include "sdk/storage/records/Progress.h"
 #include "services/player/CoolingTimeManager.h"
 #include "services/player/RedPointManager.h"
 
@@ -51,6 +52,8 @@ TEST_F(PlayerMarksTest, APanelsDotIsThatOfItsTabs) {
     EXPECT_FALSE(Dots::IsRedPoint(RedPointType::Theme, RedPointSubType::Theme_Bg));
     Dots::UpdateChildRedPoint(RedPointType::Theme, RedPointSubType::Theme_Face, false);
     EXPECT_FALSE(Dots::IsRedPoint(RedPointType::Theme, RedPointSubType::Theme_Bg, 12));
+    Dots::UpdateChildRedPoint(RedPointType::Room, RedPointSubType{7}, true, 12);
+    EXPECT_TRUE(SavedHome().redPoint.Get(static_cast<int>(RedPointType::Room))->redPointChildData.Get("712"));
 }
 
 }

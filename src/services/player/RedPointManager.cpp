@@ -22,7 +22,9 @@ StorageRedPoint& FindOrMake(RedPointType type) {
 
 std::string ChildKey(RedPointSubType subType, int id) {
     static constexpr const char* names[] = {"Theme_Bg", "Theme_Face", "Theme_Back", "Theme_Anim"};
-    return names[static_cast<int>(subType)] + std::to_string(id);
+    const int number = static_cast<int>(subType);
+    const bool isNamed = number >= 0 && number < std::ssize(names);
+    return (isNamed ? names[number] : std::to_string(number)) + std::to_string(id);
 }
 
 }
