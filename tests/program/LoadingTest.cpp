@@ -97,6 +97,16 @@ TEST_F(LoadingTest, TheGameBeginsWithoutASlowLoginAndOnlyOnce) {
     EXPECT_EQ(entries, 1);
 }
 
+TEST_F(LoadingTest, WhoeverSignsInWhileTheFirstLoginHangsWaitsForTheirAccount) {
+    Preferences::SetInt("GDPR", 1);
+    Launch(Network::LocalServers);
+    LocalServers::Get().Add({.path = "/api/account/login", .delayMs = 15'000});
+    LocalServers::Get().Add({.path = "/api/account/facebook", .delayMs = 5'000});
+    Play("server sign-in accept", "until window Home/UILogin 60", "run 1", "tap Home/UILogin FacebookButton",
+         "until state Home");
+    EXPECT_TRUE(AccountManager::Instance().HasBindFacebook());
+}
+
 TEST_F(LoadingTest, NothingLoadsWithoutConsent) {
     struct Gate : PrivacyGate {
         bool ShouldShowPrivacy() const override { return !isAgreed; }

@@ -48,15 +48,19 @@ void SceneFsmLoading::LoadingFinish() {
 void SceneFsmLogin::Enter(const SceneArguments&) {
     patience = {};
     Input::ReleaseForgottenLocks();
-    AccountManager::Instance().Login(
-        {this, [this](bool success) { success ? UILoginController::OnLoginResult(true) : ShowLoginWindow(); }},
-        {this, &SceneFsmLogin::ShowLoginWindow});
+    AccountManager::Instance().Login({this, &SceneFsmLogin::OnLogin}, {this, &SceneFsmLogin::ShowLoginWindow});
 }
 
 // "Play" then leads in at once. Whoever has chosen between two saves goes on without it, however long they took.
 void SceneFsmLogin::Update(float /*deltaTime*/) {
     if (StorageManager::Instance().IsInConflict()) patience = {};
     if (LoadingController::Get() && patience.IsLineSilent()) ShowLoginWindow();
+}
+
+// Whoever has pressed a button of the login window meanwhile waits for what that brings.
+void SceneFsmLogin::OnLogin(bool success) {
+    if (WaitingManager::IsOpen()) return;
+    success ? UILoginController::OnLoginResult(true) : ShowLoginWindow();
 }
 
 void SceneFsmLogin::ShowLoginWindow() {

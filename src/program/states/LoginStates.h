@@ -29,6 +29,7 @@ public:
     void Exit() override;
 
 private:
+    void OnLogin(bool success);
     void ShowLoginWindow();
 
     Sdk::StartPatience patience;

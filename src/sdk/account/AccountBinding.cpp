@@ -19,7 +19,7 @@ namespace Sdk {
 
 namespace Log = Platform::Log;
 using namespace Protocol;
-using Platform::Preferences;
+using Platform::Preferences, Platform::Routine;
 
 namespace {
 
@@ -138,34 +138,42 @@ template <class Social>
 void AccountManager::Bind(Result result, Platform::Callback<> cancelled) {
     if (!Social::Id().empty()) return result(true);
     SignIn<Social>(result, cancelled, [=, this](const SignInService::Answer& answer) {
-        if (!HasLogin()) {
-            if (SavedCommon().playerId) ForgetGroups();  // The account may be another player's.
-            return LoginWith<Social>(answer, result);
-        }
-        typename Social::CBind request;
-        Social::Vouch(request, answer);
-        APIManager::Instance().Send<typename Social::CBind, typename Social::SBind>(
-            request,
-            {this,
-             [=](const auto& response) {
-                 Social::OnBound(response);
-                 CompareSave([=](bool isSamePlayer) { result(isSamePlayer); });
-             }},
-            {this, [=, this](ErrorCode error, const std::string& message, const auto*) {
-                 Log::Error("bind {0} failure errno {1} errmsg {2}", Social::name, NameOf(error), message);
-                 if (error != Social::ownedByOther) return result(false);
-                 auto leave = [=, this, self = Platform::Ref(this)](bool) {
-                     constexpr double patience = 10;  // seconds
-                     if (!self) return;
-                     Start(this, SendSave(patience, [=, this] {
-                               Clear();
-                               LoginWith<Social>(answer, result);
-                           }));
-                 };
-                 // Nothing is sent before the comparison. After a start without a network that may be hours of play.
-                 SaveComparison::IsDone() ? leave(true) : CompareSave(leave);
-             }});
+        Start(this, BindAfterLogin<Social>(answer, result));
     });
+}
+
+// A login that is under way decides whether there is a player to bind the account to.
+template <class Social>
+Routine AccountManager::BindAfterLogin(SignInService::Answer answer, Result result) {
+    while (IsRenewing()) co_await Platform::NextFrame();
+    if (!HasLogin()) {
+        if (SavedCommon().playerId) ForgetGroups();  // The account may be another player's.
+        LoginWith<Social>(answer, result);
+        co_return;
+    }
+    typename Social::CBind request;
+    Social::Vouch(request, answer);
+    APIManager::Instance().Send<typename Social::CBind, typename Social::SBind>(
+        request,
+        {this,
+         [=](const auto& response) {
+             Social::OnBound(response);
+             CompareSave([=](bool isSamePlayer) { result(isSamePlayer); });
+         }},
+        {this, [=, this](ErrorCode error, const std::string& message, const auto*) {
+             Log::Error("bind {0} failure errno {1} errmsg {2}", Social::name, NameOf(error), message);
+             if (error != Social::ownedByOther) return result(false);
+             auto leave = [=, this, self = Platform::Ref(this)](bool) {
+                 constexpr double patience = 10;  // seconds
+                 if (!self) return;
+                 Start(this, SendSave(patience, [=, this] {
+                           Clear();
+                           LoginWith<Social>(answer, result);
+                       }));
+             };
+             // Nothing is sent before the comparison. After a start without a network that may be hours of play.
+             SaveComparison::IsDone() ? leave(true) : CompareSave(leave);
+         }});
 }
 
 template <class Social>

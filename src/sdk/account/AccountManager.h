@@ -100,6 +100,8 @@ private:
     template <class Social>
     void Bind(Result result, Platform::Callback<> cancelled);
     template <class Social>
+    Platform::Routine BindAfterLogin(SignInService::Answer answer, Result result);
+    template <class Social>
     void Unbind(Result result);
     void LoginWithBoundAccount(Result result, Platform::Callback<> cancelled);
     bool ReauthFacebookToken(Result result);  // returns false if none is due
