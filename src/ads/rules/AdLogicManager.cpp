@@ -5,14 +5,17 @@
 #include "ads/buttons/AdPlacementMonitor.h"
 #include "ads/rules/AdShorthands.h"
 #include "ads/rules/AdSubSystem.h"
+#include "common/time/Calendar.h"
 #include "platform/core/Guard.h"
 #include "platform/core/Log.h"
+#include "platform/time/Durations.h"
 #include "platform/time/Timers.h"
 #include "plugins/SDK.h"
 #include "plugins/ads/AdsManager.h"
 #include "protocol/AnalyticsNames.h"
+#include "sdk/api/APIManager.h"
 #include "sdk/api/BIManager.h"
-#include "sdk/core/Utils.h"
+#include "sdk/api/ServerDay.h"
 #include "sdk/storage/records/Common.h"
 #include "sdk/storage/records/Order.h"
 #include "services/analytics/GameBIManager.h"
@@ -267,8 +270,8 @@ void AdLogicManager::AddRewardWatchCount() {
                                         {30, 0x100, "RV_DIDREWARD_STAGE_3"},
                                         {50, 0x1000, "RV_DIDREWARD_STAGE_4"}};
     auto& common = SavedCommon();
-    if (Utils::TotalSeconds() > common.adCountResetTime) {
-        common.adCountResetTime = Utils::GetTomorrowTimestamp();
+    if (!ServerDay::IsToday(common.adCountResetTime * SecondMs - 1)) {
+        common.adCountResetTime = CommonUtils::GetTomorrowTimestamp(APIManager::Now());
         common.adCountStageState = 0;
         common.adRewardWatchedCount = 0;
     }

@@ -8,6 +8,7 @@
 #include "platform/data/Digest.h"
 #include "platform/data/Preferences.h"
 #include "platform/device/DeviceFacts.h"
+#include "platform/time/Durations.h"
 #include "platform/time/Timers.h"
 #include "protocol/AnalyticsNames.h"
 #include "protocol/Names.h"
@@ -20,6 +21,7 @@
 #include "sdk/account/Shorthands.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/api/BIManager.h"
+#include "sdk/api/ServerDay.h"
 #include "sdk/core/ConfigurationController.h"
 #include "sdk/core/DeviceHelper.h"
 #include "sdk/core/EventManager.h"
@@ -36,7 +38,7 @@ namespace Sdk {
 
 namespace Log = Platform::Log;
 using namespace Protocol;
-using Platform::Clock;
+using Platform::Clock, Platform::DayMs, Platform::SecondMs;
 using Platform::Preferences;
 using Platform::Routine;
 
@@ -179,14 +181,13 @@ bool AccountManager::CanLoginByItself() const {
     return !HasBindApple() || AppleSignIn::Find()->IsSignedIn();
 }
 
-// Days are counted in UTC.
 void AccountManager::RefreshActiveDays() {
     StorageActiveData& active = *SavedCommon().activeData;
-    uint64_t today = Now() / 86'400'000, last = active.lastActiveTime / 86'400;
-    if (today <= last) return;
+    const int64_t last = static_cast<int64_t>(active.lastActiveTime) * SecondMs;
+    if (ServerDay::IsToday(last)) return;
     active.totalActiveDays += 1;
-    active.lastActiveTime = Now() / 1000;
-    active.continuousActiveDays = today == last + 1 ? active.continuousActiveDays + 1 : 1;
+    active.lastActiveTime = APIManager::Instance().GetServerTime() / SecondMs;
+    active.continuousActiveDays = ServerDay::IsToday(last + DayMs) ? active.continuousActiveDays + 1 : 1;
 }
 
 // Logging in.

@@ -1,7 +1,7 @@
 #pragma once
-// The day by which the shop renews its goods and the seasons their tasks. It ends at midnight UTC by the server's
-// clock, whatever the device's clock and time zone say. Pop-ups and ad limits count the device's local days instead:
-// see Calendar.h.
+// The day by which the shop renews its goods and the seasons their tasks, and by which reports count. It ends at
+// midnight UTC by the server's clock, whatever the device's clock and time zone say. Pop-ups and ad limits count the
+// device's local days instead: see Calendar.h.
 #include <cstdint>
 
 namespace Sdk::ServerDay {

@@ -197,6 +197,11 @@ TEST_F(AdGatesTest, MilestonesAreReportedOnceAUtcDay) {
     for (int i = 0; i < 20; ++i) AdLogicManager::AddRewardWatchCount();
     SetClock(Midnight + Minute);
     for (int i = 0; i < 19; ++i) AdLogicManager::AddRewardWatchCount();
+    Clock::Shift(30 * Day);
+    AdLogicManager::AddRewardWatchCount();
+    Clock::Shift(-30 * Day);
+    for (int day = 0; day < 3; ++day, Clock::Shift(Day))
+        for (int i = 0; i < 7; ++i) AdLogicManager::AddRewardWatchCount();
     EXPECT_THAT(social.names,
                 testing::ElementsAre("RV_DIDREWARD_STAGE_1", "RV_DIDREWARD_STAGE_2", "RV_DIDREWARD_STAGE_1"));
 }

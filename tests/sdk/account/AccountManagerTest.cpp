@@ -350,6 +350,29 @@ TEST_F(AccountManagerTest, ASocialAccountLeadsBackToItsPlayer) {
     EXPECT_TRUE(Account().HasLogin());
 }
 
+TEST_F(AccountManagerTest, DaysAreCountedOnceWhateverTheDevicesClockSaid) {
+    const auto& days = *SavedCommon().activeData;
+    auto play = [](int64_t ahead) {
+        Platform::Clock::Shift(ahead);
+        for (int second = 0; second < 50; ++second) Frame(1);
+        Platform::Clock::Shift(-ahead);
+    };
+    constexpr int64_t day = 86'400, month = 30 * day * 1000;
+    services.SetOnline(false);
+    play(month);
+    EXPECT_EQ(days.totalActiveDays, 1u);
+    services.SetOnline(true);
+    ASSERT_EQ(Login(), 1);
+    for (uint32_t played = 1; played <= 3; ++played) {
+        play(0);
+        play(month);
+        play(-month);
+        EXPECT_EQ(days.continuousActiveDays, played);
+        EXPECT_EQ(days.totalActiveDays, 1 + played);
+        Platform::Clock::PassPaused(day);
+    }
+}
+
 TEST_F(AccountManagerTest, WhatWasPlayedBeforeTheServerAnsweredIsThereAfterAnotherPlayer) {
     ExpectError("FacebookAlreadyBindedError");
     SocialNetwork network;

@@ -20,7 +20,7 @@ public:
 // On how many UTC days the game was played.
 class StorageActiveData : public StorageBase {
 public:
-    Saved<uint64_t> lastActiveTime{"lastActiveTime"};  // device seconds
+    Saved<uint64_t> lastActiveTime{"lastActiveTime"};  // seconds
     Saved<uint32_t> totalActiveDays{"totalActiveDays"};
     Saved<uint32_t> continuousActiveDays{"continuousActiveDays"};
     Saved<uint64_t> activeRevenueUSDCents{"activeRevenueUSDCents"};
@@ -76,7 +76,7 @@ public:
     Record<StorageMarketing> marketing{"marketing"};
     Saved<bool> adsUserGroupMarketingOverride{"adsUserGroupMarketingOverride"};
     Record<StorageActiveData> activeData{"activeData"};
-    Saved<int64_t> adCountResetTime{"adCountResetTime"};  // device seconds, a UTC midnight
+    Saved<int64_t> adCountResetTime{"adCountResetTime"};  // seconds, a UTC midnight
     Saved<int> adCountStageState{"adCountStageState"};    // reported milestones as bits 0x1, 0x10, 0x100, 0x1000
     Saved<int> adRewardWatchedCount{"adRewardWatchedCount"};
     // group id by configuration module
