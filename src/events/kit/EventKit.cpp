@@ -36,8 +36,8 @@ void AddEventKit(Feature& feature) {
     RegisterComponents<EventHost, PrizeList, PrizeRow>();
     feature.OnInit([] {
         EventViewCache::Instance(), SeenWindows::Instance();
-        ActivityManager::Instance().scheduleRead.Add(Unowned(&CommonLeaderBoardModel::SettleOldBoards));
-        SaveComparison::Instance().done.Add(Unowned(&CommonLeaderBoardModel::SettleOldBoards));
+        ActivityManager::Instance().scheduleRead.Add(Unowned(&CommonLeaderBoardModel::CatchUp));
+        SaveComparison::Instance().done.Add(Unowned(&CommonLeaderBoardModel::CatchUp));
     });
     // What is owed comes before all that is new, also from events that have no word for their end.
     feature.Add(AutoPopUp{

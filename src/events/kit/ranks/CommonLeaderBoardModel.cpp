@@ -205,10 +205,12 @@ void CommonLeaderBoardModel::InitFromServerData() {
 
 // Whoever has reached the threshold offline, or while an older board owed its reward, joins now.
 void CommonLeaderBoardModel::FetchRanking() {
+    using Board = CommonLeaderBoardUtils;
     for (const LeaderBoardRecord& record : std::views::reverse(Records())) {
-        const bool takesPart = CommonLeaderBoardUtils::IsInitFromServer(record) || record->starCount > 0;
-        if (!takesPart || !CommonLeaderBoardUtils::IsActive(record)) continue;
-        CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record);
+        const bool takesPart = Board::IsInitFromServer(record) || record->starCount > 0;
+        if (!takesPart || !Board::IsActive(record)) continue;
+        const bool isMissing = !Board::IsStorageWeekInitFromServer(record) && !Board::IsRankingOnItsWay(record);
+        if (isMissing) Board::ForceUpdateLeaderBoardFromServer(record);
         return;
     }
 }
@@ -252,7 +254,7 @@ bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
     if (!ActivityManager::Instance().HasFreshSchedule()) return false;  // the board's run may have been prolonged
     const LeaderBoardRecord record = GetFirstWeekCanGetReward();
     if (!record || !APIManager::Instance().HasNetwork()) return false;
-    if (EndNews::IsOld(record->endTime)) return false;  // SettleOldBoards pays it
+    if (EndNews::IsOld(record->endTime)) return false;  // CatchUp pays it
     if (!CommonLeaderBoardUtils::IsResExist(record)) {
         // A window that never comes must not hold the reward back.
         const bool isAskedAgain = std::exchange(*askedFiles, record->activityId) == record->activityId;
@@ -272,9 +274,12 @@ bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
     return true;
 }
 
-void CommonLeaderBoardModel::SettleOldBoards() {
-    for (const auto& [keyWord, model] : LeaderBoardModels::Instance().LeaderBoardModelDic)
-        if (model) model->SettleOldBoard();
+void CommonLeaderBoardModel::CatchUp() {
+    for (const auto& [keyWord, model] : LeaderBoardModels::Instance().LeaderBoardModelDic) {
+        if (!model) continue;
+        model->SettleOldBoard();
+        model->FetchRanking();
+    }
 }
 
 // Nobody studies the places of weeks ago, but the prize comes, and early enough for the list of all that is owed.

@@ -123,7 +123,9 @@ public:
     virtual UIWindow* OpenMainPopup(const LeaderBoardRecord& record);
     // For the pop-up queue: fetches the final ranking of a board that has ended, then opens its window.
     bool CanShowUnCollectRewardsUI();
-    static void SettleOldBoards();  // pays those that ended days ago, without their windows
+    // Runs after each look at the schedule. It pays the boards that ended days ago, without their windows, and joins
+    // those that could not be joined when the player had the score.
+    static void CatchUp();
     // Whether this model has to fetch the bundles of an ended board, because the schedule no longer does.
     virtual bool CanDownloadRes(const LeaderBoardRecord& record) const;
     virtual ResList GetRewardsByRank(const LeaderBoardRecord& record, int rank) const;
@@ -153,7 +155,7 @@ protected:
 private:
     void RegisterModel();
     void InitFromServerData();
-    void FetchRanking();
+    void FetchRanking();  // of the active board, if it is missing
     void SettleOldBoard();
     void Settle(const LeaderBoardRecord& record);
     Routine HoldNews(LeaderBoardRecord record) const;

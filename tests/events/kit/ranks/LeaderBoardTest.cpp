@@ -95,6 +95,17 @@ TEST_F(LeaderBoardTest, JoiningGivesUpAfterTenAttemptsAndCanBeTriedAgain) {
     EXPECT_TRUE(Ranks::IsInitFromServer(Record()));
 }
 
+// They may score no more before the end.
+TEST_F(LeaderBoardTest, WhoCouldNotJoinWithTheirLastScoreJoinsWithTheNextSchedule) {
+    Play("server offline on", "run 2");
+    Score(20);
+    Play("server offline off", "run 2");
+    EXPECT_FALSE(Ranks::IsInitFromServer(Record()));
+    for (int i = 0; i < 2; ++i) Play("server schedule", "run 0.3");
+    EXPECT_TRUE(Ranks::IsInitFromServer(Record()));
+    EXPECT_EQ(Server().CountRequests(ListRoute), 1) << "a board that is joined asks no more";
+}
+
 TEST_F(LeaderBoardTest, OnlyTheLatestAnswerForTheRightBoardCounts) {
     Record()->starCount = 20;
     Record()->rankArgs.Set("Group", "3");
