@@ -3,11 +3,11 @@
 #include <optional>
 #include <string_view>
 
-#include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/TimedEvent.h"
 #include "events/kit/ranks/CommonLeaderBoardModel.h"
 #include "events/ranked/RankedSheets.h"
 #include "game/merge/model/MergeTypes.h"
+#include "tutorial/GuideTypes.h"
 
 namespace Protocol {
 enum MergeEventType : int;
@@ -38,7 +38,6 @@ struct RankedEdition {
         std::optional<GuideTriggerPosition> start = {};  // at the icon at home, after the start window
         GuideTriggerPosition ranksAtHome, ranksOnBoard;  // at the icons
         GuideTriggerPosition ranksInWindow;              // at the main window's rank button
-        void (EventGuides::*checkBoard)();               // begins the one on the board
     } lessons;
     // The start window only tells the news: whoever does not press its button stays where they are, and whoever has not
     // seen it plays all the same.

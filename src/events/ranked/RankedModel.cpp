@@ -5,6 +5,7 @@
 #include <map>
 #include <string>
 
+#include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/PaidPrize.h"
 #include "events/kit/model/Uncollected.h"
@@ -106,12 +107,7 @@ void RankedModel::AddScore(const ScoreGain& gain) {
     Record& record = Storage();
     record.totalScore = static_cast<int>(std::min<int64_t>(int64_t{record.totalScore} + gain.points, INT32_MAX));
     NoteReached();
-    auto onEntered = [this] {
-        if (SceneFsm::Current() == StatusType::Game) (EventGuides::Instance().*edition.lessons.checkBoard)();
-    };
-    if (LeaderBoardRecord board = Board())
-        CommonLeaderBoardUtils::CollectStarFishCulture(board, gain.points, {this, onEntered});
-
+    if (LeaderBoardRecord board = Board()) CommonLeaderBoardUtils::CollectStarFishCulture(board, gain.points);
     ShowGain(gain);
 }
 

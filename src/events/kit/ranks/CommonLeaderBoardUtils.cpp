@@ -14,7 +14,6 @@
 #include "platform/core/Guard.h"
 #include "protocol/leaderboard_common.pb.h"
 #include "sdk/api/APIManager.h"
-#include "ui/dialogs/WaitingManager.h"
 
 namespace Game {
 namespace {
@@ -24,7 +23,6 @@ using BoardRequest = LeaderBoardModel::RequestType;
 
 constexpr uint64_t updateInterval = 10'000;  // milliseconds
 constexpr int EnterAttempts = 10;
-constexpr float EnterWaitSeconds = 5;
 constexpr double PauseAfterFailure = 30;      // seconds
 constexpr int64_t Patience = 24 * 3'600'000;  // milliseconds
 
@@ -84,25 +82,17 @@ bool TakeOverBoard(Boards::Record record, const LeaderBoardPost& post, const Pro
     return true;
 }
 
-// Nothing is lost if the player joins such a board later, so no waiting view holds up their play.
-bool JoinsQuietly(Boards::Record record) {
-    const CommonLeaderBoardModel* model = Boards::GetModelInstance(record);
-    return model && model->JoinsLate();
-}
-
-void AttemptToEnter(Boards::Record record, const Callback<>& callback, int wait, int attempt) {
-    auto onResult = [record, callback, wait, attempt](bool hasEntered) {
+void AttemptToEnter(Boards::Record record, const Callback<>& callback, int attempt) {
+    auto onResult = [record, callback, attempt](bool hasEntered) {
         Log::Info("{0}", hasEntered ? "新周期创建成功" : "新周期创建失败");
+        if (!hasEntered && Boards::IsRankingOnItsWay(record)) return;  // a window has asked since, and shows the answer
         if (!hasEntered && attempt < EnterAttempts) {
             Log::Info("再次创建新周期");
-            return AttemptToEnter(record, callback, wait, attempt + 1);
+            return AttemptToEnter(record, callback, attempt + 1);
         }
         Log::Info("新周期创建循环退出");
-        LeaderBoardMemory& memory = LeaderBoardMemory::Instance();
-        memory.InEnterLeaderBoardLoop = false;
-        if (!hasEntered) memory.enterAgainAt = Clock::GameTime() + PauseAfterFailure;
-        WaitingManager::End(wait);
-        if (hasEntered) callback();
+        if (hasEntered) return callback();
+        LeaderBoardMemory::Instance().enterAgainAt = Clock::GameTime() + PauseAfterFailure;
     };
     Boards::ForceUpdateLeaderBoardFromServer(record, {Presence::Owner(), onResult});
 }
@@ -225,13 +215,11 @@ OrderedMap<std::string, std::string> CommonLeaderBoardUtils::GetUniqueArgs(Recor
 }
 
 void CommonLeaderBoardUtils::EnterLeaderBoard(Record newWeek, Callback<> callback) {
-    // Each score asks for this, and the waiting window would cover the board every time.
     if (!APIManager::Instance().HasNetwork() || !CanStoragePushToServer(newWeek)) return;
-    if (Clock::GameTime() < LeaderBoardMemory::Instance().enterAgainAt) return;
-    if (std::exchange(LeaderBoardMemory::Instance().InEnterLeaderBoardLoop, true)) return;
+    // Each score asks for this, also while the server fails.
+    if (IsRankingOnItsWay(newWeek) || Clock::GameTime() < LeaderBoardMemory::Instance().enterAgainAt) return;
     Log::Info("新周期创建并与后端通信");
-    const int wait = JoinsQuietly(newWeek) ? 0 : WaitingManager::OpenWindow(EnterWaitSeconds);
-    AttemptToEnter(newWeek, callback, wait, 1);
+    AttemptToEnter(newWeek, callback, 1);
 }
 
 Task<bool> CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(Record record, Done done) {

@@ -63,7 +63,7 @@ public:
     // An answer that comes after the player has left is heard by nobody.
 
     using Done = Callback<bool>;
-    // Tries up to ten times behind the waiting window. It does nothing while any board is being entered.
+    // Tries up to ten times, while the player goes on. After that, CommonLeaderBoardModel::CatchUp tries.
     static void EnterLeaderBoard(Record newWeek, Callback<> callback = {});
     // Posts the score and takes over the ranking. Only the answer to the latest call for a record counts.
     static Task<bool> ForceUpdateLeaderBoardFromServer(Record record, Done done = {});

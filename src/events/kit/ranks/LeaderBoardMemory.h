@@ -24,8 +24,7 @@ struct LeaderBoardMemory {
     std::map<LeaderBoardRecord, int64_t> finalRankings;  // the end after which the ranking was fetched; it may move
     std::set<LeaderBoardRecord> lostBoards;              // ended, and the server has not returned them for too long
     std::map<std::string, uint64_t> _lastUpdateWeekValueTime;  // by keyword
-    bool InEnterLeaderBoardLoop = false;
-    double enterAgainAt = 0;  // game time; all attempts have failed before it
+    double enterAgainAt = 0;                                   // game time; all attempts have failed before it
 };
 
 struct LeaderBoardModels : Singleton<LeaderBoardModels> {

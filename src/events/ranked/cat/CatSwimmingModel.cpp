@@ -1,5 +1,6 @@
 #include "events/ranked/cat/CatSwimmingModel.h"
 
+#include "events/kit/guides/EventGuide.h"
 #include "events/ranked/cat/CatSwimmingConfigManager.h"
 #include "game/economy/UserData.h"
 #include "liveops/groups/AdTables.h"
@@ -40,8 +41,7 @@ RankedEdition CatEdition() {
             .lessons = {.start = CatSwimmingStart,
                         .ranksAtHome = CatSwimmingLeaderBoardHomeEntrance,
                         .ranksOnBoard = CatSwimmingLeaderBoardMergeEntrance,
-                        .ranksInWindow = CatSwimmingLeaderBoardMainEntrance,
-                        .checkBoard = &EventGuides::CheckCatSwimmingLogic}};
+                        .ranksInWindow = CatSwimmingLeaderBoardMainEntrance}};
 }
 
 }

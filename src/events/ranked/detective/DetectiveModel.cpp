@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "config/merge/GameConfigManager.h"
+#include "events/kit/guides/EventGuide.h"
 #include "events/kit/model/EventPopUps.h"
 #include "events/kit/model/SeenWindows.h"
 #include "events/ranked/detective/DetectiveConfigManager.h"
@@ -50,8 +51,7 @@ RankedEdition DetectiveEdition() {
                           .items = Protocol::MERGE_CHANGE_REASON_DETECTIVE},
             .lessons = {.ranksAtHome = DetectiveLeaderBoardHomeEntrance,
                         .ranksOnBoard = DetectiveLeaderBoardMergeEntrance,
-                        .ranksInWindow = DetectiveLeaderBoardMainEntrance,
-                        .checkBoard = &EventGuides::CheckDetectiveLogic},
+                        .ranksInWindow = DetectiveLeaderBoardMainEntrance},
             .isNewsOnly = true};
 }
 

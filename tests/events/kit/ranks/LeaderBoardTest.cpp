@@ -89,7 +89,7 @@ TEST_F(LeaderBoardTest, JoiningGivesUpAfterTenAttemptsAndCanBeTriedAgain) {
     EXPECT_FALSE(WaitingManager::IsOpen() || Ranks::IsInitFromServer(Record()));
     Server().ClearFaults();
     Score(1);
-    EXPECT_FALSE(Ranks::IsInitFromServer(Record())) << "not at every score, behind the waiting window";
+    EXPECT_FALSE(Ranks::IsInitFromServer(Record())) << "not at every score";
     Run(30);
     Score(1);
     EXPECT_TRUE(Ranks::IsInitFromServer(Record()));
