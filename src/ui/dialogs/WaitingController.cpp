@@ -14,8 +14,9 @@ int WaitingManager::OpenWindow(float timeOut, float delayTime, Callback<> onTime
     return number;
 }
 
-void WaitingManager::End(int wait) {
-    if (auto* window = UIManager::Opened<WaitingController>()) window->End(wait);
+bool WaitingManager::End(int wait) {
+    auto* window = UIManager::Opened<WaitingController>();
+    return window && window->End(wait);
 }
 
 void WaitingManager::CloseWindow() {
@@ -42,9 +43,10 @@ void WaitingController::OnOpen() {
     Log::Info("Waiting Show");
 }
 
-void WaitingController::End(int wait) {
-    std::erase_if(waits, [wait](const WaitingArgs& other) { return other.number == wait; });
+bool WaitingController::End(int wait) {
+    const size_t ended = std::erase_if(waits, [wait](const WaitingArgs& other) { return other.number == wait; });
     if (waits.empty()) CloseNow();
+    return ended > 0;
 }
 
 Routine WaitingController::ShowCircle(float delay) {

@@ -19,7 +19,7 @@ public:
     bool OnBack() override { return true; }
     void OnFrame() override;
     void OnCloseWindow(bool /*destroy*/) override { waits.clear(); }
-    void End(int wait);
+    bool End(int wait);
 
 private:
     void OnOpen() override;

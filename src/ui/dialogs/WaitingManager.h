@@ -15,7 +15,7 @@ namespace Game {
 class WaitingManager {
 public:
     static int OpenWindow(float timeOut = 30, float delayTime = 0, Callback<> onTimeout = {});
-    static void End(int wait);
+    static bool End(int wait);  // returns false if it had ended by itself
     static void CloseWindow();  // ends all, for whoever takes the screen over
     static bool IsOpen();
 };

@@ -9,7 +9,6 @@
 #include "platform/time/Timers.h"
 #include "platform/views/Views.h"
 #include "services/player/CoolingTimeManager.h"
-#include "ui/popups/Unasked.h"
 #include "ui/windows/UIManager.h"
 
 namespace Game {
@@ -61,10 +60,10 @@ void ForgetDailyPopUp(std::string_view coolTimeKey) {
     SeenWindows::ForgetAll();
 }
 
-void WhenScreenIsFree(Callback<> open) {
+void WhenScreenIsFree(Callback<> open, Unasked what) {
     constexpr double period = 1;
     After(Presence::Owner(), period,
-          [open = std::move(open)] { MayOpen(Unasked::Answer) ? open() : WhenScreenIsFree(open); });
+          [open = std::move(open), what] { MayOpen(what) ? open() : WhenScreenIsFree(open, what); });
 }
 
 }

@@ -10,6 +10,7 @@
 #include "framework/Game.h"
 #include "platform/core/Callback.h"
 #include "sdk/storage/Saved.h"
+#include "ui/popups/Unasked.h"
 
 namespace Game {
 
@@ -28,7 +29,8 @@ void ForgetDailyPopUp(std::string_view coolTimeKey);  // for the debug options
 // Whether the view is here. An end window may be due for a run whose files have never come to this device.
 bool IsOnDevice(std::string_view window);
 
-// Opens something that the player did not ask for, as soon as no window, lesson or finger is in the way.
-void WhenScreenIsFree(Callback<> open);
+// Opens something that the player did not ask for, as soon as no window, lesson or finger is in the way. What does not
+// answer to their last deed waits longer.
+void WhenScreenIsFree(Callback<> open, Unasked what = Unasked::Answer);
 
 }

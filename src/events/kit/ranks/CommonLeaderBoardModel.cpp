@@ -7,6 +7,7 @@
 #include "common/text/Texts.h"
 #include "config/RewardLimit.h"
 #include "events/kit/model/EndNews.h"
+#include "events/kit/model/EventPopUps.h"
 #include "events/kit/ranks/LeaderBoardMemory.h"
 #include "events/kit/ranks/UICommonLeaderBoardMainController.h"
 #include "events/kit/views/EventViewCache.h"
@@ -263,12 +264,19 @@ bool CommonLeaderBoardModel::CanShowUnCollectRewardsUI() {
         if (!isLost && CanDownloadRes(record)) PullRes(record);
         return isLost;
     }
-    const int wait = WaitingManager::OpenWindow(FinalRankingWaitSeconds);
-    auto onRanking = [this, record, wait](bool hasArrived) {
-        WaitingManager::End(wait);
-        if (!hasArrived) return;
+    if (CommonLeaderBoardUtils::HasFinalRanking(record)) {
         record->isUpdateFinalData = true;
         if (!OpenMainPopup(record)) CollectReward(record, {});
+        return true;
+    }
+    if (std::exchange(*isAwaitingEnd, true)) return false;
+    const int wait = WaitingManager::OpenWindow(FinalRankingWaitSeconds);
+    auto onRanking = [this, wait](bool hasArrived) {
+        *isAwaitingEnd = false;
+        const bool isInTime = WaitingManager::End(wait);
+        if (!hasArrived) return;
+        if (isInTime) return void(CanShowUnCollectRewardsUI());
+        WhenScreenIsFree({this, [this] { CanShowUnCollectRewardsUI(); }}, Unasked::Invitation);
     };
     CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(record, {Presence::Owner(), onRanking});
     return true;

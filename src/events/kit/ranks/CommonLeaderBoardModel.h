@@ -121,7 +121,8 @@ public:
     virtual std::string WindowOf(const LeaderBoardRecord& record) const;
     // Fetches the ranking if that is due, and opens the window. Returns null if that fails.
     virtual UIWindow* OpenMainPopup(const LeaderBoardRecord& record);
-    // For the pop-up queue: fetches the final ranking of a board that has ended, then opens its window.
+    // For the pop-up queue: fetches the final ranking of a board that has ended, then opens its window. If the answer
+    // takes too long, the player goes on, and the window waits for a free screen.
     bool CanShowUnCollectRewardsUI();
     // Runs after each look at the schedule. It pays the boards that ended days ago, without their windows, and joins
     // those that could not be joined when the player had the score.
@@ -165,6 +166,7 @@ private:
 
     const LeaderBoardKind kind;
     OfPlayer<bool> isCollecting;
+    OfPlayer<bool> isAwaitingEnd;      // the final ranking, whose answer opens the window
     OfPlayer<std::string> askedFiles;  // the run whose window was not on the device
     mutable std::string parsedRewardText;
     mutable std::vector<LeaderBoardRewardRow> rewardRows;  // of that text

@@ -214,6 +214,20 @@ TEST_F(LeaderBoardTest, TheRewardIsPaidOnceAndInTheStepThatFinishesTheBoard) {
     EXPECT_FALSE(Model().CanShowUnCollectRewardsUI());
 }
 
+TEST_F(LeaderBoardTest, AFinalRankingThatComesLateWaitsUntilTheScreenIsFree) {
+    Score(20);
+    Server().Add({.path = ListRoute, .times = 2, .delayMs = 8000});
+    Ranks::ForceUpdateLeaderBoardFromServer(Record());  // is not the final one
+    Record()->endTime = APIManager::Now();
+    ASSERT_TRUE(Model().CanShowUnCollectRewardsUI());
+    Play("run 6", "option open Samples/Lists", "run 1");
+    EXPECT_FALSE(Model().CanShowUnCollectRewardsUI()) << "it is on its way";
+    Run(5);
+    EXPECT_FALSE(IsOpen(BoardWindow));
+    Play("option close Samples/Lists", "run 2");
+    EXPECT_TRUE(IsOpen(BoardWindow));
+}
+
 TEST_F(LeaderBoardTest, AProlongedBoardPaysTheRankOfItsNewEnd) {
     Score(20);
     EndBoard();
