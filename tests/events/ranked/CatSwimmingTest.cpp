@@ -101,6 +101,16 @@ TEST_F(CatSwimmingTest, SardinesFromAVideoThatHasOutlastedTheRunStillPay) {
     EXPECT_EQ(Coins(), coins + 60);
 }
 
+TEST_F(CatSwimmingTest, SardinesThatCameAfterAnEndCountInTheRanksIfTheRunIsProlonged) {
+    BeginOnline();
+    Grant(200);
+    Play("server event-end cat_swim", "run 1");
+    Grant(100);
+    EXPECT_EQ(Cat().Board()->starCount, 200);
+    Play("server event-end cat_swim 7200", "run 1");
+    EXPECT_EQ(Cat().Board()->starCount, 300);
+}
+
 TEST_F(CatSwimmingTest, TheCatMayBeginOnTheFirstLevel) {
     GoToBoard();
     EventTrials::RaiseLevelFor(Cat());

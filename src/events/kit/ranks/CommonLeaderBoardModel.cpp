@@ -160,7 +160,6 @@ void CommonLeaderBoardModel::CreateStorage(const LeaderBoardSetup& setup) {
         record->leaderBoardKeyWord = std::string(kind.keyWord);
         record->activityId = setup.activityId;
         record->isStart = true;
-        record->starCount = setup.initStartCount;
         record->starUpdateTime = APIManager::Instance().GetServerTime();
         record->maxPlayerCount = setup.maxPlayerCount;
         for (const auto& [key, value] : setup.rankArgs) record->rankArgs.TryAdd(key, value);
@@ -175,6 +174,9 @@ void CommonLeaderBoardModel::CreateStorage(const LeaderBoardSetup& setup) {
     record->startTime = setup.startTime;
     record->leastStarCount = setup.leastStarCount;
     record->collectItemResourceId = setup.collectItemResourceId;
+    // The event may have gone on counting after an end that has been put off since.
+    if (CommonLeaderBoardUtils::IsActive(record))
+        record->starCount = std::max(record->starCount.Get(), setup.initStartCount);
 }
 
 void CommonLeaderBoardModel::NoteFiles(const LeaderBoardRecord& record, const std::vector<std::string>& entries) {

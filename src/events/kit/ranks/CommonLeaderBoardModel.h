@@ -77,7 +77,7 @@ struct LeaderBoardSetup {
     int leastStarCount = 0;
     std::string auxItemAssetPath, taskEntranceAssetPath;
     int collectItemResourceId = 0;  // whose icon marks the score; 0 keeps the view's own
-    int initStartCount = 0;
+    int initStartCount = 0;         // the event's own count of the score, if it has one
     OrderedMap<std::string, std::string> rankArgs;
 };
 
@@ -107,8 +107,8 @@ public:
     LeaderBoardRecord GetActiveLeaderBoard() const;
     // Creates the board of a run, or updates it, and fetches the ranking anew.
     void BeginRun(const LeaderBoardSetup& setup);
-    // The same without fetching. A record that exists only takes over the files, the rewards, the times, the threshold
-    // and the icon.
+    // The same without fetching. A record that exists only takes over the files, the rewards, the times, the threshold,
+    // the icon, and a higher score while it runs.
     virtual void CreateStorage(const LeaderBoardSetup& setup);
     // The files that the window needs, as the schedule lists them. They may change with an update of the game.
     static void NoteFiles(const LeaderBoardRecord& record, const std::vector<std::string>& entries);

@@ -71,6 +71,7 @@ void FishCultureModel::OnScheduled() {
     setup.endTime = FarewellStart();
     setup.maxPlayerCount = sheets.GlobalList[0].MaxPlayerCount;
     setup.leastStarCount = sheets.GlobalList[0].LeastEnterBoardScore;
+    setup.initStartCount = Storage().totalScore;
     leaderBoard.BeginRun(setup);
     if (HasTimeLeft()) NoteAffordable();  // new sheets may have other prices
 }
