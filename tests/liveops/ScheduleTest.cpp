@@ -160,15 +160,20 @@ TEST_F(ScheduleTest, OneOfSeveralRunsOfAnEventIsChosen) {
         bool manualEnd = false;
     };
     const Run past{"past", -9, -8, -7}, older{"older", -19, -18, -17}, inReward{"reward", -5, -1, 2},
-        open{"open", -1, 3, 4}, next{"next", 5, 6, 7}, later{"later", 8, 9, 10}, stopped{"stopped", -1, 3, 4, true},
+        open{"open", -1, 3, 4}, next{"next", 1, 6, 7}, later{"later", 8, 9, 10}, stopped{"stopped", -1, 3, 4, true},
         alsoOpen{"open2", -2, 3, 4};
     const struct {
         std::vector<Run> runs;
         std::string chosen;
     } cases[] = {
-        {{next, inReward, open, past}, "open"},   {{alsoOpen, open}, "open"},  // the player is in that one
-        {{next, past, inReward}, "reward"},       {{later, next, past}, "next"},
-        {{older, past, stopped, later}, "later"}, {{older, past}, "past"},
+        {{next, inReward, open, past}, "open"},
+        {{alsoOpen, open}, "open"},  // the player is in that one
+        {{next, past, inReward}, "reward"},
+        {{later, next, past}, "next"},
+        {{older, past, stopped, next}, "next"},
+        {{older, past}, "past"},
+        {{later, older, past}, "past"},  // it may still be prolonged
+        {{later}, "later"},
     };
     auto list = [this](const std::vector<Run>& runs) {
         schedule.Clear();

@@ -51,11 +51,14 @@ private:
 };
 
 // The open run comes first, then the one in its reward window, then the next to come, then the latest that is over. Of
-// two that are open, the player goes on with the one they are in.
+// two that are open, the player goes on with the one they are in. The next to come takes over from an ended one only an
+// hour before it begins, which is enough for its files: until then, the server may prolong the ended one.
 std::tuple<int, uint64_t, bool> RankOfRun(const Protocol::ResActivity& run, uint64_t now,
                                           const std::string& currentId) {
+    constexpr uint64_t hourMs = 3'600'000;
     const bool isOther = run.activity_id() != currentId;
-    if (now <= run.start_time() && !run.manual_end()) return {2, run.start_time(), isOther};
+    if (now <= run.start_time() && !run.manual_end())
+        return {run.start_time() - now <= hourMs ? 2 : 4, run.start_time(), isOther};
     if (now < run.end_time() && !run.manual_end()) return {0, 0, isOther};
     if (now < run.reward_end_time() && !run.manual_end()) return {1, 0, isOther};
     return {3, ~run.end_time(), isOther};
