@@ -232,6 +232,35 @@ TEST_F(BoardViewTest, TheFirstTapSelectsTheNextOnesUse) {
     EXPECT_EQ(made, 2);
 }
 
+TEST_F(BoardViewTest, ATapThatSlipsStaysATap) {
+    Rows(R"({"id": 50, "type": 99, "next_level": -1, "produce_cost": [21]})");
+    struct Case {
+        const char* what;
+        int neighbour;
+        Vec2 press, release;
+    };
+    const Case cases[] = {
+        {"onto a twin", 21, {40, 0}, {58, 0}},       {"near a twin", 21, {18, 0}, {37, 0}},
+        {"onto another item", 11, {48, 0}, {51, 0}}, {"onto a free cell", -1, {40, 0}, {58, 0}},
+        {"onto a goat", 50, {40, 0}, {58, 0}},
+    };
+    Open();
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Fill(-1);
+        Put(10, 21);
+        if (c.neighbour > 0) Put(11, c.neighbour);
+        EnergyModel::Instance().SetEnergy(10);
+        Tap(10);
+        Touch(TouchPhase::Began, At(10, c.press));
+        Touch(TouchPhase::Moved, At(10, c.release));
+        Touch(TouchPhase::Ended, At(10, c.release));
+        Pass(0.5);
+        EXPECT_EQ(EnergyModel::Instance().EnergyNumber(), 9);
+        EXPECT_EQ(Id(10), 21);
+    }
+}
+
 TEST_F(BoardViewTest, ATapDuringAMergeLessonDoesNotHoldUpTheDragThatFollows) {
     Config::TableGuide lesson;
     lesson.targetType = static_cast<int>(GuideTargetType::MergeItem);

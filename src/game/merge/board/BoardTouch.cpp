@@ -153,7 +153,6 @@ void MergeBoard::OnPointerUp(PointerEvent& event) {
         if (receiver && !draggedNode && FindReceiver(GetNextEventObject(event), PointerEventKind::Click) == receiver)
             SendTo(*receiver, PointerEventKind::Click, event);
     }
-    isDragging = false;
     targetIndex = -1;
 }
 
@@ -179,7 +178,6 @@ void MergeBoard::DropPress() {
     lastEvent.reset();
     pressedNode = draggedNode = nullptr;
     activeIndex = targetIndex = -1;
-    isDragging = false;
 }
 
 // ---- Picking up
@@ -230,8 +228,13 @@ bool MergeBoard::IsGridUnlock() const {
 
 // ---- Dragging
 
+// A thumb that taps slips a little, also over the edge of a cell.
+bool MergeBoard::IsSlip(Vec3 finger) const {
+    Vec3 way = finger - pressPosition;
+    return std::abs(way.x) < DragBegins * gridSize.x && std::abs(way.y) < DragBegins * gridSize.y;
+}
+
 void MergeBoard::OnHandle_Drag(const PointerEvent& event) {
-    isDragging = true;
     if (activeIndex == -1) return;
     if (!IsGridUnlock()) {
         if (activeIndex != selectIndex && !IsBox()) SelectFocus(activeIndex);
@@ -242,8 +245,7 @@ void MergeBoard::OnHandle_Drag(const PointerEvent& event) {
 
     Vec3 finger = PlaceOf(event);
     if (dragLock) {
-        Vec3 way = finger - pressPosition;
-        if (std::abs(way.x) < DragBegins * gridSize.x && std::abs(way.y) < DragBegins * gridSize.y) return;
+        if (IsSlip(finger)) return;
         dragLock = false;
         // The item catches up with the finger; from then on it lies under it in every frame.
         dragSlack = held->GetNode().LocalPosition() - finger;
@@ -317,7 +319,9 @@ void MergeBoard::OnHandle_PointerUp(const PointerEvent& event) {
     if (activeIndex == -1) return;
     if (!dragLock) PlaceHeld();
     Vec3 finger = PlaceOf(event);
-    int drop = targetIndex >= 0 ? targetIndex : isDragging ? FindSameIndex(finger, activeIndex) : PosToIndex(finger);
+    int drop = targetIndex >= 0 ? targetIndex : FindSameIndex(finger, activeIndex);
+    // What was not lifted can only be tapped.
+    if (dragLock) drop = IsSlip(finger) || PosToIndex(finger) == activeIndex ? activeIndex : -1;
     Node* below = GetEventObject(event.position);
     MergeEvent::MERGE_BOARD_POINTERUP.Raise(below);  // whoever lies there may take the item now
 

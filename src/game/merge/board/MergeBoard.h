@@ -193,6 +193,7 @@ private:
     void OnHandle_PointerUp(const PointerEvent& event);
     Node* GetNextEventObject(const PointerEvent& event) const;
     Vec3 PlaceOf(const PointerEvent& event) const;  // among the cells
+    bool IsSlip(Vec3 finger) const;
     void PlaceHeld();
     void Lift(MergeBoardItem& item);
     void DropPress();
@@ -256,11 +257,10 @@ private:
     Vec3 pressPosition, dragPosition;
     Vec3 dragSlack;  // how far the held item still is from the finger
     Tween catchingUp;
-    int activeIndex = -1;  // the held cell
-    int targetIndex = -1;  // the cell marked as the one to drop on
-    int focusIndex = 0;    // the cell to select after the drop
-    bool dragLock = true;  // until the finger has moved a fifth of a cell
-    bool isDragging = false;
+    int activeIndex = -1;    // the held cell
+    int targetIndex = -1;    // the cell marked as the one to drop on
+    int focusIndex = 0;      // the cell to select after the drop
+    bool dragLock = true;    // until the finger has moved a fifth of a cell
     bool hasMerged = false;  // the drop merged
 
     // A hit on a mine changes the model at once. The view holds those changes back and shows them as the hoe strikes.
