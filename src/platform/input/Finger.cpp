@@ -10,7 +10,7 @@ namespace Platform {
 
 namespace {
 
-constexpr float DragBegins = 8;  // layout units
+constexpr float DragBegins = 16;  // layout units: a thumb that taps slips by 2 % of the screen's width
 
 // Returns the outermost canvas around a widget below the screen's own. Null for the world.
 const Node* WindowOf(const Node* node) {

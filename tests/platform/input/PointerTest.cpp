@@ -48,7 +48,7 @@ TEST_F(PointerTest, AReleaseTellsUpBeforeTheEndOfTheDrag) {
     Press({0, 0});
     Move({5, 0});
     EXPECT_THAT(Take(), ElementsAre("board down"));
-    Move({9, 0});
+    Move({17, 0});
     Move({500, 0});
     EXPECT_THAT(Take(), ElementsAre("board begin", "board drag", "board drag"));
     EXPECT_EQ(ear->moved, Vec2(495, 0));
@@ -69,7 +69,7 @@ TEST_F(PointerTest, AClickNeedsPressAndReleaseOnOneNodeAndNoDragBetween) {
     };
     for (const Case& c : std::vector<Case>{
              {"tap", {{0, 0}, {0, 0}}, true, {"button down", "button up", "button click"}},
-             {"small slip", {{0, 0}, {5, 5}}, true, {"button down", "button up", "button click"}},
+             {"small slip", {{0, 0}, {11, 11}}, true, {"button down", "button up", "button click"}},
              {"long way that nobody drags", {{-40, 0}, {40, 0}}, false, {"button down", "button up", "button click"}},
              {"release beside it", {{0, 0}, {0, 200}}, false, {"button down", "button up"}},
              {"press beside it", {{0, 200}, {0, 0}}, false, {}},

@@ -41,7 +41,7 @@ TEST_F(ScrollViewTest, ContentFollowsTheFingerGlidesOnAndTells) {
     Move({0, 20});
     Move({0, 40});
     Move({9, 60});
-    EXPECT_EQ(content->AnchoredPosition(), Vec2(0, 52)) << "along its open axis only, after the first 8";
+    EXPECT_EQ(content->AnchoredPosition(), Vec2(0, 44)) << "along its open axis only, after the first 16";
     EXPECT_EQ(told.size(), 3u);
     EXPECT_GT(view->Velocity().y, 500);
     Release({3, 60});
@@ -92,7 +92,7 @@ TEST_F(ScrollViewTest, EndsAreFirmElasticOrFree) {
     };
     for (const Case& c : {Case{ScrollView::Ends::Clamped, 0, 0, 0},
                           {ScrollView::Ends::Elastic, -80, -30, 0},
-                          {ScrollView::Ends::Free, -92, -92, -92}}) {
+                          {ScrollView::Ends::Free, -84, -84, -84}}) {
         SCOPED_TRACE(static_cast<int>(c.ends));
         view->settings.ends = c.ends;
         view->settings.glides = false;
