@@ -18,12 +18,14 @@
 #include "platform/core/Clock.h"
 #include "platform/core/LoggedErrors.h"
 #include "platform/core/Number.h"
+#include "platform/core/Random.h"
 #include "platform/core/Threads.h"
 #include "platform/data/Json.h"
 #include "platform/draw/DrawList.h"
 #include "platform/draw/PictureFile.h"
 #include "platform/draw/software/SoftwareScreen.h"
 #include "platform/input/Input.h"
+#include "platform/input/Pointer.h"
 #include "platform/net/HttpInLockstep.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
@@ -204,13 +206,25 @@ void ScriptPlayer::Pass(double seconds) {
     for (double end = Clock::RealTime() + seconds - frameSeconds / 2; Clock::RealTime() < end && !ended;) Step();
 }
 
-void ScriptPlayer::Press(Vec2 at) {
+void ScriptPlayer::Press(Vec2 at, Vec2 slip) {
     Input::Feed(0, TouchPhase::Began, at);
     Step();
     Step();
-    Input::Feed(0, TouchPhase::Ended, at);
+    Input::Feed(0, TouchPhase::Ended, at + slip);
     Step();
     Step();
+}
+
+// A thumb lands beside the middle and slips, but stays on the widget that it means.
+void ScriptPlayer::PressByThumb(Vec2 middle, Random& dice) {
+    constexpr float farthest = 40, longestSlip = 11;  // layout units, along each axis
+    auto stray = [&](float most) {
+        return Vec2{dice.Float(-most, most), dice.Float(-most, most)} * Screen::PixelsPerUnit();
+    };
+    const Vec2 at = middle + stray(farthest), slip = stray(longestSlip);
+    const std::vector<Hit> meant = HitAll(middle);
+    auto isMeant = [&](Vec2 spot) { return std::ranges::equal(HitAll(spot), meant, {}, &Hit::node, &Hit::node); };
+    !meant.empty() && isMeant(at) && isMeant(at + slip) ? Press(at, slip) : Press(middle);
 }
 
 void ScriptPlayer::Drag(Vec2 from, Vec2 to) {
@@ -417,8 +431,9 @@ std::string ScriptPlayer::LetSimplePlayerPlay(double seconds, WhenTired whenTire
         if (ended) throw ScriptFailure("the program ended during the play");
         Step();
     };
-    SimplePlayer player(
-        {.press = unwatched([this](Vec2 at) { Press(at); }), .drag = unwatched(drag), .watch = unwatched(watch)});
+    Random thumb(Random::NewSeed());
+    auto press = [&](Vec2 at) { PressByThumb(at, thumb); };
+    SimplePlayer player({.press = unwatched(press), .drag = unwatched(drag), .watch = unwatched(watch)});
     return WriteJson(player.Play(seconds, whenTired));
 }
 

@@ -12,6 +12,7 @@
 
 namespace Platform {
 class Node;
+class Random;
 }
 
 namespace Game {
@@ -44,7 +45,8 @@ private:
     void GoToBoard();
     void Reach(const std::string& place, const std::function<bool()>& isThere);
     std::string LetSimplePlayerPlay(double seconds, WhenTired whenTired);
-    void Press(Platform::Vec2 at);
+    void Press(Platform::Vec2 at, Platform::Vec2 slip = {});
+    void PressByThumb(Platform::Vec2 middle, Platform::Random& dice);
     void Drag(Platform::Vec2 from, Platform::Vec2 to);
 
     std::string RunTime(const Words& words);
