@@ -42,6 +42,7 @@ public:
     }
     const TableMergeItem* MergeToProductActivity(int cell, const TableMergeItem& made, const TableMergeItem&) override {
         model.PayMergeRewards(model.BoardInUse(), cell, made);
+        model.CountOwed();  // the merge has opened the crates around it
         return nullptr;
     }
     bool CanMine() const override { return model.IsStart(); }
