@@ -14,6 +14,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/data/Json.h"
 #include "platform/data/JsonValue.h"
+#include "sdk/api/APIManager.h"
 #include "services/localization/LocalizationManager.h"
 
 namespace Game {
@@ -53,7 +54,8 @@ public:
     }
     static bool IsOnItsWay() {
         const ActivityManager& manager = ActivityManager::Instance();
-        if (!Instance().isAwaited || manager.IsFetching() || manager.IsDownloading() || manager.IsInDoubt())
+        const bool isAskedAgain = manager.IsInDoubt() && APIManager::Instance().HasNetwork();
+        if (!Instance().isAwaited || manager.IsFetching() || manager.IsDownloading() || isAskedAgain)
             return Instance().isAwaited;
         for (const RegisteredEvent& event : Registry<RegisteredEvent>::All()) TellMissingTexts(*event.model);
         return Instance().isAwaited = false;
