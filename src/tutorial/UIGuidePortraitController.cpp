@@ -74,7 +74,6 @@ void UIGuidePortraitController::PrivateAwake() {
 void UIGuidePortraitController::OnOpen() {
     DropTopLayers();
     StopAll(this);
-    isUpdate = true;
     lastSeen = Clock::GameTime();
     hasSeenTarget = false;
     const Config::TableGuide* row = args.row;
@@ -295,10 +294,8 @@ void UIGuidePortraitController::OnFrame() {
     using enum GuideTriggerPosition;
     GuideTargetType type = TargetType();
     bool isSpeedUp = type == CdProductSpeedUp || type == BoxSpeedUp || type == BubbleProductSpeedUp;
-    if (isUpdate && isSpeedUp && Target() && !Target()->IsActive()) {
-        isUpdate = false;
-        return OnSkipClicked();
-    }
+    if (isSpeedUp && Target() && !Target()->IsActive())  // the wait is over, and the present is for the next one
+        return GuideSubSystem::Instance().CloseCurrent(GuideLimits::Lift);
     if (Clock::GameTime() >= nextWatch && Input::Touches().empty() && !IsTargetOnItsWay()) WatchTarget();
 }
 

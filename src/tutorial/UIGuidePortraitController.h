@@ -82,7 +82,6 @@ private:
     const Config::TableGuide* shown = nullptr;  // null while the window is hidden
     double handStart = 0, presentedAt = 0, lastSeen = 0, nextWatch = 0;
     bool hasSeenTarget = false;  // since the step is shown
-    bool isUpdate = true;        // a speed-up button that vanishes still skips its step
     bool isAside = false;
 };
 

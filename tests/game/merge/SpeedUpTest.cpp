@@ -1,8 +1,8 @@
-#include "config/global/GuideTables.h"
 #include "game/economy/EconomyTest.h"
 #include "game/economy/RewardedVideos.h"
 #include "game/merge/rules/SpeedUp.h"
 #include "tutorial/GuideSubSystem.h"
+#include "tutorial/Lessons.h"
 
 using namespace Game;
 
@@ -17,6 +17,7 @@ class SpeedUpTest : public EconomyTest {
 protected:
     static constexpr int tree = 1, hive = 2, web = 3, bubble = 4, slowBox = 5, gemBox = 6;
     SpeedUpTest() {
+        using enum GuideTriggerPosition;
         Tables::MergeItemList.Read(R"([
             {"id": 1, "type": 1, "next_level": -1, "output": [3], "power": [1], "output_amount": 1, "output_cost": [1, 1], "cd_time": 120,
                 "cdspeed_cost": [1, 20], "rv_speedup": 1},
@@ -27,6 +28,8 @@ protected:
             {"id": 5, "type": 2, "next_level": -1, "active_cost": [4, 10], "unlcok_cost_net": 6, "cdspeed_cost": [1, 8]},
             {"id": 6, "type": 2, "next_level": -1, "active_cost": [1, 9]}])");
         videos.Use();
+        for (auto present : {BoxSpeedUp, CdProductSpeedUp, BubbleProductSpeedUp})
+            GuideSubSystem::Instance().SaveStorage(present);
     }
     static CellOffer Offer() { return BoardRules::FindOffer(Main, 0); }
     static bool Take(bool byVideo = false) { return BoardRules::Take(Main, 0, Offer(), byVideo); }
@@ -109,20 +112,19 @@ TEST_F(SpeedUpTest, WebsBubblesAndBoxesOpenForGems) {
     }
 }
 
-TEST_F(SpeedUpTest, LessonsAreFree) {
-    Config::TableGuide lesson;
-    auto teach = [&](GuideTargetType target) {
-        lesson.targetType = static_cast<int>(target);
-        GuideSubSystem::Instance().Trigger(&lesson);
+TEST_F(SpeedUpTest, TheFirstOfEachIsAPresentAlsoWithoutItsLesson) {
+    struct Case {
+        int lesson, id;
+        State state;
     };
-    Tired(tree, 7200);
-    teach(GuideTargetType::CdProductSpeedUp);
-    EXPECT_TRUE(Take());
-    Put(0, bubble, State::bubble);
-    EXPECT_FALSE(Take());
-    teach(GuideTargetType::BubbleProductSpeedUp);
-    EXPECT_TRUE(Take());
-    GuideSubSystem::Instance().CloseCurrent();
+    for (Case c : {Case{1011, tree, State::open}, {1031, bubble, State::bubble}, {711, slowBox, State::time}}) {
+        Lessons::Forget(c.lesson);
+        for (bool isFirst : {true, false}) {
+            c.id == tree ? Tired(tree, 7200) : Put(0, c.id, c.state);
+            BoardRules::StartBox(Main, 0);
+            EXPECT_EQ(Take(), isFirst) << c.lesson;
+        }
+    }
 }
 
 }

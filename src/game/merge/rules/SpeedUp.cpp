@@ -20,9 +20,11 @@ namespace {
 
 constexpr int inGems = 1;  // the only kind of price that there is
 
-bool IsLesson(std::initializer_list<GuideTargetType> targets) {
-    return std::ranges::any_of(
-        targets, [](GuideTargetType target) { return GuideSubSystem::Instance().IsTargetTypeGuide(target); });
+// The step that makes a present of the first one. It stays unfinished until the player has taken that or said no.
+GuideTriggerPosition PresentOf(const CellOffer& offer) {
+    if (offer.kind == CellOffer::OpenBubble) return GuideTriggerPosition::BubbleProductSpeedUp;
+    return offer.wait == SpeedUpType::active ? GuideTriggerPosition::BoxSpeedUp
+                                             : GuideTriggerPosition::CdProductSpeedUp;
 }
 
 // A whole wait: how long, and for how many gems.
@@ -110,7 +112,6 @@ void ReportPress(const TableMergeItem* row, const CellOffer& offer, bool byVideo
 }
 
 CellOffer FindOffer(MergeBoardEnum board, int cell) {
-    using enum GuideTriggerPosition;
     MergeItemPtr item = Model().GetBoardItem(cell, board);
     const TableMergeItem* row = RowOf(item);
     CellOffer offer;
@@ -128,17 +129,16 @@ CellOffer FindOffer(MergeBoardEnum board, int cell) {
             offer.seconds = Model().GetBubbleLeftCdTime(cell, board);
             offer.forVideo = item->bubbleType == 1;
             if (offer.gems > 0 || offer.forVideo) offer.kind = CellOffer::OpenBubble;
-            if (IsLesson({BubbleProductSpeedUp, ChoseBubbleProduct})) offer.gems = 0;
-            return offer;
+            break;
         case MergeItemStatus::time:
             if (MergeManager::GetActiveCostType(row) != ActiveCostType::diamonds) return offer;
             offer.kind = CellOffer::OpenBox;
             offer.gems = offer.fullGems = row->active_cost[1];
-            break;
+            return offer;
         case MergeItemStatus::open: FindWait(board, cell, item, offer); break;
         default: return offer;
     }
-    if (IsLesson({BoxSpeedUp, CdProductSpeedUp, ChoseCdProduct})) offer.gems = 0;
+    if (!GuideSubSystem::Instance().isFinished(PresentOf(offer))) offer.gems = 0;
     return offer;
 }
 
@@ -153,7 +153,10 @@ bool Take(MergeBoardEnum board, int cell, const CellOffer& offer, bool byVideo) 
                                   : offer.kind == CellOffer::OpenBubble ? Protocol::ITEM_CHANGE_REASON_BREAK_BUBBLE
                                                                         : Protocol::ITEM_CHANGE_REASON_SPEED_UP;
         if (offer.kind != CellOffer::Unlock) reason.data1 = std::to_string(row->id);
-        if (offer.gems > 0) UserData::Instance().ConsumeRes(UserData::Diamond, offer.gems, reason);
+        if (offer.gems > 0)
+            UserData::Instance().ConsumeRes(UserData::Diamond, offer.gems, reason);
+        else
+            GuideSubSystem::Instance().SaveStorage(PresentOf(offer));
     }
     if (offer.kind == CellOffer::SpeedUp) {
         if (byVideo)

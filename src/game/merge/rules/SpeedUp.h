@@ -16,7 +16,7 @@ struct CellOffer {
     enum Kind { None, SpeedUp, Unlock, OpenBubble, OpenBox } kind = None;
     SpeedUpType wait = SpeedUpType::active;
     int seconds = 0;   // that it still waits, also when nothing is offered, or that the bubble lives
-    int gems = 0;      // now; lessons are free
+    int gems = 0;      // now; the first bubble, box and rest are free
     int fullGems = 0;  // for the whole wait, or the bubble without its discount
     // It can be had for videos. Each ends a part of the wait; so many were watched of so many.
     bool forVideo = false;

@@ -10,7 +10,6 @@
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/board/MergeBoardItem.h"
-#include "game/merge/guide/MergeGuideLogic.h"
 #include "game/merge/model/BoardTools.h"
 #include "game/merge/model/MergeConfigManager.h"
 #include "game/merge/model/Shorthands.h"
@@ -104,17 +103,7 @@ void MergeClickTips::ResumeBubbles() const {
 void MergeClickTips::Tick() {
     if (!board) return;
     ResumeBubbles();
-    if (index < 0) return;
-    Refresh();
-    // A box that has opened by itself leaves nothing to speed up.
-    GuideSubSystem& guide = GuideSubSystem::Instance();
-    if (!guide.IsTargetTypeGuide(GuideTargetType::BoxSpeedUp) || !Is(shown, MergeItemStatus::open) ||
-        MergeManager::GetActiveCostType(RowOf(shown)) == ActiveCostType::none ||
-        Model().GetLeftActiveTime(index, board->BoardId()) > 0)
-        return;
-    guide.FinishCurrent(GuideTargetType::BoxSpeedUp);
-    MergeGuideLogic::Instance().CheckChoseItemGuide();
-    MergeGuideLogic::Instance().CheckProductFinish();
+    if (index >= 0) Refresh();
 }
 
 // ---- Selection
@@ -329,10 +318,8 @@ void MergeClickTips::Act() {
 
 void MergeClickTips::StartBox() {
     if (!BoardRules::StartBox(board->BoardId(), index)) return;
-    if (GuideSubSystem& guide = GuideSubSystem::Instance(); !guide.isFinished(GuideTriggerPosition::BoxOpen)) {
-        guide.FinishCurrent(GuideTargetType::BoxOpen);
-        if (guide.Trigger(GuideTriggerPosition::BoxSpeedUp)) guide.SaveStorage(GuideTriggerPosition::BoxSpeedUp);
-    }
+    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::BoxOpen);
+    GuideSubSystem::Instance().Trigger(GuideTriggerPosition::BoxSpeedUp);
     Refresh();
 }
 

@@ -211,7 +211,8 @@ TEST_F(MergeGuideTest, TheFirstBubbleIsAPresent) {
 
 TEST_F(MergeGuideTest, ALessonAboutARestOrABubbleThatIsOverWaitsForTheNext) {
     Play("option cell 31=100004", "option cell 32=11005", "run 0.5");
-    for (auto [begin, first, second] : {std::tuple{"option rest 31", 1003, 1011}, {"option bubble 32", 1021, 1031}}) {
+    for (auto [begin, cell, first, second] :
+         {std::tuple{"option rest 31", "tap cell 31", 1003, 1011}, {"option bubble 32", "tap cell 32", 1021, 1031}}) {
         Play(begin, "run 0.5");
         Learn({first, second});
         Play("until guide = " + std::to_string(first) + " 5", "run 1", "clock +7200", "run 2", "expect guide = 0");
@@ -220,7 +221,13 @@ TEST_F(MergeGuideTest, ALessonAboutARestOrABubbleThatIsOverWaitsForTheNext) {
         Play("option cell 32=11005", begin, "run 0.5");
         MergeGuideLogic::Instance().CheckMergeGuide();
         Follow(first);
-        Follow(second);
+        Play("until guide = " + std::to_string(second) + " 5", "run 1", "clock +7200", "run 2", "expect guide = 0");
+
+        const int gems = UserData::Instance().GetRes(UserData::Diamond);
+        Play("option cell 32=11005", begin, "run 0.5", cell, "run 0.5",
+             "tap Merge/MergeMain Root/BottomGroup/Bttns/TaskBtn/Action");
+        EXPECT_TRUE(Guide().isFinished(second)) << "the present has waited";
+        EXPECT_EQ(UserData::Instance().GetRes(UserData::Diamond), gems);
         Run(1);
     }
 }

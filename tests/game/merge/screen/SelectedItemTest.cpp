@@ -15,7 +15,9 @@ class SelectedItemTest : public RewardsTest {
 protected:
     SelectedItemTest() {
         SavedHome().level = 5;
-        GuideSubSystem::Instance().SaveStorage(GuideTriggerPosition::BoxOpen);  // its lesson needs a whole screen
+        using enum GuideTriggerPosition;
+        for (auto present : {BoxSpeedUp, CdProductSpeedUp, BubbleProductSpeedUp})
+            GuideSubSystem::Instance().SaveStorage(present);
         Tables::MergeItemList.Read(R"([
             {"id": 1, "type": 1, "level": 1, "next_level": 2, "sold_gold": 3, "unlcok_cost_net": 4, "name_key": "Apple"},
             {"id": 2, "type": 1, "level": 2, "next_level": -1, "sold_gold": 0},
