@@ -210,7 +210,7 @@ void AutoPopUpUIQueue::OnPause(bool paused) {
 
 bool AutoPopUpUIQueue::IsPlayerBusy() const {
     constexpr double calm = 10;
-    return !Input::Touches().empty() || (playedStay == SceneFsm::Stay() && sinceTouch < calm);
+    return IsScreenTaken() || !Input::Touches().empty() || (playedStay == SceneFsm::Stay() && sinceTouch < calm);
 }
 
 bool MayOpen(Unasked what) {

@@ -47,6 +47,7 @@ public:
     void GameTimeCheckPopUIView(Callback<> animEnd = {});    // call it every few seconds on the board
 
     // Nobody is interrupted while they merge: until the board has been left alone for some seconds, or the way home.
+    // Nor while they read a window or a lesson.
     bool IsPlayerBusy() const;
 
     // Queues a window that opens unconditionally, ahead of the listed pop-ups.

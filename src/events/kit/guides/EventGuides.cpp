@@ -97,8 +97,8 @@ bool IntroduceEntry(std::string_view entryKey, GuideTriggerPosition step) {
     return true;
 }
 
-// Nobody is interrupted while they merge, so an introduction waits for the next way to the board. One that goes on
-// there from another screen does not.
+// Nobody is interrupted while they merge or read, so an introduction waits for the next way to the board. One that goes
+// on there from another screen does not.
 void AddEventGuides(Feature&) {
     BoardHooks::Instance().guideChecked.Add([] {
         if (GuideSubSystem::Instance().InGuideChain || !AutoPopUpUIQueue::Instance().IsPlayerBusy())
