@@ -33,14 +33,8 @@ void AddAdOffers(Feature& feature) {
     feature.OnLoad(LoadStep::TipRewardTables, [] { TipRewardConfigManager::Instance().InitConfig(); });
     BoardHooks::Instance().videoBubbleMade.Add(
         [](MergeBoardEnum board, int cell) { AdSceneOperations::TryShowLuckBubbleRv(board, cell); });
-    OrderHooks::Instance().tipOffered.Add([](const ServedOrder& served) {
-        auto tokens = [served] {
-            ResList paid;
-            OrderHooks::Instance().tip.Raise(served, paid);
-            return paid;
-        };
-        TipRewardModule::Instance().CanShow(*served.order, served.tips, Unowned(tokens));
-    });
+    OrderHooks::Instance().finished.Add(
+        OrderFinished::Tip, [](const ServedOrder& served) { TipRewardModule::Instance().OnServed(served); });
 
     feature.Window<UIPopupLuckBubbleRvController>(UINameConst::UIPopupLuckBubbleRv, {.interstitial = "sample"});
     feature.Window<UIPopupShopRvController>(UINameConst::UIPopupShopRv, {.gift = {{UserData::Energy, 15}}});

@@ -1,6 +1,7 @@
 #include "ads/offers/TipRewardModule.h"
 
 #include <algorithm>
+#include <functional>
 #include <utility>
 
 #include "ads/offers/UIPopupTipRewardMainController.h"
@@ -9,18 +10,22 @@
 #include "framework/SceneFsm.h"
 #include "game/economy/FunctionUnlock.h"
 #include "game/economy/UserData.h"
+#include "game/orders/model/OrderHooks.h"
 #include "game/rewards/FreeFlights.h"
+#include "platform/time/Timers.h"
 #include "protocol/AnalyticsNames.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/storage/records/Order.h"
 #include "sdk/storage/records/Progress.h"
 #include "services/analytics/GameBIManager.h"
+#include "ui/popups/Unasked.h"
 
 namespace Game {
 
 namespace {
 
 constexpr std::string_view CoolTimeKey = "CoolTime_TipReward";
+constexpr const char* BoardWatch = "OfferBestTip";
 
 int64_t CoinsOf(const StorageOrderItem& order) {
     int64_t coins = 0;
@@ -59,14 +64,38 @@ TipRewardModule::Mode TipRewardModule::CurrentMode() {
     return segment ? Mode(int(segment->TipReward)) : Mode::Off;
 }
 
+// Until the card has left, the player may serve another order, open a window or go home.
+void TipRewardModule::OnServed(const ServedOrder& order) {
+    constexpr double pause = 0.25;
+    if (!order.card) return;  // bought at home, where no customer stands
+    if (served->empty()) Every(Presence::Owner(), BoardWatch, pause, pause, [this] { OfferBestTip(); });
+    served->push_back(order);
+}
+
+void TipRewardModule::OfferBestTip() {
+    const OrderStripView& strip = OrderStripView::Get();
+    if (SceneFsm::Current() != StatusType::Game || !MayOpen(Unasked::Answer) || AdSubSystem::Instance().IsPlayingAd() ||
+        strip.IsDelivering() || strip.FindCard(served->back().order->id))
+        return;
+    CancelEvery(Presence::Owner(), BoardWatch);
+    std::vector<ServedOrder> orders = std::exchange(*served, {});
+    std::ranges::stable_sort(orders, std::greater(), [](const ServedOrder& order) { return CoinsOf(*order.order); });
+    for (const ServedOrder& order : orders) {
+        auto tokens = [order] {
+            ResList paid;
+            OrderHooks::Instance().tip.Raise(order, paid);
+            return paid;
+        };
+        if (CanShow(*order.order, order.tips, Unowned(tokens))) return;
+    }
+}
+
 bool TipRewardModule::CanShow(const StorageOrderItem& order, const ResList& rewards, Query<ResList> tokens) {
-    if (SceneFsm::Current() != StatusType::Game || rewards.size() < 2) return false;
-    if (!UIManager::Instance().CanShowOtherWindows()) return false;
+    if (rewards.size() < 2) return false;
     if (!FunctionUnlock::IsOpen(FuncUnlockType::TipReward)) return RefuseTip("等级不到");
     if (!IsDebugOpen && !AdsAllowTip(order)) return false;
-    return UIManager::Opened<UIPopupTipRewardMainController>() ||
-           UIManager::Open<UIPopupTipRewardMainController>(
-               {.headId = order.headId, .tip = Scale(rewards), .tokens = std::move(tokens)});
+    return UIManager::Open<UIPopupTipRewardMainController>(
+        {.headId = order.headId, .tip = Scale(rewards), .tokens = std::move(tokens)});
 }
 
 // ---- Amounts

@@ -4,13 +4,11 @@
 #include <cstdint>
 
 #include "config/FeatureConfig.h"
+#include "framework/Presence.h"
 #include "framework/Singleton.h"
 #include "game/economy/ResData.h"
+#include "game/orders/model/ServedOrder.h"
 #include "platform/core/Callback.h"
-
-namespace Sdk {
-class StorageOrderItem;
-}
 
 namespace Game {
 
@@ -35,8 +33,10 @@ public:
     enum class Mode : int { Off, Interstitial, Free };
     static Mode CurrentMode();
 
-    // Opens the pop-up if the order earns a tip. Returns true if the pop-up is open afterwards. `tokens` tells what the
-    // events would pay for the order now: the tip loses the tokens of an event that ends meanwhile.
+    // Offers the best tip of what has been served, once the cards have left and the board is free.
+    void OnServed(const ServedOrder& served);
+    // Opens the pop-up if the order earns a tip, and returns whether it does. `tokens` tells what the events would pay
+    // for the order now: the tip loses the tokens of an event that ends meanwhile.
     bool CanShow(const StorageOrderItem& order, const ResList& rewards, Query<ResList> tokens = {});
     bool IsDebugOpen = false;  // skips what depends on ads
 
@@ -49,6 +49,11 @@ public:
     // The server time of the last tip or video. No rule depends on it.
     void ResetCoolTime();
     int64_t GetCoolTime();
+
+private:
+    void OfferBestTip();
+
+    OfPlayer<std::vector<ServedOrder>> served;  // since the last offer
 };
 
 }

@@ -24,7 +24,7 @@ void UIPopupTipRewardMainController::PrivateAwake() {
 
 void UIPopupTipRewardMainController::OnOpen() {
     ShowRewards();
-    Every(this, "DropEndedTokens", 1, 1, [this] { DropEndedTokens(); });
+    Every(this, "DropEndedTokens", 0, 1, [this] { DropEndedTokens(); });
     if (!portrait) portrait = CustomerPortrait::Spawn(args.headId, Child("Root/BG/Person/PortraitSkeleton"));
 }
 

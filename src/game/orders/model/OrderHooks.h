@@ -39,7 +39,7 @@ enum class OrderToken {
     Other,
 };
 enum class OrderTip { CatSwimming, FishCulture, BalloonRacing, MoleBurrowing, DayLoop, Other };
-enum class OrderFinished { DailyVideoShop, PigBank, Other };
+enum class OrderFinished { DailyVideoShop, PigBank, Tip, Other };
 enum class OrderFlight { Detective, ThemeDecoration, StarJourney, Other };
 
 class OrderHooks : public Singleton<OrderHooks> {
@@ -57,8 +57,7 @@ public:
 
     OrderedCallbacks<OrderBadgeKind, BaseOrderArea&> badge;     // a card is made; see strip/OrderBadge.h
     OrderedCallbacks<OrderFlight, const ServedOrder&> flights;  // the rewards leave the card; tokens fly with them
-    CallbackList<> cardLeft;                      // a served card has gone: the moment for an interstitial
-    CallbackList<const ServedOrder&> tipOffered;  // two frames later
+    CallbackList<> cardLeft;  // the last served card has gone: the moment for an interstitial
 };
 
 }

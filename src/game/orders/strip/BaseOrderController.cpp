@@ -353,10 +353,6 @@ Routine BaseOrderController::LeaveServed(BaseOrderArea* card, ServedOrder served
     OrderHooks::Instance().cardLeft.Raise();
     MergeGuideLogic::Instance().CheckTriggerProduct();
     MergeGuideLogic::Instance().CheckUnLockModule();
-    co_await NextFrame();
-    co_await NextFrame();
-    served.card = nullptr;  // it may show another order by now
-    OrderHooks::Instance().tipOffered.Raise(served);
 }
 
 // ---- Scrolling
