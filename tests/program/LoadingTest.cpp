@@ -206,6 +206,11 @@ TEST_F(LoadingTest, ALineThatFallsSilentKeepsNobodyOut) {
     Play("until state Home 20", "expect area-missing 102 > 0");
 }
 
+TEST_F(LoadingTest, ALostNetworkKeepsNobodyWaitingForTheLane) {
+    LaunchAgain("option deco-mend 10");
+    Play("until loading > 20", "server offline on", "until state Home 5", "expect area-missing 102 > 0");
+}
+
 TEST_F(LoadingTest, ANewBuildReadsNoStylesFromAnOldDownload) {
     StartGame();
     QuitGame();

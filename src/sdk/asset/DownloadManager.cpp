@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "platform/assets/Assets.h"
+#include "platform/core/Clock.h"
 #include "platform/core/Log.h"
 #include "platform/core/Number.h"
 #include "platform/core/Threads.h"
@@ -21,6 +22,7 @@
 namespace Sdk {
 
 namespace Log = Platform::Log;
+using Platform::Clock;
 using Platform::Files;
 using Platform::HttpAnswer;
 
@@ -208,8 +210,8 @@ void DownloadManager::OnFrame() {
 
     // Two versions of one file would be collected in the same place, so the later one waits.
     auto canStart = [this](const Download& info) {
-        return std::ranges::none_of(running,
-                                    [&](const TaskPtr& task) { return task->info->fileName == info->fileName; });
+        auto isSameFile = [&](const TaskPtr& task) { return task->info->fileName == info->fileName; };
+        return Clock::GameTime() >= info->restsUntil && std::ranges::none_of(running, isSameFile);
     };
     for (auto free = (isRoomShort ? 1 : maxDownloads) - std::ssize(running); free > 0; --free) {
         auto next = std::ranges::find_if(pending, canStart);
@@ -361,6 +363,8 @@ void DownloadManager::EndAttempt(const TaskPtr& task, DownloadResult result) {
     if (info->result == DownloadResult::ForceAbort) return Finish(*info);
     info->result = result;
     if (result == DownloadResult::Success || info->retry < 1) return Finish(*info);
+    // A lost network is often back in a moment, so the pauses are 1, 2 and 4 seconds.
+    if (result == DownloadResult::ServerUnreachable) info->restsUntil = Clock::GameTime() + (8 >> info->retry);
     info->retry--;
     pending.push_back(info);
 }

@@ -26,6 +26,7 @@ struct DownloadInfo {
     int64_t downloadSize = 0;    // bytes in all; 0 until the server has told
     int64_t downloadedSize = 0;  // bytes here
     int retry = 3;               // attempts left
+    double restsUntil = 0;       // game time
     DownloadResult result = DownloadResult::Unknown;
     bool isFinished = false;
     bool isOnlyCollected = false;                            // nobody has asked yet for more than Collect does

@@ -4,6 +4,7 @@
 
 #include "framework/DebugSwitches.h"
 #include "platform/core/Threads.h"
+#include "platform/time/Timers.h"
 #include "sdk/api/APIManager.h"
 #include "sdk/asset/FilePathTools.h"
 #include "sdk/asset/PathManager.h"
@@ -16,6 +17,7 @@ using UpdateFiles = VersionManager::UpdateFiles;
 namespace {
 
 constexpr int attempts = 3;
+constexpr double pause = 1;  // seconds, after which a lost network is often back
 
 // The first digest that is named for a bundle counts.
 void Merge(UpdateFiles& all, const UpdateFiles& more) {
@@ -81,7 +83,9 @@ void ResourceUpdate::AskForList(int attemptsLeft) {
                                   if (versions.OfflineMode() || !APIManager::Instance().HasNetwork())
                                       return End(Result::Current);
                                   if (success) return Compare();
-                                  attemptsLeft > 1 ? AskForList(attemptsLeft - 1) : End(Result::NoList);
+                                  if (attemptsLeft == 1) return End(Result::NoList);
+                                  isAsking = true;
+                                  Platform::After(this, pause, [=, this] { AskForList(attemptsLeft - 1); });
                               }});
 }
 
@@ -124,7 +128,8 @@ void ResourceUpdate::OnFrame() {
     const bool isWaiting = isAsking || outcome;
     if (!onEnd || !isWaiting) return;
     const bool isReady = outcome && first.HasFinished();
-    if (isReady && (later.HasFinished() || patience.IsOver())) return End(*outcome);
+    const bool isWorthWaiting = !later.HasFinished() && !patience.IsOver() && APIManager::Instance().HasNetwork();
+    if (isReady && !isWorthWaiting) return End(*outcome);
     if (isReady || !patience.IsLineSilent()) return;
     DownloadManager::Instance().AbortAllDownloadTask();
     End(Result::Silent);

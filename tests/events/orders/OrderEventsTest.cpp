@@ -195,7 +195,6 @@ TEST_F(OrderEventsTest, WhoeverLeavesRightAfterTheLastOrderSeesTheLaidTableWhenT
 }
 
 TEST_F(OrderEventsTest, ARunThatWaitsForNewFilesHasNotSaidGoodbye) {
-    ExpectError("can not download");
     ScheduleLine("first", 121);
     ASSERT_TRUE(Line().TryJoin());
     Serve(OrderType::LimitLine);

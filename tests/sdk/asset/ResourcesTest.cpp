@@ -387,6 +387,24 @@ TEST_F(ResourcesTest, AGameBegunWithoutANetworkLearnsWhatIsOfferedWhenThereIsOne
     EXPECT_EQ(Versions().GetRemoteVersion().Version, "v2");
 }
 
+TEST_F(ResourcesTest, ANetworkThatIsGoneForASecondHoldsUpNothing) {
+    ExpectError("no list of bundles");
+    ExpectError("version文件都不包含");
+    auto loseNetwork = [this] {
+        services.SetOnline(false);
+        for (int i = 0; i < 50; i++) Frame(0.02);
+        services.SetOnline(true);
+    };
+    std::optional<ResourceUpdate::Result> end;
+    ResourceUpdate::Instance().Run(Platform::Unowned([&](ResourceUpdate::Result result) { end = result; }));
+    loseNetwork();
+    ASSERT_TRUE(Until([] { return Versions().GetRemoteVersion().Version == "v2"; }));
+    loseNetwork();
+    ASSERT_TRUE(Until([&] { return end.has_value(); }));
+    EXPECT_EQ(*end, ResourceUpdate::Result::Updated);
+    EXPECT_EQ(Text(table), "new");
+}
+
 TEST_F(ResourcesTest, ADownloadSurvivesFaultsAndAFailedOneChangesNothing) {
     ASSERT_TRUE(LoadVersions());
     std::string big(300'000, 'x');  // bundles are packed, and this cannot be

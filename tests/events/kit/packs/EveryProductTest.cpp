@@ -441,7 +441,6 @@ TEST_F(EveryProduct, ArrivesAsPromisedWhenThePaymentIsQuickerThanTheSchedule) {
         Launch(Network::LocalServers);
         ExpectError("no list of bundles");
         Play("allow error no list of bundles", "server offline on", "set-clock 172800", "server clock -172800",
-             "until window Common/UIPopupNotice", "run 1", "tap Common/UIPopupNotice Root/ButtonGroup/ButtonReturn",
              "until state Home", "run 6");
         LocalServers::Get().Add({.path = "/api/activity/", .times = -1, .status = 503});
         Assets::Withhold({});
