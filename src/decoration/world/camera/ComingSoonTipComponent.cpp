@@ -9,6 +9,7 @@
 namespace Game {
 
 void ComingSoonTipComponent::OnCreate() {
+    FadeWithBubbles();
     if (Node* label = GetNode().Find("Text")) label->Require<LocalizeText>()->SetTerm("UI_world_coming_soon");
     for (Button* button : GetNode().GetInChildren<Button>())
         button->clicked.Add({this, [] { UIManager::Instance().OpenWindow(UINameConst::UIPopupMapComingSoon); }});

@@ -1,10 +1,13 @@
 #include "decoration/world/camera/FollowTargetBase.h"
 
+#include "common/events/EventEnum.h"
 #include "decoration/world/model/DecoManager.h"
 #include "home/window/UIHomeMainController.h"
 #include "platform/scene/Canvas.h"
+#include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
 #include "platform/scene/Screen.h"
+#include "platform/time/Tween.h"
 
 namespace Game {
 
@@ -12,6 +15,15 @@ void FollowTargetBase::FollowTarget(Node* target, Vec3 diff) {
     targetTransform = target;
     offset = diff;
     GetNode().SetLocalScale(Vec3{orgScale, orgScale, 0});
+}
+
+void FollowTargetBase::FadeWithBubbles() {
+    GetNode().Require<CanvasGroup>();
+    EventEnum::SHOW_BUILD_BUBBLE.Listen({this, [this](bool shown, bool) {
+                                             constexpr float seconds = 0.3f;
+                                             Tween::KillOf(&GetNode());
+                                             Tween::Fade(GetNode(), shown ? 1 : 0, seconds);
+                                         }});
 }
 
 Vec3 FollowTargetBase::PlaceOnScreen(Vec3 worldPosition) {

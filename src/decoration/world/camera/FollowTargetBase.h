@@ -20,6 +20,7 @@ public:
     void OnLate() override;
 
 protected:
+    void FadeWithBubbles();                                     // while a place is chosen and built
     virtual Vec3 KeepClear(Vec3 position) { return position; }  // a kind may step aside for what lies above it
     static Vec3 PlaceOnScreen(Vec3 worldPosition);              // where the interface has that point of the world
     std::optional<float> CountersEdge() const;                  // the parent's height at which home's top bar ends

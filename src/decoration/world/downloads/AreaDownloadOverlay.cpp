@@ -9,9 +9,7 @@
 #include "decoration/world/ui/bubbles/NodeBubbleManager.h"
 #include "home/window/UIHomeMainController.h"
 #include "platform/core/Clock.h"
-#include "platform/scene/CanvasGroup.h"
 #include "platform/scene/Node.h"
-#include "platform/time/Tween.h"
 #include "platform/views/Views.h"
 #include "platform/widgets/Button.h"
 #include "platform/widgets/Slider.h"
@@ -32,13 +30,7 @@ constexpr double ProgressSeconds = 0.1;
 void AreaDownloadOverlay::OnCreate() {
     Child<Button>("DownloadButton").clicked.Add({this, &AreaDownloadOverlay::OnDownloadClicked});
     EventEnum::LANGUAGE_CHNAGE.Listen({this, [this] { SetTerms(); }});
-    // It steps back with the bubbles while a place is chosen and built.
-    GetNode().Require<CanvasGroup>();
-    EventEnum::SHOW_BUILD_BUBBLE.Listen({this, [this](bool shown, bool) {
-                                             constexpr float seconds = 0.3f;
-                                             Tween::KillOf(&GetNode());
-                                             Tween::Fade(GetNode(), shown ? 1 : 0, seconds);
-                                         }});
+    FadeWithBubbles();
     SetTerms();
     UpdateProgress(0);
     ShowDownloadButton(true);
