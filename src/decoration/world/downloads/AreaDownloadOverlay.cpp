@@ -176,7 +176,14 @@ void UIAreaLoadingComponent::OnCreate() {
 }
 
 void UIAreaLoadingComponent::OnShow() {
-    if (APIManager::Instance().HasNetwork() && AssetCheckManager::IsNeededSoon(areaId)) DownloadAreaRes();
+    if (!AssetCheckManager::IsNeededSoon(areaId)) return;
+    APIManager::Instance().HasNetwork() ? DownloadAreaRes() : TryLater();
+}
+
+void UIAreaLoadingComponent::TryLater() {
+    constexpr double seconds = 30;
+    nextTry.Cancel();
+    nextTry = After(this, seconds, [this] { OnShow(); });
 }
 
 void UIAreaLoadingComponent::OnStartAreaDownload(int askedAreaId, Callback<bool> callback) {
@@ -194,8 +201,11 @@ void UIAreaLoadingComponent::OnNoNetwork() {
 void UIAreaLoadingComponent::OnDownloadEnded(bool success) {
     Callback<bool> callback = success ? std::exchange(downloadCompleteCallback, nullptr) : downloadCompleteCallback;
     if (success) {
+        nextTry.Cancel();
         DecoViews::Get().ForceLoadCurrentChunk();
         NodeBubbleManager::Instance().LoadSuggested();
+    } else {
+        TryLater();
     }
     callback(success);
 }

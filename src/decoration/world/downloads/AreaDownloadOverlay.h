@@ -44,7 +44,8 @@ private:
 };
 
 // The overlay that an area's view creates. It also downloads when the download pop-up asks for its area, and by itself
-// what the player needs soon. So whatever a start did not wait for comes while they play.
+// what the player needs soon, again and again until it is here. So whatever a start did not wait for comes while they
+// play.
 class UIAreaLoadingComponent : public AreaDownloadOverlay {
 public:
     static UIAreaLoadingComponent* Create(int areaId, Node* parent);  // out of sight until it follows a point
@@ -53,10 +54,12 @@ public:
     void OnShow() override;
 
 private:
+    void TryLater();
     void OnStartAreaDownload(int askedAreaId, Callback<bool> callback);
     void OnNoNetwork() override;
     void OnDownloadEnded(bool success) override;
 
+    TimerHandle nextTry;
     Callback<bool> downloadCompleteCallback;
 };
 

@@ -117,7 +117,6 @@ TEST_F(AreaDownloadsTest, WhatThePlayerNeedsSoonComesByItselfAndFailsInSilence) 
     EXPECT_FALSE(orchard.Child("Failure").IsActive()) << "nobody has asked for it";
 
     LocalServers::Get().ClearFaults();
-    Play("option board", "run 1", "option world");
     RunUntil([&] { return Missing(102) == 0; });
 }
 
