@@ -6,6 +6,7 @@
 #include "decoration/world/model/DecoNode.h"
 #include "decoration/world/model/DecoWorld.h"
 #include "decoration/world/views/DecoAreaGraphic.h"
+#include "decoration/world/views/DecoWorldGraphic.h"
 #include "framework/Feature.h"
 #include "framework/SceneHooks.h"
 #include "home/window/HomeHooks.h"
@@ -52,12 +53,12 @@ class DecorateButton : public HomeWorld {
             if (world && world->IsFinish()) UIManager::Instance().OpenWindow(UINameConst::UIPopupMapComingSoon);
             return;
         }
+        if (!IsOnDevice(*node)) return DecoWorldGraphic::Of(*world).Camera().FocusArea(node->Area().Id());
         // The looks can be tried before there are coins for one.
-        if (!node->IsOwned() && IsOnDevice(*node)) return deco.SelectNode(*node);
+        if (!node->IsOwned()) return deco.SelectNode(*node);
         // A mended building leads on into its first unfinished room, unless a window has opened on the way.
         auto onArrival = [node] {
-            const bool hasOpenDoor = node->IsOwned() && !node->IsBindRoomFinish() && IsOnDevice(*node);
-            if (hasOpenDoor && !IsWindowOpen()) DecoManager::Instance().EnterRoomOf(*node);
+            if (!node->IsBindRoomFinish() && !IsWindowOpen()) DecoManager::Instance().EnterRoomOf(*node);
         };
         constexpr float scale = 1;
         constexpr int speed = 10;
