@@ -68,7 +68,7 @@ void DecoAreaGraphic::HideDownloadButton() {
 }
 
 bool DecoAreaGraphic::TouchTest(Vec2 screenPos) {
-    const auto* shape = view && parentNode ? parentNode->Get<TouchShape>() : nullptr;
+    const auto* shape = resReady && view && parentNode ? parentNode->Get<TouchShape>() : nullptr;
     return shape && shape->Contains(ScreenToWorld(screenPos, DecoManager::Instance().GetCamera()));
 }
 
