@@ -41,8 +41,9 @@ constexpr ExchangeRate ExchangeRateTable[] = {{"USD", 1},       {"EUR", 0.749625
 // The symbol is what remains of the store's price text without the number.
 void IAPUtils::TakeCurrency(const StoreProduct& product) {
     std::string symbol = product.localizedPriceString;
-    const std::string number = Format("{0:#0.00}", product.localizedPrice);
-    if (size_t at = symbol.find(number); at != symbol.npos) symbol.erase(at, number.size());
+    constexpr auto digits = "0123456789";
+    if (size_t at = symbol.find_first_of(digits); at != symbol.npos)
+        symbol.erase(at, symbol.find_last_of(digits) + 1 - at);
     symbol.erase(0, symbol.find_first_not_of(" \t"));
     symbol.erase(symbol.find_last_not_of(" \t") + 1);
     DeviceCurrencyCode = product.isoCurrencyCode;

@@ -286,7 +286,7 @@ TEST(Receipts, OnlyKnownFormsTellOfSubscriptions) {
 }
 
 TEST(Prices, FollowTheStoresCurrency) {
-    IAPUtils::TakeCurrency({.localizedPrice = 120, .localizedPriceString = "120.00 ¥ ", .isoCurrencyCode = "JPY"});
+    IAPUtils::TakeCurrency({.localizedPrice = 120, .localizedPriceString = "120 ¥ ", .isoCurrencyCode = "JPY"});
     EXPECT_EQ(IAPUtils::GetLocalizedPriceString(20), "¥1,949.48");
     IAPUtils::TakeCurrency({.localizedPrice = 1, .localizedPriceString = "¤1.00", .isoCurrencyCode = "XXX"});
     EXPECT_EQ(IAPUtils::GetLocalizedPrice(1), 1);
