@@ -279,7 +279,6 @@ void AdLocalConfigHandle::CheckRefreshLastData() {
         AddToHistory(record.lastPayData, MissedDay, RecordPayDay);
     record.lastLoginTime = now;
 
-    if (record.enterCurGroupTime >= now) return;
     ++record.judgingData->enterGroupActiveDay;
     TrySwitchGroup();
 }

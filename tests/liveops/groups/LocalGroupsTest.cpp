@@ -190,6 +190,10 @@ TEST_F(LocalGroupsTest, MissedDaysAreMarkedAndDoNotLowerTheAverage) {
     EXPECT_EQ(Groups().GetDayAveragePayment(3), 1.25f);
     PassDays(100);
     EXPECT_EQ(GroupData().lastPayData.Count(), 30u);
+
+    Groups().SetGroupDebug(901);
+    for (int days : {-100, 1}) PassDays(days);  // the clock was ahead when the group was entered
+    EXPECT_EQ(GroupData().judgingData->enterGroupActiveDay, 2);
 }
 
 TEST_F(LocalGroupsTest, OffersGoByTheLargestOfTheLastTenPayments) {
