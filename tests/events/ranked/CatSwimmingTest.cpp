@@ -186,8 +186,14 @@ TEST_F(CatSwimmingTest, WhoHasEnteredTheRanksOfflineFindsTheirRankInTheWindow) {
     Cat().OpenMain();
     Play("run 3", Format("tap {0} Root/ButtonRank", Main), "run 0.5");
     EXPECT_FALSE(Find(Main, "Root/ButtonRank").Child("Tip").IsActive()) << "They have the score already.";
-    Play("server offline off", "run 5", Format("tap {0} Root/ButtonRank", Main));
-    Play(Format("until window {0} 3", UINameConst::UICatSwimmingLeaderBoardMain), "back", "run 1", "back", "run 1");
+    LocalServers::Get().Add({.path = "GET /api/leaderboard/mul", .times = 2, .delayMs = 7000});
+    const std::string ask = Format("tap {0} Root/ButtonRank", Main);
+    // The first answer comes while they wait for the second, and that after the third.
+    Play("server offline off", "run 5", ask, "run 5.5", ask, "run 2");
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupHintTips)) << "A slow answer is no lost connection.";
+    Play("run 3.5", ask, Format("until window {0} 1", UINameConst::UICatSwimmingLeaderBoardMain), "run 2");
+    EXPECT_FALSE(IsOpen(UINameConst::UIPopupHintTips));
+    Play("back", "run 1", "back", "run 1");
     EXPECT_GT(Cat().MyRank(), 0);
 }
 

@@ -56,7 +56,10 @@ void RankButton::OnClick() {
     if (IsPlaceDue()) {
         auto onAnswer = [this, wait = WaitingManager::OpenWindow(patience)](bool hasEntered) {
             WaitingManager::End(wait);
-            hasEntered ? OpenBoard() : UIPopupHintTipsController::ShowNoConnection();
+            if (hasEntered) return OpenBoard();
+            // Of several requests only the last one's answer counts, which may come before the others.
+            if (IsPlaceDue() && !CommonLeaderBoardUtils::IsRankingOnItsWay(board))
+                UIPopupHintTipsController::ShowNoConnection();
         };
         CommonLeaderBoardUtils::ForceUpdateLeaderBoardFromServer(board, {this, onAnswer});
         return;
