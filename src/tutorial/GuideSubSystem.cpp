@@ -307,8 +307,8 @@ void GuideSubSystem::IterationSave(const Row* row) {
         if (!SavedSteps().ContainsKey(std::to_string(id))) IterationSave(FindStep(id));
 }
 
-void GuideSubSystem::SaveStorage(GuideTriggerPosition position) {
-    IterationSave(findMatchConfig(position));
+void GuideSubSystem::SaveStorage(GuideTriggerPosition position, std::string_view param) {
+    IterationSave(findMatchConfig(position, param));
 }
 
 void GuideSubSystem::SaveCurrentStorage() {

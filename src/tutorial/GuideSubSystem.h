@@ -65,7 +65,7 @@ public:
     void ForceFinished(int id);  // finishes a step as if it had been played
     void OnItemLetGo();          // lets the boards look for a step that has waited for this
     // These save a step as finished without playing it.
-    void SaveStorage(GuideTriggerPosition position);
+    void SaveStorage(GuideTriggerPosition position, std::string_view param = {});
     void SaveCurrentStorage();
 
     // --- Dropping steps, which can then start again

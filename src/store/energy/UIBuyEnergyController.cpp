@@ -86,7 +86,9 @@ void UIBuyEnergyController::OfferFreeRefill() {
 
 void UIBuyEnergyController::Buy() {
     if (IsClosing()) return;
-    GuideSubSystem::Instance().FinishCurrent(GuideTargetType::FreeEnergy);
+    GuideSubSystem& guide = GuideSubSystem::Instance();
+    guide.FinishCurrent(GuideTargetType::FreeEnergy);
+    if (price == 0) guide.SaveStorage(GuideTriggerPosition::FreeEnergy, "0");  // another lesson may have replaced it
     if (!UserData::Instance().CanAfford(UserData::Diamond, price)) {
         BuyResourceManager::Instance().TryShowBuyResource(UserData::Diamond, "", "", "diamond_lack_energy");
         return;

@@ -58,8 +58,12 @@ TEST_F(EnergyShopTest, TheTutorialsRefillIsFree) {
     GoToBoard();
     Play("option gems 0", "option energy 0", "option guide-forget 591", "option guide-forget 601", "run 1.1");
     GuideSubSystem::Instance().Trigger(GuideTriggerPosition::AddEnergy, "0");
-    // The player takes their time, and some energy comes back.
-    Play("until guide = 591 5", "run 100", "tap guide 0", "until guide = 601 5", "run 1", "tap guide 0", "run 1");
+    // The player takes their time, and some energy comes back. Then another lesson begins over this one.
+    Play("until guide = 591 5", "run 100", "tap guide 0", "until guide = 601 5", "run 1", "option guide-forget 1201");
+    EXPECT_TRUE(GuideSubSystem::Instance().Trigger(GuideTriggerPosition::ClickStore));
+    Run(1);
+    Press(UIBuyEnergy, Refill);
+    Run(1);
     EXPECT_GT(Energy(), 100);
     AskForEnergy();
     EXPECT_EQ(Words(UIBuyEnergy, std::string(Refill) + "/Text"), "25");
