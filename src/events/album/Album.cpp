@@ -190,7 +190,8 @@ void AddCardAlbum(Feature& feature) {
                                    .open = Game_CardPackage::OpenNewest,
                                    .isShown = [] { return Game_CardPackage::Count() > 0; },
                                    .redDot = Game_CardPackage::Count,
-                                   .tokens = cardResources});
+                                   .tokens = cardResources,
+                                   .introduction = CardPackageEntrance});
     feature.Add(EventGuide{
         .event = GuidedEvent::CardCollection,
         .isRunning = [] { return true; },

@@ -8,8 +8,7 @@
 #include "liveops/entries/ActivityDynamicEntryManager.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Image.h"
-#include "tutorial/GuideSubSystem.h"
-#include "ui/windows/UIManager.h"
+#include "ui/popups/Unasked.h"
 
 namespace Game {
 
@@ -45,8 +44,7 @@ void Game_CardPackage::OnRefresh() {
     const auto* newest = packages.empty() ? nullptr : CardAlbum::Sheets().CardPackage.Find(packages.back()->id);
     if (newest) Child<Image>("Root/Icon").SetSprite(UserData::GetResourceIcon(ResourceOf(*newest)));
     // The icon may come after the board has looked for its next lesson.
-    if (!GuideSubSystem::Instance().IsShowingGuide() && UIManager::Instance().CanShowOtherWindows())
-        EventGuides::Instance().CheckCardCollectionGuide();
+    if (MayOpen(Unasked::News)) EventGuides::Instance().CheckCardCollectionGuide();
 }
 
 }
