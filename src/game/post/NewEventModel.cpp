@@ -61,10 +61,17 @@ bool FitsPlayer(const std::string& json) {
 void NewEventModel::GetUpdateInfo() {
     APIManager::Instance().Send<Protocol::CListAnnouncements, Protocol::SListAnnouncements>(
         {}, {this, &NewEventModel::Choose},
-        [](Protocol::ErrorCode error, const std::string& text, const Protocol::SListAnnouncements*) {
-            Log::Info("New Event : 获取版本升级公告 - 失败, error code : {0}, string : {1}", Protocol::NameOf(error),
-                      text);
-        });
+        {this, [this](Protocol::ErrorCode error, const std::string& text, const auto*) {
+             Log::Info("New Event : 获取版本升级公告 - 失败, error code : {0}, string : {1}", Protocol::NameOf(error),
+                       text);
+             TryLater();
+         }});
+}
+
+void NewEventModel::TryLater() {
+    constexpr double seconds = 60;
+    nextTry.Cancel();
+    nextTry = After(this, seconds, [this] { GetUpdateInfo(); });
 }
 
 void NewEventModel::Choose(const Protocol::SListAnnouncements& response) {
@@ -109,6 +116,7 @@ void NewEventModel::LoadImage() {
     auto onAnswer = [this, url](const HttpAnswer& answer) {
         if (imageUrl != url) return;  // another announcement has taken its place
         isLoadingImage = false;
+        if (answer.end != HttpEnd::Finished) TryLater();
         if (!answer.IsGood()) return Log::Warning("New Event : no picture from {0}: {1}", url, answer.Problem());
         webImage = Sdk::Texture2DFactory::Instance().CreateTexture(url, answer.body);
     };

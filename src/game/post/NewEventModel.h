@@ -1,6 +1,7 @@
 #pragma once
 // The server's announcement for this player: the first of its list whose conditions fit, and its picture. Loading asks
-// for it, and the home screen shows it once the picture has arrived. Nothing of it is saved.
+// for it, again and again while the network is lost, and the home screen shows it once the picture has arrived. Nothing
+// of it is saved.
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -9,6 +10,7 @@
 #include "framework/Presence.h"
 #include "framework/Singleton.h"
 #include "platform/draw/Texture.h"
+#include "platform/time/Timers.h"
 
 namespace Protocol {
 class Announcement;
@@ -30,9 +32,11 @@ public:
 
 private:
     void Choose(const Protocol::SListAnnouncements& response);
+    void TryLater();
 
     std::string imageUrl;  // of the picture that is here or on its way
     bool isLoadingImage = false;
+    TimerHandle nextTry;
 };
 
 }

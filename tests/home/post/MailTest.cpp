@@ -375,6 +375,12 @@ TEST_F(PostTest, ALatePictureDoesNotAppearUnderANewerAnnouncement) {
     EXPECT_TRUE(NewEventModel::Instance().webImage);
 }
 
+TEST_F(PostTest, AnAnnouncementAndItsPictureAreAskedForAgainOnceTheNetworkIsBack) {
+    Server().SetDocument("announcements", R"({"announcement": [{"is_all": true, "img_url": "/pictures/lane.jpg"}]})");
+    Server().Add({.path = "/pictures/lane.jpg", .refuse = true});
+    Play("server offline on", "option fetch-news", "run 1", "server offline off", "until announcement = true 150");
+}
+
 TEST_F(PostTestLong, TheCompensationPaysWhatItShows) {
     const int before = Gems();
     Play("option open Home/UIPopupCompensate");
