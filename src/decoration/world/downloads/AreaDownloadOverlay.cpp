@@ -176,8 +176,8 @@ void UIAreaLoadingComponent::OnCreate() {
 }
 
 void UIAreaLoadingComponent::OnShow() {
-    if (!AssetCheckManager::IsNeededSoon(areaId)) return;
-    APIManager::Instance().HasNetwork() ? DownloadAreaRes() : TryLater();
+    // The player may mend half of the part before it without ever leaving the lane.
+    AssetCheckManager::IsNeededSoon(areaId) && APIManager::Instance().HasNetwork() ? DownloadAreaRes() : TryLater();
 }
 
 void UIAreaLoadingComponent::TryLater() {

@@ -118,6 +118,8 @@ TEST_F(AreaDownloadsTest, WhatThePlayerNeedsSoonComesByItselfAndFailsInSilence) 
 
     LocalServers::Get().ClearFaults();
     RunUntil([&] { return Missing(102) == 0; });
+    Play("option deco-mend 5");  // half of the orchard, in one visit
+    RunUntil([&] { return Missing(103) == 0; });
 }
 
 TEST_F(AreaDownloadsTest, TwoRequestsShareTheirFilesAndAnAbortFailsBoth) {
