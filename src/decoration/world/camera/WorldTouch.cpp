@@ -4,13 +4,14 @@
 #include "decoration/world/model/DecoManager.h"
 #include "platform/core/Clock.h"
 #include "platform/input/Input.h"
+#include "platform/scene/Screen.h"
 
 namespace Game {
 
 namespace {
 
 constexpr double ARROW_TIP_SHOW_DELTA = 0.3, LONG_PRESS_DELTA = 0.5;
-constexpr float TouchTolerance = 20;  // screen pixels
+constexpr float TouchTolerance = 20;  // layout units
 
 }
 
@@ -67,7 +68,7 @@ void WorldTouch::Tap() {
 }
 
 bool WorldTouch::TouchValidTest(Vec2 position) const {
-    return (position - startPosition).Length() < TouchTolerance;
+    return (position - startPosition).Length() < TouchTolerance * Screen::PixelsPerUnit();
 }
 
 }

@@ -179,7 +179,8 @@ TEST_F(MapCameraTest, ATapBouncesAMendedPlaceAndALongPressSelectsIt) {
     press(sign, 0.4);
     EXPECT_THAT(arrows, ElementsAre(true, false)) << "the arrow goes with the finger";
     EXPECT_EQ(selections, 0);
-    press(sign, 0.6);
+    Screen::SetSize(2 * Screen::Width(), 2 * Screen::Height());  // a thumb slips by more pixels on a sharp phone
+    press(sign, 0.6, {25, 0});
     EXPECT_THAT(arrows, ElementsAre(true, false, true));
     EXPECT_EQ(selections, 1);
     EXPECT_EQ(Deco().CurrentWorld()->SelectedNode->Id(), Signpost);
