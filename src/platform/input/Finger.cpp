@@ -62,15 +62,16 @@ void Finger::Move(Vec2 to) {
     event.delta = to - event.position;
     LookBelow(to);
     HoverOver(event.hit.Get());
-    if (!pressing || !dragTarget) return;
+    if (!pressing) return;
     if (!event.dragging) {
         Vec2 way = to - event.pressPosition;
         float start = DragBegins * Screen::PixelsPerUnit();
         if (way.Length() < start) return;
+        event.dragging = true;
+        if (!dragTarget) return;
         // The press now belongs to the drag's receiver.
         if (upTarget != dragTarget) Tell(std::exchange(upTarget, {}), PointerEventKind::Up, event);
         clickTarget = {};
-        event.dragging = true;
         // The drag starts where the threshold was crossed, so the dragged object neither jumps nor loses the rest of a
         // quick move.
         event.position = event.pressPosition + way.Normalized() * start;

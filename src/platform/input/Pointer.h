@@ -25,6 +25,7 @@ struct PointerEvent {
     Ref<Node> hit;      // the node below the pointer now
     Vec3 hitPoint;      // there, in world space
     Vec2 wheel;         // notches to the right and up
+    // Has gone farther than a thumb that taps, also where nobody takes the drag.
     bool dragging = false;
 };
 

@@ -91,6 +91,8 @@ TEST_F(RoomScreensTest, APreviewCostsNothingAndAPurchaseOpensTheNextNodes) {
     EXPECT_EQ(BubbleIds(), (std::vector{80102, 80103}));
     EXPECT_EQ(ShownAt(80101), "80101_2");
 
+    Play("drag Home/UIHomeMain Root/Views/UIDecorationMain/RoomTouch -90 -167", "run 0.6");
+    EXPECT_FALSE(View().IsBarOpen()) << "a swipe that ends there is no tap";
     Play("tap furniture 80101", "run 0.6", "expect room-style = 80101_2");
     Choose(0);
     Press(Confirm);
