@@ -48,10 +48,10 @@ protected:
     static GuideSubSystem& Guide() { return GuideSubSystem::Instance(); }
     static int Current() { return Guide().CurrentConfig() ? int(Guide().CurrentConfig()->id) : 0; }
     static bool IsSaved(int id) { return SavedHome().guide->guideFinished.ContainsKey(std::to_string(id)); }
-    void TapAt(Vec2 onButton) {
-        Vec2 point = WorldToScreen(button->ToWorld({onButton, 0}));
-        for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-            Input::Feed(0, phase, point);
+    void TapAt(Vec2 onButton, Vec2 slip = {}) {
+        for (auto [phase, place] :
+             {std::pair(TouchPhase::Began, onButton), std::pair(TouchPhase::Ended, onButton + slip)}) {
+            Input::Feed(0, phase, WorldToScreen(button->ToWorld({place, 0})));
             Run(0.05);
         }
     }
@@ -199,7 +199,7 @@ TEST_F(GuideTest, TheBackKeyAndTheCloseButtonBelowEndALessonThatMayBeSkipped) {
         if (byKey)
             Play("back");
         else
-            TapAt({0, -200});
+            TapAt({0, -245}, {0, -10});  // its edge lies between
         EXPECT_TRUE(Guide().isFinished(1) && Guide().isFinished(2) && Current() == 0) << byKey;
         EXPECT_EQ(taps, byKey ? 0 : 1) << "the window below closes only with its own button";
     }

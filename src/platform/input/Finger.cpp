@@ -83,7 +83,8 @@ void Finger::Move(Vec2 to) {
 }
 
 void Finger::Release() {
-    LookBelow(event.position);
+    // A thumb that slips, perhaps off the edge of a small button, has meant where it came down.
+    LookBelow(event.dragging ? event.position : event.pressPosition);
     Node* below = FindReceiver(event.hit.Get(), PointerEventKind::Click);
     LetGo(clickTarget == below ? below : nullptr);
 }

@@ -2,9 +2,9 @@
 // Pointer events. Each event bubbles from the node that was hit to the first node with a receiver for it; all receivers
 // on that node get it.
 //
-// On release the order is up, click, end drag. A drag starts after about 16 layout units of movement. A click needs
-// down and up on the same node with no drag in between. If another node takes the drag (a list behind a button), the
-// pressed node gets its up event at that moment.
+// On release the order is up, click, end drag. A drag starts after about 16 layout units of movement; a thumb that
+// slips by less is let go where it came down. A click needs down and up on the same node with no drag in between. If
+// another node takes the drag (a list behind a button), the pressed node gets its up event at that moment.
 #include <cstdint>
 #include <vector>
 

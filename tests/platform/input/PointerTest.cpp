@@ -70,6 +70,7 @@ TEST_F(PointerTest, AClickNeedsPressAndReleaseOnOneNodeAndNoDragBetween) {
     for (const Case& c : std::vector<Case>{
              {"tap", {{0, 0}, {0, 0}}, true, {"button down", "button up", "button click"}},
              {"small slip", {{0, 0}, {11, 11}}, true, {"button down", "button up", "button click"}},
+             {"slip over its edge", {{45, 0}, {55, 0}}, true, {"button down", "button up", "button click"}},
              {"long way that nobody drags", {{-40, 0}, {40, 0}}, false, {"button down", "button up", "button click"}},
              {"release beside it", {{0, 0}, {0, 200}}, false, {"button down", "button up"}},
              {"press beside it", {{0, 200}, {0, 0}}, false, {}},
