@@ -4,11 +4,13 @@
 #include <string>
 
 #include "platform/input/Input.h"
+#include "platform/input/Pointer.h"
 #include "platform/scene/Canvas.h"
 #include "platform/scene/CanvasGroup.h"
 #include "platform/scene/LayoutElement.h"
 #include "platform/scene/Node.h"
 #include "platform/widgets/Button.h"
+#include "platform/widgets/ScrollView.h"
 #include "platform/widgets/Text.h"
 #include "ui/widgets/RedDot.h"
 
@@ -56,9 +58,10 @@ void EntryPile::OnCreate() {
 
 void EntryPile::OnLate() {
     HideCovered();
-    if (!isSpread || !Input::WentDown()) return;
-    const Node* touched = Input::Selected();
-    if (!touched || !touched->IsDescendantOf(GetNode().Parent())) Turn();
+    Vec2 finger;
+    if (!isSpread || !Input::WentDown(&finger)) return;
+    const Node* touched = HitTop(finger).node;  // also between two icons, where a drag of their list may begin
+    if (!touched || !touched->IsDescendantOf(&GetNode().GetInParents<ScrollView>()->GetNode())) Turn();
 }
 
 void EntryPile::Turn() {

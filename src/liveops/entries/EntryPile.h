@@ -1,6 +1,6 @@
 #pragma once
 // The last of the places that a screen has for entry icons. What finds no room lies under it: offers first, then what
-// stands last. A tap spreads the pile out; another one, or a touch beside the icons, gathers it again. The covered
+// stands last. A tap spreads the pile out; another one, or a touch beside their list, gathers it again. The covered
 // icons stay active, so tokens fly to them and lessons lift them up, but they are neither drawn nor touched.
 //
 //   pile.spreadChanged.Add({this, &SideBar::Arrange});

@@ -17,6 +17,8 @@
 #include "game/orders/strip/OrderStripWidgets.h"
 #include "game/rewards/CurrencyGroupManager.h"
 #include "liveops/entries/ActivityDynamicEntryManager.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Screen.h"
 #include "platform/widgets/ScrollView.h"
 #include "sdk/storage/records/Order.h"
 #include "ui/windows/UIManager.h"
@@ -291,6 +293,11 @@ TEST_F(StripTest, TooManyEntriesLieUnderTheLastOneUntilItIsTapped) {
     Run(0.4);
     EXPECT_GT(Card(0).GetNode().LocalPosition().x, firstCard);
     for (const Node* icon : icons) EXPECT_NE(icon->Position(), pile.Position());
+
+    // A drag of the strip may begin between two icons.
+    const Vec2 beside = WorldToScreen(pile.ToWorld({pile.Size().x / 2 + 3, 0}));
+    for (auto phase : {TouchPhase::Began, TouchPhase::Ended}) Input::Feed(0, phase, beside), Run(0.1);
+    EXPECT_GT(Card(0).GetNode().LocalPosition().x, firstCard);
 
     // Whoever goes on at the board has done with the pile.
     Play("tap cell 62", "run 0.1");
