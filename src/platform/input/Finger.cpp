@@ -55,7 +55,12 @@ void Finger::Press(Vec2 at) {
     pressing = true;
     locksAtPress = InputLock::Taken();
     Tell(dragTarget, PointerEventKind::PressBelow, event);
-    if (below) SendUpwards(*below, PointerEventKind::Down, event);
+    if (event.dragging) {
+        upTarget = clickTarget = {};
+        Tell(dragTarget, PointerEventKind::BeginDrag, event);
+    } else if (below) {
+        SendUpwards(*below, PointerEventKind::Down, event);
+    }
 }
 
 void Finger::Move(Vec2 to) {

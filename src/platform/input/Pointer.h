@@ -25,7 +25,8 @@ struct PointerEvent {
     Ref<Node> hit;      // the node below the pointer now
     Vec3 hitPoint;      // there, in world space
     Vec2 wheel;         // notches to the right and up
-    // Has gone farther than a thumb that taps, also where nobody takes the drag.
+    // Has gone farther than a thumb that taps, also where nobody takes the drag. OnPressBelow may set it: then the
+    // press is a drag from its start.
     bool dragging = false;
 };
 

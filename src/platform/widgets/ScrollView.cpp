@@ -10,6 +10,7 @@ namespace {
 
 constexpr float Slightest = 0.01f;    // a distance too small to see, in layout units
 constexpr float Slowest = 5;          // a glide below this speed has ended
+constexpr float TooFastToAim = 300;   // at what passes by
 constexpr float SpeedMemory = 0.05f;  // seconds of a drag that make the speed of its glide
 
 float& Of(Vec2& v, int axis) {
@@ -120,7 +121,8 @@ void ScrollView::OnCopied(const CopyMap& map) {
 
 // Drags.
 
-void ScrollView::OnPressBelow(PointerEvent&) {
+void ScrollView::OnPressBelow(PointerEvent& event) {
+    event.dragging = velocity.Length() > TooFastToAim;  // whoever only catches the list presses nothing in it
     Stop();
 }
 

@@ -37,6 +37,8 @@ protected:
 }
 
 TEST_F(ScrollViewTest, ContentFollowsTheFingerGlidesOnAndTells) {
+    int clicks = 0;
+    Add("row", content, {-100, -500, 200, 1000})->Attach<Button>()->clicked.Add(Unowned([&] { ++clicks; }));
     Press({0, 0});
     Move({0, 20});
     Move({0, 40});
@@ -52,6 +54,9 @@ TEST_F(ScrollViewTest, ContentFollowsTheFingerGlidesOnAndTells) {
     Wait(0.2f);
     EXPECT_EQ(Y(), caught) << "a press holds it";
     Release({0, 0});
+    EXPECT_EQ(clicks, 0) << "nobody can have aimed at what flew by";
+    Tap({0, 0});
+    EXPECT_EQ(clicks, 1);
 }
 
 // A ranking that arrives late scrolls to the player's row.
