@@ -129,6 +129,7 @@ void ScrollView::OnPressBelow(PointerEvent& event) {
 void ScrollView::OnBeginDrag(PointerEvent& event) {
     if (!Viewport()) return;
     dragged = true;
+    holder = event.pointer;
     Stop();
     finger = ScreenToLocal(event.position, *Viewport());
     Grip();
@@ -146,7 +147,7 @@ void ScrollView::Grip() {
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
-    if (!dragged || !Viewport()) return;
+    if (!dragged || event.pointer != holder || !Viewport()) return;
     finger = ScreenToLocal(event.position, *Viewport());
     Vec2 target = draggedFrom + finger - pressedAt;
     for (int axis : {0, 1}) {
@@ -159,8 +160,8 @@ void ScrollView::OnDrag(PointerEvent& event) {
     }
 }
 
-void ScrollView::OnEndDrag(PointerEvent&) {
-    dragged = false;
+void ScrollView::OnEndDrag(PointerEvent& event) {
+    if (event.pointer == holder) dragged = false;
 }
 
 void ScrollView::OnWheel(PointerEvent& event) {

@@ -77,6 +77,7 @@ private:
     Vec2 pressedAt, draggedFrom;  // finger and content when the drag began
     Vec2 finger;                  // where it is now, in the viewport
     bool dragged = false;
+    int holder = 0;  // the finger that drags it: of several, the last
 };
 
 }

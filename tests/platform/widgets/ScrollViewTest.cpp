@@ -59,6 +59,20 @@ TEST_F(ScrollViewTest, ContentFollowsTheFingerGlidesOnAndTells) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ScrollViewTest, ASecondFingerTakesTheListOver) {
+    Input::SetMultiTouch(true);
+    Press({0, 0}, 0);
+    Move({0, 60}, 0);
+    Press({0, -140}, 1);
+    Move({0, -100}, 1);
+    const float held = Y();
+    Move({0, 70}, 0);
+    EXPECT_EQ(Y(), held);
+    Release({0, 70}, 0);
+    Move({0, -90}, 1);
+    EXPECT_NEAR(Y(), held + 10, 0.01f);
+}
+
 // A ranking that arrives late scrolls to the player's row.
 TEST_F(ScrollViewTest, AFingerKeepsTheListWhileCodeScrollsIt) {
     for (bool isDraggedFirst : {false, true}) {
