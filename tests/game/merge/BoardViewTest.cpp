@@ -18,6 +18,7 @@
 #include "platform/scene/Screen.h"
 #include "platform/time/Tween.h"
 #include "platform/views/Views.h"
+#include "platform/widgets/Button.h"
 #include "platform/widgets/Image.h"
 #include "tutorial/GuideSubSystem.h"
 #include "ui/windows/UINameConst.h"
@@ -259,6 +260,44 @@ TEST_F(BoardViewTest, ATapThatSlipsStaysATap) {
         EXPECT_EQ(EnergyModel::Instance().EnergyNumber(), 9);
         EXPECT_EQ(Id(10), 21);
     }
+}
+
+TEST_F(BoardViewTest, TwoThumbsThatTapTogetherMergeNothing) {
+    EnergyModel::Instance().SetEnergy(10);
+    Put(10, 21);
+    Put(31, 21);
+    Open();
+    Tap(10);
+    Input::SetMultiTouch(true);
+    Touch(TouchPhase::Began, At(50), 2);  // another finger rests on a free cell
+    for (auto [firstUp, lastUp] : {std::pair(0, 1), std::pair(1, 0)}) {
+        const Vec2 places[] = {At(10), At(31)};
+        for (int finger : {0, 1}) Touch(TouchPhase::Began, places[finger], finger);
+        for (int finger : {firstUp, lastUp}) Touch(TouchPhase::Ended, places[finger], finger);
+        Pass(0.5);
+        EXPECT_TRUE(Id(10) == 21 && Id(31) == 21) << firstUp;
+    }
+    Input::SetMultiTouch(false);
+    EXPECT_EQ(EnergyModel::Instance().EnergyNumber(), 8) << "the first thumb's taps count";
+}
+
+TEST_F(BoardViewTest, AButtonBelowTheShieldHearsItsTapsThoughAnotherFingerSlipsOnTheGround) {
+    Open();
+    Node* node = Node::Create("Button", board->Content());
+    node->SetLocalPosition(board->IndexToPos(50));
+    node->Attach<Image>()->drawsNothing = true;
+    int taps = 0;
+    node->Attach<Button>()->clicked.Add(Unowned([&] { ++taps; }));
+    Input::SetMultiTouch(true);
+    Touch(TouchPhase::Began, At(10));
+    Touch(TouchPhase::Moved, At(12));
+    Touch(TouchPhase::Began, At(50), 1);
+    Touch(TouchPhase::Ended, At(12));
+    Touch(TouchPhase::Ended, At(50), 1);
+    Input::SetMultiTouch(false);
+    EXPECT_EQ(taps, 1);
+    Tap(50);
+    EXPECT_EQ(taps, 2);
 }
 
 TEST_F(BoardViewTest, ATapDuringAMergeLessonDoesNotHoldUpTheDragThatFollows) {

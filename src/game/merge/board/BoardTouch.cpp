@@ -91,13 +91,12 @@ Node* MergeBoard::GetNextEventObject(const PointerEvent& event) const {
 }
 
 void MergeBoard::OnPointerDown(PointerEvent& event) {
-    if (pressedNode) {
-        if (pressedNode != content) return;
-        lastEvent = event;  // a second finger takes the item over
-        return OnHandle_Drag(event);
-    }
+    const bool holdsItem = pressedNode == content && activeIndex != -1;
+    if ((pressedNode && pressedNode != content) || (holdsItem && dragLock)) return;
     lastEvent = event;
+    if (holdsItem) return OnHandle_Drag(event);  // a second finger takes the lifted item over
     pressedNode = GetNextEventObject(event);
+    draggedNode = nullptr;  // it may have been another finger's
     if (!pressedNode) return;
     if (pressedNode == content)
         OnHandle_PointerDown(event);
@@ -141,7 +140,6 @@ void MergeBoard::OnPointerUp(PointerEvent& event) {
     lastEvent.reset();
     Ref<Node> pressed = std::exchange(pressedNode, {});
     if (pressed && pressed == content) {
-        draggedNode = nullptr;  // it may have been another finger's
         UpdateSibling(/*isAdapt=*/true);
         OnHandle_PointerUp(event);
         if (boardId != MergeBoardEnum::Stimulate)
