@@ -9,6 +9,7 @@
 #include "game/economy/UserData.h"
 #include "game/merge/board/MergeBoard.h"
 #include "game/merge/model/BoardTools.h"
+#include "game/merge/rules/Merging.h"
 #include "game/merge/rules/Tools.h"
 #include "game/merge/rules/Using.h"
 #include "game/rewards/UICurrencyGroupController.h"
@@ -110,6 +111,17 @@ TEST_F(MelonCellarTest, AHoeDigsOutWhatTheSoilHolds) {
     constexpr int most = std::numeric_limits<int>::max();
     for (int i = 0; i < 2; ++i) Model().AddHoe(most);
     EXPECT_EQ(Model().GetHoe(), most);
+}
+
+TEST_F(MelonCellarTest, WhatAMergeFreesFromACrateIsOwed) {
+    constexpr int crate = Cells - 3;
+    Merge().SetNewBoardItem(crate, Jar, MergeItemStatus::box, RefreshItemSource::rewards, Board);
+    Merge().GetBoardItem(crate, Board)->unlockState = MergeItemStatus::open;
+    for (int cell : {crate + 1, crate + 2}) Lay(cell, Seed);
+    EXPECT_FALSE(Record().unCollectRewards.ContainsKey(Jar));
+    Merged merged;
+    ASSERT_EQ(BoardRules::DropOnSame(Board, crate + 2, crate + 1, merged), Drop::Merged);
+    EXPECT_EQ(Record().unCollectRewards.Get(Jar), 1) << "if the run ends now";
 }
 
 TEST_F(MelonCellarTest, TheCellarOpensWhenItsUpperRowsAreClearDownToTheFloor) {
