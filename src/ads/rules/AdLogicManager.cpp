@@ -270,6 +270,7 @@ void AdLogicManager::AddRewardWatchCount() {
                                         {30, 0x100, "RV_DIDREWARD_STAGE_3"},
                                         {50, 0x1000, "RV_DIDREWARD_STAGE_4"}};
     auto& common = SavedCommon();
+    // The reset is due at the midnight that ends the counted day.
     if (!ServerDay::IsToday(common.adCountResetTime * SecondMs - 1)) {
         common.adCountResetTime = CommonUtils::GetTomorrowTimestamp(APIManager::Now());
         common.adCountStageState = 0;

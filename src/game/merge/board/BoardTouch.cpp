@@ -90,6 +90,7 @@ Node* MergeBoard::GetNextEventObject(const PointerEvent& event) const {
     return nullptr;
 }
 
+// While one finger taps an item, or presses what is not the board's, further ones change nothing.
 void MergeBoard::OnPointerDown(PointerEvent& event) {
     const bool holdsItem = pressedNode == content && activeIndex != -1;
     if ((pressedNode && pressedNode != content) || (holdsItem && dragLock)) return;
@@ -104,7 +105,7 @@ void MergeBoard::OnPointerDown(PointerEvent& event) {
         SendUpwards(*pressedNode, PointerEventKind::Down, event);
 }
 
-// The last finger to come down on the board holds the press; others change nothing.
+// One finger holds the press. The others may still move and be lifted.
 bool MergeBoard::IsOfPress(const PointerEvent& event) const {
     return pressedNode && lastEvent && lastEvent->pointer == event.pointer;
 }
